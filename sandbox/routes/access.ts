@@ -5,7 +5,7 @@ import { matchedRoutes } from 'hono/route';
 import { CorePermission } from '../../src/app/core/permissions/core.permissions';
 import { codedRequests } from '../../src/app/core/requests/coded.requests';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
-import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { AuditLogTypeEnum as Kind } from '../../src/app/domain/audit/audit';
 import { accessStopOf } from '../../src/app/domain/onboarding/client.access';
 
@@ -201,8 +201,15 @@ const forRightsOfMembers: Route[] = [
 
 /** What every operator may do: read the own reminders, and find colleagues. */
 const forOperators: Open[] = [
-  ['GET', agreedOffice.reminders.page, agreedOffice.statistics.reminders, roles.mentions, roles.people, roles.one],
-  ['PATCH', agreedOffice.reminders.allSeen, agreedOffice.reminders.seen],
+  [
+    'GET',
+    agreedOperatorEndpoints.reminders.page,
+    agreedOperatorEndpoints.statistics.reminders,
+    roles.mentions,
+    roles.people,
+    roles.one,
+  ],
+  ['PATCH', agreedOperatorEndpoints.reminders.allSeen, agreedOperatorEndpoints.reminders.seen],
 ];
 
 const exchanges: Flag[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExchangeWrite'];
@@ -239,8 +246,12 @@ const forRightsOfOperators: Route[] = [
   ['POST', [agreed.deals.duplicate, agreed.deals.archive, agreed.deals.pnl, agreed.deals.respond], 'writeOtc'],
   ['POST', agreed.deals.receipt, 'showOtc'],
 
-  ['GET', [agreedOffice.vendors.clearbankAccounts, agreedOffice.vendors.clearbankTransfers], 'showClearbank'],
-  ['GET', [agreedOffice.vendors.realAccounts, accounts.virtual], ['showClearbank', ...desk]],
+  [
+    'GET',
+    [agreedOperatorEndpoints.vendors.clearbankAccounts, agreedOperatorEndpoints.vendors.clearbankTransfers],
+    'showClearbank',
+  ],
+  ['GET', [agreedOperatorEndpoints.vendors.realAccounts, accounts.virtual], ['showClearbank', ...desk]],
   ['POST', accounts.transfers, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Transfer Made']],
   ['POST', accounts.virtual, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Virtual Account Added']],
   ['PATCH', accounts.virtualOne, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Virtual Account Changed']],
@@ -248,11 +259,16 @@ const forRightsOfOperators: Route[] = [
   ['GET', `${accounts.virtualOne}{\\d+}`, ['showClient', 'showClearbank']],
   ['POST', Object.values(withdrawals), 'clearbankWrite', [Kind.WALLETS, 'Withdrawal Decided']],
   ['GET', [accounts.bankingCircle, accounts.bankingCircleTransactions], 'showBankingCircle'],
-  ['GET', [accounts.flutterwave, agreedOffice.vendors.flutterwave], 'showFlutterwave'],
-  ['GET', [accounts.flutterwaveNaira, agreedOffice.vendors.flutterwaveBanks], ['showFlutterwave', ...desk]],
+  ['GET', [accounts.flutterwave, agreedOperatorEndpoints.vendors.flutterwave], 'showFlutterwave'],
+  ['GET', [accounts.flutterwaveNaira, agreedOperatorEndpoints.vendors.flutterwaveBanks], ['showFlutterwave', ...desk]],
   ['GET', office.orders.byReference, 'manualWebhooksWrite'],
   ['POST', accounts.webhook, 'manualWebhooksWrite', [Kind.WALLETS, 'Payment Entered']],
-  ['POST', agreedOffice.reconciliation.run, 'reconciliationWrite', [Kind.PLATFORM, 'Reconciliation Started']],
+  [
+    'POST',
+    agreedOperatorEndpoints.reconciliation.run,
+    'reconciliationWrite',
+    [Kind.PLATFORM, 'Reconciliation Started'],
+  ],
 
   ['GET', [bankAccounts.all, bankAccounts.transfers, bankAccounts.balance], ['showClient', ...banks]],
   ['GET', [agreed.bankAccounts.transactions, bankAccounts.statements], ['showClient', ...banks]],
@@ -260,7 +276,7 @@ const forRightsOfOperators: Route[] = [
   ['GET', agreed.bankAccounts.crimeTransactions, ['showClient', ...banks]],
   ['POST', [bankAccounts.transfers, bankAccounts.close, bankAccounts.reopen], ['clearbankWrite', 'adminActionsWrite']],
   ['PATCH', bankAccounts.one, ['clearbankWrite', 'companyDetailsWrite']],
-  ['POST', agreedOffice.clients.bankAccounts, 'companyDetailsWrite'],
+  ['POST', agreedOperatorEndpoints.clients.bankAccounts, 'companyDetailsWrite'],
 
   ['GET', [wallets.search, wallets.ofUser, wallets.ofCompany, wallets.one, wallets.proof], 'showClient'],
   ['GET', [wallets.lockedLogs, clientWallets.lockedLogs, agreed.wallets.profile], 'showClient'],
@@ -269,7 +285,7 @@ const forRightsOfOperators: Route[] = [
   ['GET', [agreed.history.balanceByDate, agreed.history.search], 'showClient'],
   ['GET', [agreed.history.settlement, agreed.history.ofGroup], 'showClient'],
   ['GET', [agreed.history.receipt, agreed.history.ofKind], 'showClient'],
-  ['POST', agreedOffice.reports.ofClient, 'showClient'],
+  ['POST', agreedOperatorEndpoints.reports.ofClient, 'showClient'],
   ['POST', clientWallets.transactions, 'adminActionsWrite', [Kind.WALLETS, 'Wallet Corrected']],
   ['POST', clientWallets.inboundPayments, 'adminActionsWrite', [Kind.WALLETS, 'Payment Entered']],
   ['POST', [wallets.all, wallets.iban], 'companyDetailsWrite'],
@@ -319,7 +335,7 @@ const forRightsOfOperators: Route[] = [
   ['DELETE', orders.routingQueue, payouts, [Kind.ORDERS, 'Taken Out Of Queue']],
   ['GET', [payments.approvals, payments.status], desk],
   ['POST', [payments.approvals, payments.queue], payouts, [Kind.WALLETS, 'Payout Decided']],
-  ['POST', agreedOffice.payouts.refund, payouts, [Kind.WALLETS, 'Payout Refunded']],
+  ['POST', agreedOperatorEndpoints.payouts.refund, payouts, [Kind.WALLETS, 'Payout Refunded']],
   ['PATCH', payments.approvals, payouts],
   ['DELETE', [requests.one, payments.one], payouts],
   ['PATCH', office.orders.executedRate, exchanges, [Kind.ORDERS, 'Executed Rate Set']],
@@ -339,16 +355,24 @@ const forRightsOfOperators: Route[] = [
   ['GET', [limits.paymentSetting, policies.ofUser, policies.risk, policies.bankRisk, roles.parent], 'showClient'],
   ['GET', [companies.users, companies.permissions, companies.roles, profileChanges.ofUser], 'showClient'],
   ['GET', [documents.supporting, documents.ofShareholder, documents.ofRecipients, documents.favourites], 'showClient'],
-  ['GET', [agreedOffice.clients.documentCheck, agreedOffice.clients.passfort], 'showClient'],
+  ['GET', [agreedOperatorEndpoints.clients.documentCheck, agreedOperatorEndpoints.clients.passfort], 'showClient'],
   ['GET', [agreed.identity.bvn, agreed.identity.officerBvn, agreed.identity.cac, agreed.officers.one], 'showClient'],
   ['POST', agreed.officers.all, 'showClient'],
   ['GET', agreed.notifications.about, 'showClient'],
   ['GET', users.details, ['showClient', 'showClearbank', 'showLedgers']],
   ['POST', agreed.documents.download, ['showClient', 'showClearbank']],
-  ['GET', [agreedOffice.notes.about, agreedOffice.notes.replies, agreedOffice.notes.ofBeneficiaries], 'showClient'],
-  ['POST', [agreedOffice.notes.add, office.mentions, accounts.crimeReport], 'showClient'],
-  ['PATCH', agreedOffice.notes.update, 'showClient'],
-  ['DELETE', agreedOffice.notes.delete, 'showClient'],
+  [
+    'GET',
+    [
+      agreedOperatorEndpoints.notes.about,
+      agreedOperatorEndpoints.notes.replies,
+      agreedOperatorEndpoints.notes.ofBeneficiaries,
+    ],
+    'showClient',
+  ],
+  ['POST', [agreedOperatorEndpoints.notes.add, office.mentions, accounts.crimeReport], 'showClient'],
+  ['PATCH', agreedOperatorEndpoints.notes.update, 'showClient'],
+  ['DELETE', agreedOperatorEndpoints.notes.delete, 'showClient'],
   ['GET', [schedules.ofReference, schedules.similar], 'showClient'],
   ['POST', schedules.all, 'writeOnboardingCaseManagement'],
   ['PATCH', schedules.one, 'writeOnboardingCaseManagement'],
@@ -381,7 +405,7 @@ const forRightsOfOperators: Route[] = [
   ['PATCH', companies.user, 'userDetailsWrite'],
   ['PATCH', [policies.risk, policies.bankRisk], 'companyDetailsWrite'],
   ['POST', [policies.finalRisk, policies.bankRiskScore, limits.newLimit, limits.newRule], 'companyDetailsWrite'],
-  ['POST', [limits.paymentSetting, agreedOffice.clients.documentCheck], 'companyDetailsWrite'],
+  ['POST', [limits.paymentSetting, agreedOperatorEndpoints.clients.documentCheck], 'companyDetailsWrite'],
   ['PATCH', [limits.limit, limits.rule, limits.disabledVendors], 'companyDetailsWrite'],
   ['DELETE', [limits.limit, limits.rule, papers.one], 'companyDetailsWrite'],
   ['PATCH', [papers.status, papers.type, agreed.officers.update], 'companyDetailsWrite'],
@@ -419,12 +443,12 @@ const forRightsOfOperators: Route[] = [
   ['GET', [limits.all, limits.names], ['showPricing', 'showOtc']],
   ['GET', policies.ofCompany, 'showOtc'],
 
-  ['GET', agreedOffice.questions.all, ['showQuestions', 'showClient']],
-  ['GET', agreedOffice.questions.status, 'showQuestions'],
-  ['POST', agreedOffice.questions.all, 'questionsWrite', [Kind.PLATFORM, 'Question Added']],
-  ['PATCH', agreedOffice.questions.one, 'questionsWrite', [Kind.PLATFORM, 'Question Changed']],
-  ['DELETE', agreedOffice.questions.one, 'questionsWrite', [Kind.PLATFORM, 'Question Deleted']],
-  ['POST', agreedOffice.questions.toggle, 'questionsWrite', [Kind.PLATFORM, 'Survey Switched']],
+  ['GET', agreedOperatorEndpoints.questions.all, ['showQuestions', 'showClient']],
+  ['GET', agreedOperatorEndpoints.questions.status, 'showQuestions'],
+  ['POST', agreedOperatorEndpoints.questions.all, 'questionsWrite', [Kind.PLATFORM, 'Question Added']],
+  ['PATCH', agreedOperatorEndpoints.questions.one, 'questionsWrite', [Kind.PLATFORM, 'Question Changed']],
+  ['DELETE', agreedOperatorEndpoints.questions.one, 'questionsWrite', [Kind.PLATFORM, 'Question Deleted']],
+  ['POST', agreedOperatorEndpoints.questions.toggle, 'questionsWrite', [Kind.PLATFORM, 'Survey Switched']],
 
   ['GET', messages.templates, ['showTemplates', ...letters, ...exchanges, ...transfers]],
   ['GET', office.template, 'showTemplates'],
@@ -439,13 +463,17 @@ const forRightsOfOperators: Route[] = [
   ['GET', office.auditLogs, ['showAuditLog', 'showClient']],
 
   ['GET', office.statistics, ['showPlatformStats', 'showOnboarding', 'showTransaction', 'showWalletTransactions']],
-  ['GET', agreedOffice.statistics.dashboard, 'showPlatformStats'],
-  ['GET', [office.incorrectLogins, agreedOffice.statistics.clientLogins], 'showLoginStats'],
-  ['GET', [agreedOffice.statistics.investor, agreedOffice.statistics.investorChart], 'showInvestorDashboard'],
-  ['GET', [agreedOffice.reports.wallets, agreedOffice.reports.walletLogs], 'showReports'],
-  ['GET', [agreedOffice.reports.dailyWallets, agreedOffice.reports.referrals], 'showReports'],
-  ['POST', agreedOffice.reports.referrals, 'showReports'],
-  ['GET', [agreed.feedback.list, agreedOffice.clients.currencyTrends], 'showClient'],
+  ['GET', agreedOperatorEndpoints.statistics.dashboard, 'showPlatformStats'],
+  ['GET', [office.incorrectLogins, agreedOperatorEndpoints.statistics.clientLogins], 'showLoginStats'],
+  [
+    'GET',
+    [agreedOperatorEndpoints.statistics.investor, agreedOperatorEndpoints.statistics.investorChart],
+    'showInvestorDashboard',
+  ],
+  ['GET', [agreedOperatorEndpoints.reports.wallets, agreedOperatorEndpoints.reports.walletLogs], 'showReports'],
+  ['GET', [agreedOperatorEndpoints.reports.dailyWallets, agreedOperatorEndpoints.reports.referrals], 'showReports'],
+  ['POST', agreedOperatorEndpoints.reports.referrals, 'showReports'],
+  ['GET', [agreed.feedback.list, agreedOperatorEndpoints.clients.currencyTrends], 'showClient'],
 ];
 
 interface Rule {

@@ -2,7 +2,7 @@ import { type Context, Hono } from 'hono';
 import { isIP } from 'node:net';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
-import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { UserProfile } from '../../src/app/core/session/user.profile';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
@@ -414,7 +414,7 @@ export function clientDetailsRoutes(world: World) {
       judged(c, client(one.userRecordId), one, 'Delete KYC Document');
       return c.json({ success: true, message: 'Document deleted' });
     })
-    .get(agreedOffice.clients.documentCheck, (c) => {
+    .get(agreedOperatorEndpoints.clients.documentCheck, (c) => {
       const { id, documentType } = document(c.req.param('id'));
       const score = documentType?.id === 6 ? 'WARNING' : 'TRUSTED';
       const data = { score, indicators: score === 'TRUSTED' ? [] : ['The file was changed after it was made.'] };
@@ -422,6 +422,8 @@ export function clientDetailsRoutes(world: World) {
       const resistantAi = isAdaptive ? { adaptive_decision_version: '2', decision_inputs: { fraud: { data } } } : data;
       return c.json({ result: { resistantAi }, submittedAt: '2026-12-18T10:30:00.000Z' });
     })
-    .post(agreedOffice.clients.documentCheck, (c) => c.json({ id: document(c.req.param('id')).id }))
-    .get(agreedOffice.clients.passfort, (c) => c.json({ passfort: world.identityProfiles[c.req.param('reference')] }));
+    .post(agreedOperatorEndpoints.clients.documentCheck, (c) => c.json({ id: document(c.req.param('id')).id }))
+    .get(agreedOperatorEndpoints.clients.passfort, (c) =>
+      c.json({ passfort: world.identityProfiles[c.req.param('reference')] }),
+    );
 }

@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { BankAccount, Wallet } from '../../src/app/domain/wallets/wallet';
-import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment } from '../world/allowed';
 import { clearbankIban } from '../world/banks';
@@ -34,7 +34,7 @@ export function clientWalletRoutes(world: World) {
       demandNewPayment(world, vendorTransactionId);
       return c.json({ message: book(wallet, amount, comment) }, 201);
     })
-    .post(agreedOffice.clients.bankAccounts, async (c) => {
+    .post(agreedOperatorEndpoints.clients.bankAccounts, async (c) => {
       const asked = await c.req.json();
       const { newAccountName: name, virtualAccountProvider: provider = 'ClearBank' } = asked;
       const { virtualAccountCurrency = 'GBP' } = asked;

@@ -3,7 +3,7 @@ import { Hono } from 'hono';
 import type { CurrencyAlert } from '../../src/app/domain/currencies/currency.alert.service';
 import type { CurrencyTrend } from '../../src/app/domain/currencies/currency.trends.service';
 import { agreed } from '../../src/app/core/requests/endpoints';
-import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { type HeldAlert, popularPairs } from '../world/currency-trends';
 import { refuse } from '../refuse';
@@ -76,7 +76,7 @@ export function currencyTrendRoutes(world: World) {
       favouritePairs.splice(favouritePairs.indexOf(own), 1);
       return c.json({ success: true });
     })
-    .get(agreedOffice.clients.currencyTrends, (c) => {
+    .get(agreedOperatorEndpoints.clients.currencyTrends, (c) => {
       const held = byId(favouritePairs, c.req.param('id'));
       return c.json(held ? { id: held.id, ...trendOf(...held.pair) } : {});
     })

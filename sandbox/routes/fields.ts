@@ -1,7 +1,7 @@
 import { createMiddleware } from 'hono/factory';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
-import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { CurrencyRate } from '../../src/app/admin/treasury/custom-rates/currency.rates.service';
 import type { FxChannelRecord, LiquidityTopUpRecord } from '../../src/app/admin/treasury/liquidity.service';
 import type {
@@ -284,7 +284,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', wallets.iban, 'provider'],
   [
     'POST',
-    agreedOffice.clients.bankAccounts,
+    agreedOperatorEndpoints.clients.bankAccounts,
     'newAccountName isAdminAccount virtualAccountProvider virtualAccountCurrency',
   ],
   ['POST', wallets.all, 'currencyId userRecordId customReferenceLabel'],
@@ -413,7 +413,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
     [office.payments.approvals, office.payments.queue],
     of<PayoutWish>()('reference amount recipientId outwardPaymentType payload'),
   ],
-  ['POST', agreedOffice.payouts.refund, 'amount currency refundReason provider message refundable'],
+  ['POST', agreedOperatorEndpoints.payouts.refund, 'amount currency refundReason provider message refundable'],
   [
     'POST',
     office.accounts.transfers,
@@ -472,9 +472,9 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', [agreed.notifications.allSeen, agreed.notifications.seen], 'seen'],
   ['POST', agreed.notifications.alarmsSeen, 'type'],
   ['POST', agreed.notifications.downloadLink, 'link'],
-  ['PATCH', [agreedOffice.reminders.seen, agreedOffice.reminders.allSeen], 'isSeenByUser'],
-  ['POST', agreedOffice.notes.add, note],
-  ['PATCH', agreedOffice.notes.update, note],
+  ['PATCH', [agreedOperatorEndpoints.reminders.seen, agreedOperatorEndpoints.reminders.allSeen], 'isSeenByUser'],
+  ['POST', agreedOperatorEndpoints.notes.add, note],
+  ['PATCH', agreedOperatorEndpoints.notes.update, note],
   ['POST', office.mentions, 'userIds noteId'],
   ['POST', messages.templates, letter],
   ['PUT', office.template, letter],
@@ -516,8 +516,8 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', office.documents.status, 'status'],
   ['PATCH', office.documents.type, 'typeId'],
   ['DELETE', office.documents.one, 'reason'],
-  ['POST', agreedOffice.questions.all, question],
-  ['PATCH', agreedOffice.questions.one, question],
+  ['POST', agreedOperatorEndpoints.questions.all, question],
+  ['PATCH', agreedOperatorEndpoints.questions.one, question],
   ['POST', agreed.questions.answer, 'userRecordId question'],
   ['POST', agreed.questions.ofUser, of<GivenAnswer>()('id answer')],
   ['PATCH', agreed.questions.answers, of<GivenAnswer>()('id answer')],
@@ -589,12 +589,12 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', office.liquidity.changedChannel, channel],
   [
     'POST',
-    [agreed.reports.own, agreedOffice.reports.ofClient],
+    [agreed.reports.own, agreedOperatorEndpoints.reports.ofClient],
     of<ReportPayload>()(
       'email format type dateFilters pageFilters whereQueryFilters ordering ip onBehalfOfUserRecordId otp',
     ),
   ],
-  ['POST', agreedOffice.reports.referrals, 'lastThursdayDate'],
+  ['POST', agreedOperatorEndpoints.reports.referrals, 'lastThursdayDate'],
 
   // What needs no words
   [
@@ -617,7 +617,11 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
       ],
       ...[office.companies.paymentSetting, office.policies.bankRiskScore, office.documents.approval],
       ...[office.recipients.approve, office.recipients.reject, office.accounts.crimeReport],
-      ...[agreedOffice.questions.toggle, agreedOffice.clients.documentCheck, agreedOffice.reconciliation.run],
+      ...[
+        agreedOperatorEndpoints.questions.toggle,
+        agreedOperatorEndpoints.clients.documentCheck,
+        agreedOperatorEndpoints.reconciliation.run,
+      ],
     ],
     '',
   ],

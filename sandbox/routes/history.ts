@@ -9,7 +9,7 @@ import { isAccountOpen } from '../../src/app/domain/wallets/account.status';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 import type { BankAccountRequest, FundRequest, FundTransfer } from '../../src/app/domain/wallets/wallet.payments';
-import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { moveIntoWallet, withdrawnByClients } from '../world/account-transfers';
@@ -343,7 +343,7 @@ export function historyRoutes(world: World) {
       return c.json({ transactions: { transactions } });
     })
     .get(agreed.bankAccounts.crimeTransactions, (c) => c.json({ transactions: [] }))
-    .on('POST', [agreed.reports.own, agreedOffice.reports.ofClient], async (c) => {
+    .on('POST', [agreed.reports.own, agreedOperatorEndpoints.reports.ofClient], async (c) => {
       demandCode(c);
       const asked: ReportPayload = await c.req.json();
       const companyId = companyFor(world, c, asked.onBehalfOfUserRecordId);

@@ -2,7 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
-import { hasToBePaid, isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
+import { isTradePaymentDue, isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import { fxAmount } from '../../src/app/domain/orders/order.amounts';
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
@@ -58,7 +58,7 @@ export function marketplaceRoutes(world: World) {
           one.exchangeLaterStatus &&
           (expired === 'true'
             ? one.archive || Date.parse(one.expiry ?? '') <= Date.now()
-            : isOnSale(c, one) || (myOrder === 'true' && hasToBePaid(showOrder(one), companyId))) &&
+            : isOnSale(c, one) || (myOrder === 'true' && isTradePaymentDue(showOrder(one), companyId))) &&
           (myOrder !== 'true' || one.companyId === companyId) &&
           (!currencyFromId || `${one.currencyFromId}` === currencyFromId) &&
           (!currencyToId || `${one.currencyToId}` === currencyToId),

@@ -4,7 +4,11 @@ import { HTTPException } from 'hono/http-exception';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { Company, ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import type { UserRecord } from '../../src/app/core/session/user.record';
-import { companyAsTold, ownerAsTold, ownersAsTold } from '../../src/app/admin/onboarding/profile/review/as.reviewed';
+import {
+  declaredCompany,
+  declaredOwner,
+  declaredOwners,
+} from '../../src/app/admin/onboarding/profile/review/as.reviewed';
 import { isSame } from '../../src/app/core/helpers/changes';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
@@ -54,15 +58,15 @@ const isNews = (before: any, now: any): boolean =>
 
 /** Changes of approved data have to be approved anew. */
 function toldAnew({ people }: World, record: OnboardingRecord, before: OnboardingRecord): void {
-  if (isNews(companyAsTold(before), companyAsTold(record))) {
+  if (isNews(declaredCompany(before), declaredCompany(record))) {
     record.company!.isCompanyDetailsApproved &&= false;
     for (const { record: user } of people)
       if (user.companyId === record.companyId && user.company) user.company.isCompanyDetailsApproved &&= false;
   }
-  if (isNews(ownersAsTold(before), ownersAsTold(record))) record.isUBOCheck &&= false;
+  if (isNews(declaredOwners(before), declaredOwners(record))) record.isUBOCheck &&= false;
   for (const owner of record.shareholders ?? []) {
     const held = before.shareholders?.find(({ id }) => id === owner.id);
-    if (held && isNews(ownerAsTold(held), ownerAsTold(owner))) owner.isUBOApproved &&= false;
+    if (held && isNews(declaredOwner(held), declaredOwner(owner))) owner.isUBOApproved &&= false;
   }
 }
 

@@ -2,7 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { amountText } from '../../src/app/core/format/amount';
-import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import {
   type WithdrawalActionKey,
   type WithdrawalState,
@@ -101,7 +101,7 @@ export function partnerRoutes(world: World) {
   const account = (c: Context) => own(c.req.param('id')) ?? refuse(404, 'There is no such account.');
 
   return new Hono<Signed>()
-    .get(agreedOffice.vendors.clearbankAccounts, (c) => {
+    .get(agreedOperatorEndpoints.vendors.clearbankAccounts, (c) => {
       const { type, filter = '', currency, sort } = c.req.query();
       const all = type === 'Admin' ? partners.accounts.map(shown) : clients();
       const found = all
@@ -111,10 +111,10 @@ export function partnerRoutes(world: World) {
       const { items: accounts, metadata } = paged(c, found);
       return c.json({ accounts, metadata });
     })
-    .get(agreedOffice.vendors.realAccounts, (c) =>
+    .get(agreedOperatorEndpoints.vendors.realAccounts, (c) =>
       c.json({ accounts: partners.accounts.filter(({ isMCCY }) => isMCCY).map(shown) }),
     )
-    .get(agreedOffice.vendors.clearbankTransfers, (c) => {
+    .get(agreedOperatorEndpoints.vendors.clearbankTransfers, (c) => {
       const { items: requests, metadata } = paged(
         c,
         partners.withdrawals.filter(({ state }) => state === c.req.query('filter')),
@@ -255,10 +255,10 @@ export function partnerRoutes(world: World) {
         ],
       }),
     )
-    .get(agreedOffice.vendors.flutterwaveBanks, (c) =>
+    .get(agreedOperatorEndpoints.vendors.flutterwaveBanks, (c) =>
       c.json({ banks: flutterwaveBanks[c.req.query('countryCode') ?? ''] ?? [] }),
     )
-    .get(agreedOffice.vendors.flutterwave, (c) => {
+    .get(agreedOperatorEndpoints.vendors.flutterwave, (c) => {
       const { from, to, status, currency, page = '1', page_size: size = '10', download } = c.req.query();
       // A day without a time lasts until its end.
       const end = to?.length === 10 ? `${to}T23:59:59.999Z` : to;
@@ -274,7 +274,7 @@ export function partnerRoutes(world: World) {
       if (kind === 'transactions') return c.json({ transactions: download ? found : { transactions: some } });
       return c.json({ [kind.replace('-', '_')]: some });
     })
-    .post(agreedOffice.reconciliation.run, (c) => {
+    .post(agreedOperatorEndpoints.reconciliation.run, (c) => {
       const [difference] = partners.differences;
       return difference ? refuse(409, difference) : c.json({ success: true });
     })

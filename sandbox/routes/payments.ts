@@ -27,7 +27,7 @@ import type {
   WalletTransfer,
 } from '../../src/app/domain/wallets/wallet.payments';
 
-import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment, demandOrder, demandRequest } from '../world/allowed';
 import { ask, needsApproval } from '../world/approvals';
@@ -571,7 +571,7 @@ export function paymentRoutes(world: World) {
         },
       });
     })
-    .post(agreedOffice.payouts.refund, async (c) => {
+    .post(agreedOperatorEndpoints.payouts.refund, async (c) => {
       const { amount, currency: currencyId, refundable } = await c.req.json();
       const { reference } = c.req.param();
       refundPayout(world, reference, Number(amount), currencyId, refundable);

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
@@ -84,20 +84,20 @@ export function peopleRoutes(world: World) {
   return new Hono<Signed>()
     .post(agreed.notifications.alarmsSeen, (c) => c.json({ success: true }))
 
-    .patch(agreedOffice.reminders.allSeen, (c) => {
+    .patch(agreedOperatorEndpoints.reminders.allSeen, (c) => {
       remindersFor(world, c.get('caller').record.id).forEach(see);
       return c.json({ success: true });
     })
-    .patch(agreedOffice.reminders.seen, (c) => {
+    .patch(agreedOperatorEndpoints.reminders.seen, (c) => {
       see(byId(world.reminders, c.req.param('id')) ?? refuse(404, 'There is no such reminder.'));
       return c.json({ success: true });
     })
-    .get(agreedOffice.reminders.page, (c) => {
+    .get(agreedOperatorEndpoints.reminders.page, (c) => {
       const from = (Number(c.req.param('page')) - 1) * 10;
       return c.json({ reminders: remindersFor(world, c.get('caller').record.id).slice(from, from + 10) });
     })
 
-    .post(agreedOffice.notes.add, async (c) => {
+    .post(agreedOperatorEndpoints.notes.add, async (c) => {
       const id = Math.max(0, ...world.notes.map((one) => one.id)) + 1;
       const added: AdminNote = { ...(await c.req.json()), id, createdAt: new Date().toISOString() };
       if (added.entity === 'user' && !added.parentNoteId) demandRight(c, 'writeOnboardingNotes');
@@ -111,30 +111,30 @@ export function peopleRoutes(world: World) {
       remind(added);
       return c.json({ notes: added }, 201);
     })
-    .patch(agreedOffice.notes.update, async (c) => {
+    .patch(agreedOperatorEndpoints.notes.update, async (c) => {
       const held = note(c.req.param('id'));
       demandNote(c, held, held.settings?.allowEditToAll);
       const changed = Object.assign(held, await c.req.json());
       remind(changed);
       return c.json({ notes: changed });
     })
-    .delete(agreedOffice.notes.delete, (c) => {
+    .delete(agreedOperatorEndpoints.notes.delete, (c) => {
       const held = note(c.req.param('id'));
       demandNote(c, held, held.settings?.allowDeleteToAll);
       world.notes.splice(world.notes.indexOf(held), 1);
       return c.json({ message: 'Note deleted' });
     })
-    .get(agreedOffice.notes.replies, (c) =>
+    .get(agreedOperatorEndpoints.notes.replies, (c) =>
       c.json({ notesData: world.notes.filter(({ parentNoteId }) => `${parentNoteId}` === c.req.param('id')) }),
     )
-    .get(agreedOffice.notes.about, (c) => {
+    .get(agreedOperatorEndpoints.notes.about, (c) => {
       const { entity, id } = c.req.param();
       const own = world.notes.filter(
         (one) => one.entity === entity && `${one.entityId}` === id && !one.parentNoteId && mayRead(c, one),
       );
       return c.json(paged(c, own));
     })
-    .get(agreedOffice.notes.ofBeneficiaries, (c) =>
+    .get(agreedOperatorEndpoints.notes.ofBeneficiaries, (c) =>
       c.json(
         paged(
           c,

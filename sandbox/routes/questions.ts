@@ -6,7 +6,7 @@ import type { GivenAnswer } from '../../src/app/domain/onboarding/question.servi
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 
 import { agreed } from '../../src/app/core/requests/endpoints';
-import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { askedOf, surveySections } from '../world/questions';
 import { refuse } from '../refuse';
@@ -38,7 +38,7 @@ export function questionRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get(agreedOffice.questions.all, (c) => {
+    .get(agreedOperatorEndpoints.questions.all, (c) => {
       const section = c.req.query('section');
       return c.json(
         paged(
@@ -47,25 +47,25 @@ export function questionRoutes(world: World) {
         ),
       );
     })
-    .get(agreedOffice.questions.status, (c) => c.json({ status: world.asksVoluntaryQuestions }))
-    .post(agreedOffice.questions.toggle, (c) => {
+    .get(agreedOperatorEndpoints.questions.status, (c) => c.json({ status: world.asksVoluntaryQuestions }))
+    .post(agreedOperatorEndpoints.questions.toggle, (c) => {
       world.asksVoluntaryQuestions = !world.asksVoluntaryQuestions;
       return c.json({ status: world.asksVoluntaryQuestions });
     })
-    .post(agreedOffice.questions.all, async (c) => {
+    .post(agreedOperatorEndpoints.questions.all, async (c) => {
       const given: Question = await c.req.json();
       check(given);
       const added = { ...given, id: 1 + Math.max(500, ...world.questions.map(({ id }) => Number(id))) };
       world.questions.push(added);
       return c.json({ question: added }, 201);
     })
-    .patch(agreedOffice.questions.one, async (c) => {
+    .patch(agreedOperatorEndpoints.questions.one, async (c) => {
       const held = question(c.req.param('id'));
       const given: Partial<Question> = await c.req.json();
       check({ ...held, ...given });
       return c.json({ question: Object.assign(held, given) });
     })
-    .delete(agreedOffice.questions.one, (c) => {
+    .delete(agreedOperatorEndpoints.questions.one, (c) => {
       const [deleted] = world.questions.splice(world.questions.indexOf(question(c.req.param('id'))), 1);
       return c.json({ question: deleted });
     })

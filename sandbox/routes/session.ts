@@ -36,7 +36,7 @@ export function signInRoutes(world: World) {
     }
     if (person.record.profile?.status !== 'ACTIVE')
       refuse(401, 'This user is blocked. Please contact your administrator.');
-    if (Company.shutOutBy(person.record.company?.status))
+    if (Company.lockoutReason(person.record.company?.status))
       refuse(401, 'Your company has no access at the moment. Please write to us.');
     return person;
   };

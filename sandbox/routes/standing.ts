@@ -15,7 +15,7 @@ export function setStanding(world: World, companyId: number | undefined, status:
     if (record.companyId !== companyId) continue;
     record.company = { ...record.company!, status };
   }
-  if (Company.shutOutBy(status)) endSessions(world, companyId);
+  if (Company.lockoutReason(status)) endSessions(world, companyId);
 }
 
 /** Whether a company has passed its checks. Who loses that is signed out, and finds the way back at the next sign-in. */

@@ -1,7 +1,7 @@
 import { endOfDay, isSameDay, startOfDay } from 'date-fns';
 import { Hono } from 'hono';
 
-import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EReminderType } from '../../src/app/domain/messages/reminder';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
@@ -44,7 +44,7 @@ export function statisticsRoutes(world: World) {
     .get(office.statistics, (c) => c.json(platformStatistics(world)))
     .get(office.incorrectLogins, (c) => c.json(counted(paged(c, world.refusedLogins))))
 
-    .get(agreedOffice.statistics.reminders, (c) => {
+    .get(agreedOperatorEndpoints.statistics.reminders, (c) => {
       const [start, end] = [startOfDay(new Date()).getTime(), endOfDay(new Date()).getTime()];
       const bucketOf = (moment: number) =>
         moment < start ? EReminderType.PAST : moment > end ? EReminderType.UPCOMING : EReminderType.TODAY;
@@ -54,7 +54,7 @@ export function statisticsRoutes(world: World) {
       });
       return c.json(counted(paged(c, found)));
     })
-    .get(agreedOffice.statistics.clientLogins, (c) => {
+    .get(agreedOperatorEndpoints.statistics.clientLogins, (c) => {
       const since = startOf(c.req.query('days'));
       const found = owners(world)
         .filter(({ profile }) => Date.parse(profile?.lastLoginAt ?? '') >= since)
@@ -62,13 +62,13 @@ export function statisticsRoutes(world: World) {
         .map((userRecord) => ({ id: userRecord.id, createdAt: userRecord.profile!.lastLoginAt, userRecord }));
       return c.json(counted(paged(c, found)));
     })
-    .get(agreedOffice.statistics.dashboard, (c) => {
+    .get(agreedOperatorEndpoints.statistics.dashboard, (c) => {
       const items = cardFigures(world, c.req.param('action'), c.req.query());
       return items ? c.json({ items }) : refuse(404, 'There are no such figures.');
     })
 
-    .get(agreedOffice.statistics.investor, (c) => c.json(investorFigures(world)))
-    .get(agreedOffice.statistics.investorChart, (c) => {
+    .get(agreedOperatorEndpoints.statistics.investor, (c) => c.json(investorFigures(world)))
+    .get(agreedOperatorEndpoints.statistics.investorChart, (c) => {
       const { dateFrom, dateTo } = c.req.query();
       // Browsers name their zone in words behind the offset.
       const read = (text: string | undefined, fallback: number) =>
@@ -77,12 +77,12 @@ export function statisticsRoutes(world: World) {
       return data ? c.json({ data }) : refuse(404, 'There is no such trend.');
     })
 
-    .get(agreedOffice.reports.wallets, (c) => {
+    .get(agreedOperatorEndpoints.reports.wallets, (c) => {
       const found = wallets(c.req.query('currencies'));
       const locked = found.map(({ id }) => ({ walletId: id, amount: (lockedIn(world, id) / 100).toFixed(2) }));
       return c.json({ wallet: found, lockedBalance: locked.filter(({ amount }) => Number(amount)) });
     })
-    .get(agreedOffice.reports.walletLogs, (c) => {
+    .get(agreedOperatorEndpoints.reports.walletLogs, (c) => {
       const { selectedDate = '', showOnlyActiveWallets, currencies } = c.req.query();
       const end = endOfDay(namedDay(selectedDate)).getTime();
       const found = wallets(currencies).filter((one) => showOnlyActiveWallets !== 'true' || !one['isArchived']);
@@ -96,7 +96,7 @@ export function statisticsRoutes(world: World) {
         ),
       });
     })
-    .get(agreedOffice.reports.dailyWallets, (c) => {
+    .get(agreedOperatorEndpoints.reports.dailyWallets, (c) => {
       const day = namedDay(c.req.query('selectedDate'));
       const byId = new Map(wallets().map((wallet) => [wallet.id, wallet]));
       return c.json({
@@ -112,8 +112,8 @@ export function statisticsRoutes(world: World) {
           })),
       });
     })
-    .get(agreedOffice.reports.referrals, (c) => c.json({ referrals: world.referrals }))
-    .post(agreedOffice.reports.referrals, async (c) => {
+    .get(agreedOperatorEndpoints.reports.referrals, (c) => c.json({ referrals: world.referrals }))
+    .post(agreedOperatorEndpoints.reports.referrals, async (c) => {
       const { lastThursdayDate } = await c.req.json();
       const since = Date.parse(lastThursdayDate);
       return c.json({

@@ -1,7 +1,7 @@
 import { VENDOR_CONVERTED } from '../../src/app/admin/orders/settlement/escrow.methods';
 import type { OrderStatus, TransactionState } from '../../src/app/domain/orders/order';
 import { moneyOfOrder } from '../../src/app/domain/orders/money.place';
-import { isGivenUp, isSettled } from '../../src/app/domain/orders/order.rules';
+import { isAbandoned, isSettled } from '../../src/app/domain/orders/order.rules';
 import { refundOf } from '../../src/app/domain/orders/refund';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
@@ -145,7 +145,7 @@ function textOf(order: PaidOrder): string {
 /** How far an order at the client's own rate is. One that settles a part of another waits until it is paid out. */
 function shareOf(order: PaidOrder): string | undefined {
   if (!order.isInternal) return order.exchangeLaterStatus;
-  return isSettled(order) ? 'complete' : isGivenUp(order) ? 'incomplete' : 'pending';
+  return isSettled(order) ? 'complete' : isAbandoned(order) ? 'incomplete' : 'pending';
 }
 
 /** Of an order that was refunded in part, the rest waits for somebody, unless it has been paid out before. */

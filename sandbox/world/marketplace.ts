@@ -5,7 +5,7 @@ import { type Currency, decimalsOf } from '../../src/app/domain/currencies/curre
 import { isAgreed, isOpenTrade, saleObstacle, settlingBids, turnOf } from '../../src/app/domain/marketplace/turn.rules';
 import type { BidRequest, MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
-import { isInwardOpen, isOnHold, isPaidOut, orderObstacle } from '../../src/app/domain/orders/order.rules';
+import { isPayInPending, isOnHold, isPaidOut, orderObstacle } from '../../src/app/domain/orders/order.rules';
 import { refundOf } from '../../src/app/domain/orders/refund';
 import { refuse } from '../refuse';
 
@@ -204,7 +204,7 @@ export function market(world: World) {
     id ? world.money.orders.find((one) => one.id === Number(id)) : undefined;
   const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => {
     const sides = sidesOf(world, offer);
-    const isSent = (id?: number) => sides.some((one) => one.id === id && isInwardOpen(one));
+    const isSent = (id?: number) => sides.some((one) => one.id === id && isPayInPending(one));
     return {
       ...offer,
       ...(sides.some(isOnHold) && { isOnHold: true }),

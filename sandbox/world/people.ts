@@ -6,7 +6,7 @@ import {
   type IdentityChecks,
   type UserRecord,
 } from '../../src/app/core/session/user.record';
-import type { CodeMeans, PendingRegistration } from '../../src/app/core/session/session';
+import type { CodeChannel, PendingRegistration } from '../../src/app/core/session/session';
 
 import { type HeldRole, clientRoles, operatorRoles } from './team';
 
@@ -15,7 +15,7 @@ export interface Person {
   record: UserRecord;
   password: string;
   /** The means by which this person's one-time codes travel. */
-  mode: CodeMeans;
+  mode: CodeChannel;
   hasSignedIn: boolean;
   /** The secret of the authenticator app. */
   authenticator?: string;
@@ -214,7 +214,7 @@ interface Sketch {
   permissions: UserRecord['permissions'];
   countryCode?: string;
   createdAt?: string;
-  mode?: CodeMeans;
+  mode?: CodeChannel;
   hasSignedIn?: boolean;
   /** From six on, the client is no longer asked to invite others. */
   inviteScreenViewCount?: number;

@@ -1,4 +1,4 @@
-import { type Passage, type Road, stopOn } from '../../src/app/domain/payments/payment.stops';
+import { type Passage, type Road, paymentObstacle } from '../../src/app/domain/payments/payment.stops';
 import { DELETED } from '../../src/app/domain/recipients/recipient.changes';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
@@ -11,7 +11,7 @@ import type { World } from '.';
 export function stopFor(world: World, road: Road, companyId: number | undefined, more: Passage = {}) {
   const { companySettings: settings, company } =
     world.people.find(({ record }) => record.companyId === companyId)?.record ?? {};
-  return stopOn(road, { settings, company, ...more });
+  return paymentObstacle(road, { settings, company, ...more });
 }
 
 export function demandRoad(world: World, road: Road, companyId: number | undefined, more?: Passage): void {

@@ -12,7 +12,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { RequestAccountComponent } from '@app/domain/accounts/wallets/request-account.component';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
@@ -163,7 +163,7 @@ it.each<[string, () => unknown, string[]]>([
     imports: [NgxPermissionsModule.forRoot()],
     providers: [
       provideHttpClient(withInterceptors([backEnd])),
-      sentAtOnce,
+      onceOnlyStub,
       { provide: DialogRef, useValue: layerStub() },
     ],
   });

@@ -26,7 +26,7 @@ describe('BrioConfirmationComponent', () => {
       inputs: {
         heading: 'Block card ending 2208?',
         verb: 'Block card',
-        wayOut: 'Keep card',
+        cancelLabel: 'Keep card',
         danger: true,
         action: () => new Promise((resolve) => answers.push(resolve)),
       },

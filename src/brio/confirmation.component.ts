@@ -21,7 +21,7 @@ import { BrioFrame } from './frame';
       {{ text() }}<ng-content />
     </div>
     <div class="mt-6 flex flex-wrap justify-end gap-3">
-      <br-button variant="secondary" [disabled]="holds()" [label]="wayOut()" (onClick)="leave()" />
+      <br-button variant="secondary" [disabled]="holds()" [label]="cancelLabel()" (onClick)="leave()" />
       <br-button [variant]="danger() ? 'danger' : 'primary'" [busy]="holds()" [label]="verb()" (onClick)="confirm()" />
     </div>
   `,
@@ -29,7 +29,7 @@ import { BrioFrame } from './frame';
 export class BrioConfirmationComponent extends BrioFrame {
   readonly text = input('');
   readonly verb = input.required<string>();
-  readonly wayOut = input.required<string>();
+  readonly cancelLabel = input.required<string>();
   readonly danger = input(false, { transform: booleanAttribute });
   readonly action = input.required<() => Promise<unknown>>();
 

@@ -14,10 +14,10 @@ export abstract class BrioFrame {
   readonly heading = input.required<string>();
   readonly busy = input(false, { transform: booleanAttribute });
   /** The fields stay open while it is busy, as in a conversation: the text is the next message. */
-  readonly writesOn = input(false, { transform: booleanAttribute });
+  readonly editableWhileBusy = input(false, { transform: booleanAttribute });
 
   /** Nobody changes the fields that an action is sending. */
-  protected readonly isHeld = computed(() => this.busy() && !this.writesOn());
+  protected readonly isHeld = computed(() => this.busy() && !this.editableWhileBusy());
   protected readonly headingId = `br-heading-${++count}`;
   protected readonly layer = inject(DialogRef, { optional: true });
 

@@ -168,7 +168,7 @@ describe('PanelService', () => {
     await settle();
     const field = shown()[0].querySelector('input')!;
     const type = () => field.dispatchEvent(new Event('input', { bubbles: true }));
-    const isLost = () => TestBed.inject(Unsaved).isIn();
+    const isLost = () => TestBed.inject(Unsaved).hasChanges();
     field.value = '250';
     type();
     expect(isLost()).toBe(true);
@@ -187,7 +187,7 @@ describe('PanelService', () => {
     field.dispatchEvent(new Event('input', { bubbles: true }));
     panel.set({ step: 2 });
     await settle();
-    expect([shown()[0].querySelector('input'), TestBed.inject(Unsaved).isIn()]).toEqual([null, inSteps]);
+    expect([shown()[0].querySelector('input'), TestBed.inject(Unsaved).hasChanges()]).toEqual([null, inSteps]);
   });
 
   it('asks for what was typed in a section that is closed by now', async () => {
@@ -213,7 +213,7 @@ describe('PanelService', () => {
     field.value = 'Harbour Road 4';
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await press();
-    expect([field.closest('[inert]') !== null, TestBed.inject(Unsaved).isIn()]).toEqual([true, true]);
+    expect([field.closest('[inert]') !== null, TestBed.inject(Unsaved).hasChanges()]).toEqual([true, true]);
   });
 
   it('lets nobody into the panel below another one, and gives it back with its focus', async () => {

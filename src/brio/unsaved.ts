@@ -8,7 +8,7 @@ export interface LeaveQuestion {
   heading: string;
   text: string;
   verb: string;
-  wayOut: string;
+  cancelLabel: string;
   danger?: boolean;
 }
 
@@ -16,7 +16,7 @@ const lost: LeaveQuestion = {
   heading: 'Leave without finishing?',
   text: 'What you changed here will be lost.',
   verb: 'Leave',
-  wayOut: 'Keep editing',
+  cancelLabel: 'Keep editing',
   danger: true,
 };
 
@@ -38,16 +38,16 @@ export class Unsaved {
 
   constructor() {
     // A page that is loaded anew, or left for another site, cannot ask in its own words.
-    addEventListener('beforeunload', (event) => this.isIn() && event.preventDefault());
+    addEventListener('beforeunload', (event) => this.hasChanges() && event.preventDefault());
   }
 
-  isIn(within: Within = () => true): boolean {
+  hasChanges(within: Within = () => true): boolean {
     return [...this.places].some(([place, has]) => within(place) && has());
   }
 
   /** Whether it may go: at once where nothing is lost, else as the user answers. */
-  async mayGo(within?: Within): Promise<boolean> {
-    return !this.isIn(within) || this.ask();
+  async confirmLeave(within?: Within): Promise<boolean> {
+    return !this.hasChanges(within) || this.ask();
   }
 
   async ask(question = lost): Promise<boolean> {

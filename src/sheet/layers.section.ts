@@ -114,7 +114,7 @@ export class LayersSectionComponent {
         heading: 'Block card ending 2208?',
         text: 'It stops working at once and cannot be opened again. You can order a new one.',
         verb: 'Block card',
-        wayOut: 'Keep card',
+        cancelLabel: 'Keep card',
         danger: true,
         action: () => new Promise((resolve) => setTimeout(resolve, 1500)),
       },

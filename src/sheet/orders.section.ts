@@ -4,7 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, from, map } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -145,7 +145,7 @@ export class OrdersSectionComponent {
   private readonly service = inject(OrderService);
   private readonly wallets = inject(WalletService);
   protected readonly orders = rxResource({
-    stream: () => from(everyRow((page) => this.service.getOrdersForAdmin({ ...page, listAll: false } as object))),
+    stream: () => from(fetchAllRows((page) => this.service.getOrdersForAdmin({ ...page, listAll: false } as object))),
   });
   protected readonly options = computed(() =>
     (this.orders.value() ?? []).map(({ id, reference, currencyFrom, currencyTo, transactionState }) => ({

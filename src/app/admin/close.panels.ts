@@ -16,8 +16,8 @@ export function closePanelsWithTheirPage(): void {
 }
 
 /** Asks before text that is half typed about one record is lost on the way to the next page. */
-export const asksOnTheWay: CanActivateChildFn = () => inject(Unsaved).mayGo();
+export const asksOnTheWay: CanActivateChildFn = () => inject(Unsaved).confirmLeave();
 
 /** Asks nothing on the way out of the session. */
 export const asksBeforeLeaving: CanDeactivateFn<unknown> = (_page, _route, _from, to) =>
-  to.url.startsWith('/auth/') || inject(Unsaved).mayGo();
+  to.url.startsWith('/auth/') || inject(Unsaved).confirmLeave();

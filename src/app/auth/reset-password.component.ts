@@ -8,7 +8,7 @@ import { PasswordValidationCheckpointsComponent } from '@app/core/codes/password
 import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { connectionOr, reasonOf } from '@app/core/requests/failure';
+import { connectionErrorOr, reasonOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -97,7 +97,7 @@ export class ResetPasswordComponent {
       // The user can mend only a wrong password.
       const reason = reasonOf(failure);
       const sorry = 'Something went wrong, please try again';
-      this.problem.set(reason.includes('Password') ? reason : connectionOr(failure, sorry));
+      this.problem.set(reason.includes('Password') ? reason : connectionErrorOr(failure, sorry));
       return this.refused.set(true);
     }
     // A navigation clears all notices, so this one comes after it.

@@ -77,7 +77,7 @@ export class CompanyProfileComponent {
     return company && accessStopOf(company, this.applicant() ?? {});
   });
   /** That stands beside the name of the company. */
-  protected readonly isShutOut = computed(() => !!Company.shutOutBy(this.user()?.company?.status));
+  protected readonly isShutOut = computed(() => !!Company.lockoutReason(this.user()?.company?.status));
   protected readonly reference = computed(() => this.user()?.profile?.reference);
 
   createCase(reference: string): void {

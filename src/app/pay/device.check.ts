@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 
 import { environment } from '@env';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { PayByLinkV4Service, SEONTransactionState } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { readAmount } from '@app/core/format/amount';
 
@@ -66,7 +66,7 @@ export class DeviceCheck {
     try {
       return await request();
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
       return undefined;
     }
   }

@@ -13,7 +13,7 @@ const notSaved: LeaveQuestion = {
   heading: 'Leave without saving?',
   text: 'What you typed here could not be saved.',
   verb: 'Leave',
-  wayOut: 'Keep editing',
+  cancelLabel: 'Keep editing',
   danger: true,
 };
 

@@ -7,7 +7,7 @@ import { isAlike } from '@app/core/forms/filled';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { messageOf } from '@app/core/requests/failure';
 import { getAdmin } from '@app/domain/people/admin.state';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -77,7 +77,7 @@ export class AccountDetailComponent {
 
   private readonly panels = inject(RecipientModalService);
   private readonly toaster = inject(ToasterService);
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly opening = oneAtATime();
   protected readonly busy = this.opening.busy;
   private readonly router = inject(Router);

@@ -6,7 +6,7 @@ import { NewTab } from '@app/core/pages/new.tab';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import type { PartnerAccount } from '@app/domain/banks/vendors.service';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -16,7 +16,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { isMonth, recentMonths } from './recent.months';
 import { VirtualAccountRequests } from './virtual-account.requests';
 
-const failed = (failure: unknown) => connectionOr(failure, 'Error occurred while loading statement.');
+const failed = (failure: unknown) => connectionErrorOr(failure, 'Error occurred while loading statement.');
 
 /** A month of a bank account as a file. For an account in many currencies the bank makes it later, and it is listed here. */
 @Component({

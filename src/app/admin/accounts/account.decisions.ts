@@ -5,9 +5,9 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { type AccountStanding, VirtualAccountRequests } from './virtual-account.requests';
@@ -30,7 +30,7 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
       heading: `Close ${named}?`,
       about,
       verb: 'Close account',
-      wayOut: 'Keep account',
+      cancelLabel: 'Keep account',
       isFinal: true,
     },
     reopen: {
@@ -38,14 +38,14 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
       heading: `Reopen ${named}?`,
       about,
       verb: 'Reopen account',
-      wayOut: 'Leave it closed',
+      cancelLabel: 'Leave it closed',
     },
     delete: {
       text: 'delete this account',
       heading: `Delete ${named}?`,
       about,
       verb: 'Delete account',
-      wayOut: 'Keep account',
+      cancelLabel: 'Keep account',
       isFinal: true,
     },
   } satisfies Record<string, Question>;
@@ -68,7 +68,7 @@ export function accountDecisions(
   const tell = (isOver: boolean) => page.destroyed || changed(isOver);
   const status = linkedSignal(() => account().status);
   const look = (asked: PartnerAccount, shown: AccountStanding) =>
-    stillSeen(asked.id, {
+    ensureUnchanged(asked.id, {
       what: 'account',
       shown,
       read: () => requests.standing(asked),
@@ -83,7 +83,7 @@ export function accountDecisions(
     });
   const asking = (deed: keyof typeof outcomes, told: string): CodedConfig => {
     const [asked, shown] = [account(), { status: status(), balance: balance() }];
-    const callback = async (code: HeldCode) => {
+    const callback = async (code: ConfirmationCode) => {
       await action.run<unknown, Seen<PartnerAccount['id']>>({
         record: ['bank account', asked.id],
         check: () => look(asked, shown),

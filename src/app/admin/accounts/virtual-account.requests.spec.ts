@@ -3,7 +3,7 @@ import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
 import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { VirtualAccountRequests } from './virtual-account.requests';
 
@@ -19,6 +19,6 @@ it('reads a statement of 120 payments to its end, although the bank counts none 
       transactions: { transactions: payments.slice((page - 1) * size, page * size) },
     }));
   const account = { id: 7, accountReference: 'BA-7', currency: { currencyName: 'GBP' } } as BankAccount;
-  expect(await everyRow(TestBed.inject(VirtualAccountRequests).all(account))).toEqual(payments);
+  expect(await fetchAllRows(TestBed.inject(VirtualAccountRequests).all(account))).toEqual(payments);
   expect(ask).toHaveBeenCalledTimes(4);
 });

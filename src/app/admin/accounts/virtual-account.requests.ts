@@ -3,9 +3,9 @@ import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { isSameId } from '@app/core/lists/by.id';
-import { type PageRequest, type PageRows, everyRow } from '@app/core/requests/answers';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { isAnswerLost, isMissing } from '@app/core/requests/failure';
+import { type PageRequest, type PageRows, fetchAllRows } from '@app/core/requests/answers';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { isAnswerLost, isNotFound } from '@app/core/requests/failure';
 import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import type { MoneyAction } from '@app/domain/wallets/money.action';
@@ -51,7 +51,7 @@ export class VirtualAccountRequests {
 
   /** Saves a month as a file. */
   async statement(account: BankAccount, day: Date): Promise<void> {
-    const transactions = await everyRow(this.all(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day)));
+    const transactions = await fetchAllRows(this.all(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day)));
     const name = `Bank Account Statement - ${DateUtils.getMonthName(day)}.csv`;
     CSVUtils.dowloadClearbankTransactionsAsCSV(transactions, name);
   }
@@ -68,7 +68,7 @@ export class VirtualAccountRequests {
     recipient: Recipient,
     show: (current: Recipient | undefined) => void,
   ): MoneyAction<{ id?: number }, Seen<Recipient>> {
-    const made = () => everyRow((page) => this.wallets.getVirtualAccountRequests(accountId, page));
+    const made = () => fetchAllRows((page) => this.wallets.getVirtualAccountRequests(accountId, page));
     return {
       what: ['withdraw from', accountId, amount, recipient.id],
       check: async () => {
@@ -93,7 +93,7 @@ export class VirtualAccountRequests {
   async standing(shown: BankAccount): Promise<AccountStanding | undefined> {
     const answers = [
       firstValueFrom(this.admin.virtualAccountDetails(shown.id)).catch((failure) => {
-        if (!isMissing(failure)) throw failure;
+        if (!isNotFound(failure)) throw failure;
         return undefined;
       }),
       this.balance(shown).catch((failure) => {
@@ -105,15 +105,15 @@ export class VirtualAccountRequests {
     return answer && { status: answer.account.status ?? shown.status, balance };
   }
 
-  close(id: Seen<BankAccount['id']>, code: HeldCode): Promise<unknown> {
+  close(id: Seen<BankAccount['id']>, code: ConfirmationCode): Promise<unknown> {
     return this.wallets.closeVirtualAccount(id, code);
   }
 
-  reopen(id: Seen<BankAccount['id']>, code: HeldCode): Promise<unknown> {
+  reopen(id: Seen<BankAccount['id']>, code: ConfirmationCode): Promise<unknown> {
     return this.wallets.reopenVirtualAccount(id, code);
   }
 
-  delete(id: Seen<BankAccount['id']>, code: HeldCode): Promise<unknown> {
+  delete(id: Seen<BankAccount['id']>, code: ConfirmationCode): Promise<unknown> {
     return firstValueFrom(this.admin.deleteAdminVirtualAccount(id, code));
   }
 

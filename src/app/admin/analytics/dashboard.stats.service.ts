@@ -3,7 +3,7 @@ import { type Observable } from 'rxjs';
 
 import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
 import { environment } from '@env';
 
@@ -36,18 +36,18 @@ export class DashboardStatsService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getFilteredReminders<T>(query: object): Observable<StatsAnswer<PageRows<T>> & { items: PageRows<T> }> {
-    return this.api.list(agreedOffice.statistics.reminders, query);
+    return this.api.list(agreedOperatorEndpoints.statistics.reminders, query);
   }
 
   getDateBasedDashboardStats<T>(query: object, action: string): Observable<StatsAnswer<T>> {
-    return this.api.get(endpoint(agreedOffice.statistics.dashboard, { action }), query);
+    return this.api.get(endpoint(agreedOperatorEndpoints.statistics.dashboard, { action }), query);
   }
 
   getInvestorDashboardStats(): Observable<InvestorFigures> {
-    return this.api.get(agreedOffice.statistics.investor);
+    return this.api.get(agreedOperatorEndpoints.statistics.investor);
   }
 
   getDateBasedInvestorDashboardStats<T>(query: object, action: string): Observable<{ data?: T }> {
-    return this.api.get(endpoint(agreedOffice.statistics.investorChart, { action }), query);
+    return this.api.get(endpoint(agreedOperatorEndpoints.statistics.investorChart, { action }), query);
   }
 }

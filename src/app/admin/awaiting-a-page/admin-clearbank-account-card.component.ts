@@ -2,7 +2,7 @@ import { Component, DestroyRef, computed, effect, inject, input, output, signal,
 import { Router } from '@angular/router';
 import { Store, createFeatureSelector } from '@ngrx/store';
 
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
@@ -90,7 +90,9 @@ export class AdminClearbankAccountCardComponent {
   protected readonly activeRecipients = computed(() =>
     (this.config()?.recipients ?? []).filter(({ currency }) => isSameId(currency?.id, this.account().currencyId)),
   );
-  protected readonly mayWithdraw = computed(() => !!this.recipient() && (numberOf(this.withdrawAmount()) ?? 0) > 0);
+  protected readonly mayWithdraw = computed(
+    () => !!this.recipient() && (readTypedAmount(this.withdrawAmount()) ?? 0) > 0,
+  );
 
   private shown?: BankAccount['id'];
 
@@ -156,7 +158,7 @@ export class AdminClearbankAccountCardComponent {
   }
 
   async submitWithdrawRequest(): Promise<void> {
-    const [account, amount] = [this.account(), numberOf(this.withdrawAmount())];
+    const [account, amount] = [this.account(), readTypedAmount(this.withdrawAmount())];
     const recipient = this.activeRecipients().find(({ id }) => id === this.recipient());
     if (!recipient || !amount || !(amount > 0) || this.money.busy()) return;
     this.loader.setBusy();

@@ -9,8 +9,8 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -23,8 +23,8 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { keepingClient } from './details/client.keeper';
-import { lookingAtClient } from './details/client.look';
+import { clientUpdater } from './details/client.keeper';
+import { staleClientCheck } from './details/client.look';
 import { type Standing, type UserActionName, standingFor } from './standing';
 
 /** Changes the standing of a client company as a whole: its access, its archive, its end. */
@@ -127,8 +127,8 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly keep = keepingClient();
-  private readonly look = lookingAtClient();
+  private readonly keep = clientUpdater();
+  private readonly look = staleClientCheck();
   private readonly panel = inject(DialogRef);
   private readonly confirmation = inject(ConfirmationModalService);
   protected readonly saving = onceOnly();
@@ -205,7 +205,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
       // The same press would now do the opposite.
-      if (failure instanceof ChangedMeanwhile) this.leave();
+      if (failure instanceof ConflictError) this.leave();
     } finally {
       this.loader.unsetBusy();
     }
@@ -217,12 +217,12 @@ export class ArchiveSidepanelComponent implements OnInit {
       heading: 'Unlink all IBANs?',
       about: `Nobody can pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
       verb: 'Unlink all IBANs',
-      wayOut: 'Keep them',
+      cancelLabel: 'Keep them',
       callback: (code) => this.unlinkAllIbans(code),
     });
   }
 
-  unlinkAllIbans(code: HeldCode): Promise<void> {
+  unlinkAllIbans(code: ConfirmationCode): Promise<void> {
     return this.unlinking.run(async () => {
       this.loader.setBusy();
       try {

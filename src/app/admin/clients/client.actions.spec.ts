@@ -7,7 +7,7 @@ import { ReplaySubject } from 'rxjs';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { OnceOnly } from '@app/core/requests/once.only';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { EClientStatus } from '@app/core/session/company';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { layerStub } from '@brio/layer.testing';
@@ -57,7 +57,7 @@ describe('a panel that changes a client', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        sentAtOnce,
+        onceOnlyStub,
         { provide: DialogRef, useValue: layerStub() },
         { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       ],

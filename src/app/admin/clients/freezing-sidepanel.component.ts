@@ -7,9 +7,9 @@ import { firstValueFrom, map } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen, duplicateCheck } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged, duplicateCheck } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { decimalsOf } from '@app/domain/currencies/currency';
@@ -266,7 +266,7 @@ export class FreezingSidepanelComponent implements OnInit {
         record: ['freezes of a client', this.user()?.id],
         // Another may stand in its place by now, as a court's.
         check: () =>
-          stillSeen(release, {
+          ensureUnchanged(release, {
             what: 'freeze',
             shown: { frozen: this.frozen.hasValue() ? this.frozen.value() : [] },
             read: async () => ({ frozen: await this.inForce() }),
@@ -318,14 +318,14 @@ export class FreezingSidepanelComponent implements OnInit {
       return (await this.freezesOf(client.id)).filter((one) => one.state && isMeant(one)).map(known);
     }
     if (!walletId) return [];
-    const locked = await everyRow((page) =>
+    const locked = await fetchAllRows((page) =>
       this.admin.generateLockedBalanceLogs(walletId, page).pipe(map(({ lockedAmountLogs }) => lockedAmountLogs)),
     );
     return locked.filter(({ reference }) => reference === account).map(known);
   }
 
   private freezesOf(client: number | string): Promise<AdminAction[]> {
-    return everyRow((page) => this.admin.listAdminActions(client, EUserAction.FREEZE, page));
+    return fetchAllRows((page) => this.admin.listAdminActions(client, EUserAction.FREEZE, page));
   }
 
   private async finish(text: string, act: () => Promise<unknown>): Promise<void> {

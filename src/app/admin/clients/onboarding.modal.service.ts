@@ -47,7 +47,7 @@ export class OnboardingModalService extends OnboardingPanels {
   async showSingleClient(id: string, adminBeneficiariesView?: boolean): Promise<void> {
     const asked = ++this.newest;
     const client = await this.load(id, asked);
-    if (!client || !(await this.unsaved.mayGo(goesWith(client.record, this.applicant())))) return;
+    if (!client || !(await this.unsaved.confirmLeave(goesWith(client.record, this.applicant())))) return;
     if (asked !== this.newest) return;
     this.store.dispatch(setUsers({ users: [client.user] }));
     this.store.dispatch(SetApplicantData(client.record));

@@ -26,7 +26,7 @@ const LET_IN = 'Its people can sign in again.';
 const { SOFT_ARCHIVE, HARD_ARCHIVE } = EArchiveLevel;
 
 export function standingFor(action: UserActionName, status?: EClientStatus | null): Standing {
-  const out = Company.shutOutBy(status) ? 'Its people still cannot sign in.' : SHUT_OUT;
+  const out = Company.lockoutReason(status) ? 'Its people still cannot sign in.' : SHUT_OUT;
   if (action === 'revoke') {
     const inForce = Company.isBlocked(status);
     return {

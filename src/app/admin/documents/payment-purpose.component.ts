@@ -3,7 +3,7 @@ import { Component, DestroyRef, inject, input, output, signal } from '@angular/c
 import { FormsModule, NgForm } from '@angular/forms';
 
 import { LoaderService } from '@app/core/notices/loader.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { reasonOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { SupportingDocument } from '@app/domain/documents/document';
@@ -104,7 +104,7 @@ export class PaymentPurposeComponent {
         },
         existing: async () => {
           const query = { listAll: false, reference, userRecordId };
-          return everyRow((page) => this.documents.getSupportingDocuments({ ...page, ...query }));
+          return fetchAllRows((page) => this.documents.getSupportingDocuments({ ...page, ...query }));
         },
         sent: { name, reference, userRecordId },
         told: 'The payment purpose was recorded.',

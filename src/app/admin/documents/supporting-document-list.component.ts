@@ -16,7 +16,7 @@ import { NewTab } from '@app/core/pages/new.tab';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { RowsPage, rowsOf } from '@app/core/lists/rows.page';
-import { connectionOr } from '@app/core/requests/failure';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportingDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
@@ -202,7 +202,7 @@ export class TransactionSupportingDocumentList {
     this.loader.setBusy();
     await this.tabs.openFile(async () => (await firstValueFrom(this.documents.download(null, owner, url, type))).link, {
       missing: 'This document has no file.',
-      failed: (failure) => connectionOr(failure, 'Some error occurred while downloading'),
+      failed: (failure) => connectionErrorOr(failure, 'Some error occurred while downloading'),
     });
     this.loader.unsetBusy();
   }

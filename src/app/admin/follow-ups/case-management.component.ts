@@ -26,7 +26,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { Unsaved } from '@brio/unsaved';
 import { morningOf, plannedOf, snoozeTypes } from './follow.up';
-import { lookingAtPlan } from './plan.look';
+import { staleFollowUpCheck } from './plan.look';
 import { TaskAssignerComponent } from './task-assigner.component';
 
 const words = new EnumFormatterPipe();
@@ -55,7 +55,7 @@ export class CaseManagementComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly look = lookingAtPlan();
+  private readonly look = staleFollowUpCheck();
   private readonly action = oneAtATime();
   private readonly once = onceOnly();
   protected readonly busy = this.action.busy;
@@ -92,7 +92,7 @@ export class CaseManagementComponent {
     return user || team ? `Assigned to ${name || (user ? 'a colleague' : 'a team')}` : '';
   });
   protected readonly activeControl = signal<Control | null>(null);
-  protected readonly isTried = linkedSignal({ source: this.activeControl, computation: () => false });
+  protected readonly isSubmitted = linkedSignal({ source: this.activeControl, computation: () => false });
 
   protected readonly date = signal<Date | null>(null);
   protected readonly note = signal('');
@@ -152,7 +152,7 @@ export class CaseManagementComponent {
 
   scheduleOrder(): Promise<void> {
     const [day, operator] = [this.date(), this.selectedAdmin()];
-    this.isTried.set(!day);
+    this.isSubmitted.set(!day);
     if (!day) return Promise.resolve();
     return this.save({
       entityType: this.entity(),
@@ -166,7 +166,7 @@ export class CaseManagementComponent {
 
   scheduleSnooze(): Promise<void> {
     const minutes = this.snooze();
-    this.isTried.set(!minutes);
+    this.isSubmitted.set(!minutes);
     if (!minutes) return Promise.resolve();
     return this.save({
       entityType: this.entity(),

@@ -93,7 +93,7 @@ it('takes a note away that was emptied', async () => {
 
 it('counts as unsaved from the first change until it is saved', async () => {
   const { backEnd, fixture, show, read } = planning();
-  const isLost = () => TestBed.inject(Unsaved).isIn();
+  const isLost = () => TestBed.inject(Unsaved).hasChanges();
   await show('EN-1');
   read('EN-1').flush({});
   await fixture.whenStable();

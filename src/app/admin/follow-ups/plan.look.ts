@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
 
@@ -15,10 +15,10 @@ interface Look<Id> {
 }
 
 /** Colleagues plan too: none of them loses a date or a task unseen. */
-export function lookingAtPlan() {
+export function staleFollowUpCheck() {
   const admin = inject(AdminService);
   return <Id>({ id, reference, shown, show }: Look<Id>): Promise<Seen<Id>> =>
-    stillSeen<Id, { plan?: ScheduleRecord | null }>(id, {
+    ensureUnchanged<Id, { plan?: ScheduleRecord | null }>(id, {
       what: 'follow-up',
       shown: { plan: shown },
       read: async () => ({ plan: (await firstValueFrom(admin.getScheduledOrder(reference))).scheduleOrder }),

@@ -14,7 +14,7 @@ import type { Operator } from '@app/domain/people/admin.state';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { lookingAtPlan } from './plan.look';
+import { staleFollowUpCheck } from './plan.look';
 
 /** Assigns the follow-up of a record to a team, to one operator of it, or to nobody. */
 @Component({
@@ -83,7 +83,7 @@ export class TaskAssignerComponent {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly look = lookingAtPlan();
+  private readonly look = staleFollowUpCheck();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 

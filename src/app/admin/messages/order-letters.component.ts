@@ -2,7 +2,7 @@ import { Component, inject, input, resource } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
 
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { NotificationCardComponent } from '@app/domain/messages/notification-card/notification-card.component';
 import { NotificationService } from '@app/domain/messages/notification.service';
@@ -46,7 +46,9 @@ export class OrderLettersComponent {
   protected readonly letters = resource({
     params: () => this.orderId(),
     loader: ({ params }) =>
-      everyRow((page) => this.notifications.getMessages('orders', params, { ...page, mode: 'chat', type: 'message' })),
+      fetchAllRows((page) =>
+        this.notifications.getMessages('orders', params, { ...page, mode: 'chat', type: 'message' }),
+      ),
   });
 
   constructor() {

@@ -7,16 +7,16 @@ import { Store } from '@ngrx/store';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { readDate } from '@app/core/format/read.date';
 import { writtenSince } from '@app/core/format/written.since';
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { everyRow, findRow } from '@app/core/requests/answers';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { fetchAllRows, findRow } from '@app/core/requests/answers';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { type AdminNote, type AdminNoteSettings, activeThread } from '@app/domain/notes/notes.action';
 import { NotesService } from '@app/domain/notes/notes.service';
@@ -193,7 +193,7 @@ export class AddNotesModalComponent implements OnInit {
         heading: 'Delete this note?',
         text: 'Its replies go with it, for all colleagues.',
         verb: 'Delete note',
-        wayOut: 'Keep note',
+        cancelLabel: 'Keep note',
         danger: true,
         action: () => this.deleteNotes(),
       },
@@ -219,7 +219,7 @@ export class AddNotesModalComponent implements OnInit {
     } catch (failure) {
       this.toaster.error(messageOf(failure));
       // Rewritten, it stays open to be read.
-      if (!(failure instanceof ChangedMeanwhile)) this.close();
+      if (!(failure instanceof ConflictError)) this.close();
     } finally {
       this.loader.unsetBusy();
     }
@@ -303,9 +303,9 @@ export class AddNotesModalComponent implements OnInit {
     const now = await this.read(held);
     if (!now) {
       this.store.dispatch(DeleteNotes(`${held.id}`));
-      throw new ChangedMeanwhile('note', 'A colleague has deleted this note. Copy your text, and add it as a new one.');
+      throw new ConflictError('note', 'A colleague has deleted this note. Copy your text, and add it as a new one.');
     }
-    const { notes } = await this.service.update(withChanges(now, held, note));
+    const { notes } = await this.service.update(mergeChanges(now, held, note));
     this.store.dispatch(UpdateNotes(notes));
     return notes;
   }
@@ -319,7 +319,7 @@ export class AddNotesModalComponent implements OnInit {
 
   /** A note goes with its replies: all of them must have been seen. */
   private look(note: AdminNote): Promise<Seen<number>> {
-    return stillSeen(note.id, {
+    return ensureUnchanged(note.id, {
       what: 'note',
       shown: { note, replies: this.replies() },
       read: async () => {
@@ -349,7 +349,7 @@ export class AddNotesModalComponent implements OnInit {
       what: ['add a note', this.entity(), this.entityId(), description],
       send: () => this.service.add(note),
       existing: async () => {
-        const all = await everyRow((page) => this.service.getNotes(this.entity(), this.entityId(), page));
+        const all = await fetchAllRows((page) => this.service.getNotes(this.entity(), this.entityId(), page));
         return all.filter((one) => one.description === description).map(asAnswer);
       },
       sent: note,

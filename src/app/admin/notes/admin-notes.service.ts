@@ -7,7 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import { isSameId } from '@app/core/lists/by.id';
 import { LayeredList } from '@app/core/lists/layered.list';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { openSlices } from '@app/core/state/feature';
 import { type AdminNote, activeThreadReplies } from '@app/domain/notes/notes.action';
 import { NotesService } from '@app/domain/notes/notes.service';
@@ -134,7 +134,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
       this.total.set(metadata?.total ?? 0);
       return [...(items ?? [])];
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
       return undefined;
     }
   }

@@ -13,7 +13,7 @@ import { Store } from '@ngrx/store';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -115,7 +115,7 @@ export class QuickNotesComponent {
         what: ['add a note', entity, entityId, description],
         send: () => this.notes.add(note),
         existing: async () => {
-          const all = await everyRow((page) => this.notes.getNotes(entity, entityId, page));
+          const all = await fetchAllRows((page) => this.notes.getNotes(entity, entityId, page));
           return all.filter((one) => one.description === description).map(asAnswer);
         },
         sent: note,

@@ -6,12 +6,12 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isSameId } from '@app/core/lists/by.id';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order } from '@app/domain/orders/order';
-import { isInwardOpen, hasOpenMoney } from '@app/domain/orders/order.rules';
+import { isPayInPending, hasOpenMoney } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { getAdmin } from '@app/domain/people/admin.state';
 import type { RefundPair } from '@app/domain/wallets/refunds';
@@ -107,7 +107,7 @@ export class ArchiveOrderDialogComponent {
           ]
         : []),
       ...new Set(left),
-      ...(isInwardOpen(this.order()) ? [this.order().isInitiatedFromWallet ? FROM_WALLET : ON_ITS_WAY] : []),
+      ...(isPayInPending(this.order()) ? [this.order().isInitiatedFromWallet ? FROM_WALLET : ON_ITS_WAY] : []),
     ];
   });
   protected readonly reasons = reasons;
@@ -135,7 +135,7 @@ export class ArchiveOrderDialogComponent {
       this.toaster.success(told);
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
-      if (failure instanceof ChangedMeanwhile) this.dialog.close();
+      if (failure instanceof ConflictError) this.dialog.close();
     }
   }
 }

@@ -10,7 +10,7 @@ export function paidBefore({ payouts }: Pick<MoneyPlace, 'payouts'>): string {
 }
 
 /** What is to be made sure of before money goes out again, or back to the client. */
-export function mindPayouts(money: Pick<MoneyPlace, 'payouts'>): string {
+export function earlierPayoutWarning(money: Pick<MoneyPlace, 'payouts'>): string {
   const before = paidBefore(money);
   return before && `${before} Make sure that the money ${money.payouts ? 'has come back' : 'is here'}.`;
 }

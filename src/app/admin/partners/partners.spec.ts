@@ -8,7 +8,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { findCreated } from '@app/core/requests/find.created';
 import { OnceOnly } from '@app/core/requests/once.only';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
@@ -83,7 +83,7 @@ describe('ClearBank', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       providers: [
-        sentAtOnce,
+        onceOnlyStub,
         { provide: AdminVendorService, useValue: vendors },
         { provide: AdminService, useValue: admin },
         { provide: WalletService, useValue: wallets },

@@ -6,9 +6,9 @@ import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { findRow } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, isLookRefused, optionalLooks, stillSeen } from '@app/core/requests/seen';
+import { type Seen, isLookRefused, optionalLooks, ensureUnchanged } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { isPaidOut } from '@app/domain/orders/order.rules';
@@ -115,8 +115,8 @@ export class PayoutQueues {
    */
   async lookAtRecipientOf(payout: Named, obstacle: () => Promise<string | undefined>): Promise<void> {
     const [waiting, why] = await Promise.all([this.waiting(payout, 'payout'), obstacle()]);
-    if (why) throw new ChangedMeanwhile('payout', `${why} The recipient’s account was not changed.`);
-    if (waiting) throw new ChangedMeanwhile('payout', waiting === 'approval' ? APPROVED : ROUTED);
+    if (why) throw new ConflictError('payout', `${why} The recipient’s account was not changed.`);
+    if (waiting) throw new ConflictError('payout', waiting === 'approval' ? APPROVED : ROUTED);
   }
 }
 
@@ -143,14 +143,14 @@ export function payoutRouting(payout: () => Payout | undefined) {
 
   /** Once a colleague has taken the conversion out, it would be the payment that leaves. */
   const look = (shown: Payout, what: 'conversion' | 'payment'): Promise<Seen<string>> =>
-    stillSeen<string, Routing>(shown.reference, {
+    ensureUnchanged<string, Routing>(shown.reference, {
       what: 'payout',
       shown: now(),
       read: () => queues.routingOf(shown),
       on: (one) => [firstOf(one)],
       show: (routing) => {
         showFor(shown)(routing);
-        throw new ChangedMeanwhile('payout', `The ${what} has left the queue meanwhile.`);
+        throw new ConflictError('payout', `The ${what} has left the queue meanwhile.`);
       },
     });
 
@@ -173,7 +173,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
       return success;
     } catch (failure) {
       toaster.error(messageOf(failure));
-      return failure instanceof ChangedMeanwhile;
+      return failure instanceof ConflictError;
     }
   };
 
@@ -200,7 +200,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
         heading: `Take the ${what} out of the queue?`,
         text: `The ${what} of ${sumOf(shown, what)} of ${client} will no longer be made from there, but by hand.`,
         verb: `Take ${what} out`,
-        wayOut: `Keep ${what} in queue`,
+        cancelLabel: `Keep ${what} in queue`,
         action: () => remove(shown, what),
       });
       details.reload();

@@ -22,7 +22,7 @@ export function userInformation(user: User, applicant: Applicant): DetailRow[] {
     { key: 'Email verified', value: isVerified === undefined ? '' : isVerified ? 'Yes' : 'No' },
     { key: 'Mobile number', value: [company?.countryCode, company?.telephone].filter(Boolean).join('-') },
     { key: 'Risk factor', value: words.transform(company?.risk ?? applicant?.company?.riskInfo?.finalRisk) },
-    { key: 'Status', value: Company.standingName(company?.status) },
+    { key: 'Status', value: Company.statusLabel(company?.status) },
   ];
 }
 

@@ -4,7 +4,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { isSameId } from '@app/core/lists/by.id';
-import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { type Page, findRow } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
@@ -108,15 +108,15 @@ export class LiquidityService {
   }
 
   addTopUp(topUp: Seen<Partial<LiquidityTopUpRecord>>): MoneyRequest<{ newTopUp: LiquidityTopUpRecord }> {
-    return movesMoney(this.api.post(liquidity.newTopUp, topUp));
+    return asMoneyRequest(this.api.post(liquidity.newTopUp, topUp));
   }
 
   editTopUp(id: Seen<Id>, topUp: Partial<LiquidityTopUpRecord>): MoneyRequest<{ updatedTopup: LiquidityTopUpRecord }> {
-    return movesMoney(this.api.patch(endpoint(liquidity.topUp, { id }), topUp));
+    return asMoneyRequest(this.api.patch(endpoint(liquidity.topUp, { id }), topUp));
   }
 
   deleteTopUp(id: Seen<Id>): MoneyRequest<unknown> {
-    return movesMoney(this.api.delete(endpoint(liquidity.topUp, { id })));
+    return asMoneyRequest(this.api.delete(endpoint(liquidity.topUp, { id })));
   }
 
   /** Those that can serve an order. */
@@ -131,7 +131,7 @@ export class LiquidityService {
 
   /** Gives back what an order has used. */
   undoTopUpBalance(order: { reference: Seen<string> }): MoneyRequest<{ order: Order }> {
-    return movesMoney(this.api.patch(liquidity.undoTopUp, order));
+    return asMoneyRequest(this.api.patch(liquidity.undoTopUp, order));
   }
 
   /** No page asks for this yet. */

@@ -7,7 +7,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { NewTab } from '@app/core/pages/new.tab';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
@@ -219,8 +219,12 @@ export class AdminUserActionsComponent {
     if (!this.page.destroyed) this.changed.emit(user);
   }
 
-  private ask(text: string, done: string, send: (code: HeldCode) => ReturnType<AdminService['forgotPassword']>): void {
-    const callback = async (code: HeldCode) => {
+  private ask(
+    text: string,
+    done: string,
+    send: (code: ConfirmationCode) => ReturnType<AdminService['forgotPassword']>,
+  ): void {
+    const callback = async (code: ConfirmationCode) => {
       await firstValueFrom(send(code));
       this.toaster.success(done);
     };

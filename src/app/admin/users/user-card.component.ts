@@ -2,7 +2,7 @@ import { Component, OnInit, computed, inject, input, linkedSignal, output, signa
 import { firstValueFrom } from 'rxjs';
 
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { hasBeen } from '@app/core/helpers/has.been';
+import { everTrue } from '@app/core/helpers/has.been';
 import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -111,7 +111,7 @@ export class AdminUserCardComponent implements OnInit {
   private readonly admin = inject(AdminService);
   protected readonly verticallyCollapsed = signal(false);
   /** From then on it only steps aside: what is half typed there stays. */
-  protected readonly hasOpened = hasBeen(() => this.verticallyCollapsed());
+  protected readonly hasOpened = everTrue(() => this.verticallyCollapsed());
   protected readonly user = signal<UserRecord | undefined>(undefined);
   protected readonly failure = signal('');
   /** With what is changed below. */

@@ -19,7 +19,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { type PageRows, everyRow } from '@app/core/requests/answers';
+import { type PageRows, fetchAllRows } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { ListTicketsComponent } from '@app/domain/cases/operators/list-tickets.component';
@@ -142,7 +142,7 @@ export class AdminUserDetailComponent {
     return (await firstValueFrom(this.admin.getUserDetails(id, { virtualAccounts: true }))).virtualAccounts ?? [];
   });
   protected readonly questions = this.part('SHOW_EDD_TAB', (id) => {
-    return everyRow((page) => this.admin.getAnswers(id, page));
+    return fetchAllRows((page) => this.admin.getAnswers(id, page));
   });
 
   protected readonly seesCases = inject(AppDataService).checkIfPermissionExist(CorePermission.workOnCases);

@@ -12,7 +12,7 @@ import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserFlag, UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
-import { companyAsTold, findingClient, lookingAtClient, personAsTold } from '../clients/details/client.look';
+import { declaredCompany, clientFinder, staleClientCheck, declaredPerson } from '../clients/details/client.look';
 
 export interface Approval {
   field: UserFlag;
@@ -34,14 +34,14 @@ export const userDetails: Approval = {
   part: 'profile',
   label: 'User details approved',
   ...moved('User Details'),
-  basis: personAsTold,
+  basis: declaredPerson,
 };
 export const companyDetails: Approval = {
   field: 'isCompanyDetailsApproved',
   part: 'company',
   label: 'Company details approved',
   ...moved('Company Details'),
-  basis: (user) => [...companyAsTold(user), user.company?.address],
+  basis: (user) => [...declaredCompany(user), user.company?.address],
 };
 
 export const approvals: readonly Approval[] = [
@@ -95,8 +95,8 @@ export function clientRights() {
 /** Gives approvals of a client and takes them back, one at a time. */
 export function approvalSaves() {
   const session = inject(AuthenticatorService);
-  const look = lookingAtClient();
-  const find = findingClient();
+  const look = staleClientCheck();
+  const find = clientFinder();
   const once = onceOnly();
   const store = inject(Store);
   const toaster = inject(ToasterService);

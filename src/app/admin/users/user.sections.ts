@@ -97,7 +97,7 @@ export function sectionsOf(client: UserRecord): Section[] {
         row('Role', profile?.designation),
         row('Risk factor', company?.risk),
         { key: 'Priority', value: company?.priority ?? '' },
-        { key: 'Status', value: Company.standingName(company?.status) },
+        { key: 'Status', value: Company.statusLabel(company?.status) },
       ],
     },
     {

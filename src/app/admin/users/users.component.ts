@@ -195,7 +195,7 @@ export class UsersComponent {
   protected readonly list = rowsOf<string, UserRecord>(this.asked, (asked, query) => this.load(asked, query), 10);
   protected readonly pages: Pages = {
     ...this.list,
-    show: async (page, pageSize) => void ((await this.unsaved.mayGo()) && this.list.show(page, pageSize)),
+    show: async (page, pageSize) => void ((await this.unsaved.confirmLeave()) && this.list.show(page, pageSize)),
   };
 
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
@@ -223,7 +223,7 @@ export class UsersComponent {
     const before = this.applied();
     this.choices.update((choices) => ({ ...choices, ...change }));
     if (JSON.stringify(this.choices()) === JSON.stringify(before)) return;
-    if (await this.unsaved.mayGo()) return this.applied.set(this.choices());
+    if (await this.unsaved.confirmLeave()) return this.applied.set(this.choices());
     this.choices.set(before);
     this.typed.set(before.search);
   }

@@ -5,7 +5,7 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { connectionOr } from '@app/core/requests/failure';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { BankAccountStatus } from '@app/domain/wallets/account.status';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -83,7 +83,7 @@ export class VirtualAccountsComponent {
       const { account } = await firstValueFrom(this.admin.virtualAccountDetails(id!));
       if (!this.page.destroyed) this.panels.open(async () => AccountDetailsPanelComponent, { inputs: { account } });
     } catch (failure) {
-      this.toaster.warning(connectionOr(failure, 'Cannot load virtual account details'));
+      this.toaster.warning(connectionErrorOr(failure, 'Cannot load virtual account details'));
     } finally {
       this.loader.unsetBusy();
     }

@@ -5,7 +5,7 @@ import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { RegisterComponent } from './register.component';
@@ -24,7 +24,7 @@ describe('registering', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        sentAtOnce,
+        onceOnlyStub,
         provideRouter([
           { path: 'auth/register', component: RegisterComponent },
           { path: 'auth/register/:invite-token', component: RegisterComponent },

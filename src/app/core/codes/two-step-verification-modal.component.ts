@@ -5,7 +5,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { CodeMeans } from '@app/core/session/session';
+import type { CodeChannel } from '@app/core/session/session';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -15,7 +15,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { releasesText } from './releases.text';
 
 const VALIDITY = 300;
-const means: { id: CodeMeans; name: string }[] = [
+const means: { id: CodeChannel; name: string }[] = [
   { id: 'sms', name: 'Text message' },
   { id: 'whatsapp', name: 'WhatsApp' },
   { id: 'call', name: 'Phone call' },
@@ -85,7 +85,7 @@ export class TwoStepVerificationModalComponent {
     });
   }
 
-  getCodeByOtherMeans(by: CodeMeans): Promise<void> {
+  getCodeByOtherMeans(by: CodeChannel): Promise<void> {
     return this.action.run(async () => {
       try {
         await firstValueFrom(this.session.accountResendOTP(by));

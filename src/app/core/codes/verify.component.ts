@@ -19,7 +19,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { notBlank } from '@app/core/forms/not.blank';
-import type { CodeMeans } from '@app/core/session/session';
+import type { CodeChannel } from '@app/core/session/session';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
@@ -36,7 +36,7 @@ interface Channel {
 }
 
 const notReceived = 'Didn’t receive verification code?';
-const channels: Record<CodeMeans, Channel> = {
+const channels: Record<CodeChannel, Channel> = {
   sms: { name: 'Text message', label: 'SMS code', prompt: notReceived, place: 'Sent to' },
   whatsapp: { name: 'WhatsApp', label: 'Whatsapp code', prompt: notReceived, place: 'Sent by WhatsApp to' },
   call: { name: 'Phone call', label: 'Verification code', prompt: 'Didn’t receive call?', place: 'We are calling' },
@@ -59,7 +59,7 @@ const channels: Record<CodeMeans, Channel> = {
   host: { class: 'block' },
   template: `
     @if (isDialog) {
-      <br-dialog writesOn heading="Enter your code" [busy]="busy()">
+      <br-dialog editableWhileBusy heading="Enter your code" [busy]="busy()">
         <p class="mb-5 wrap-break-word text-ink-soft" [id]="releasesId">{{ releasesText(releases()) }}</p>
         <ng-container [ngTemplateOutlet]="content" />
       </br-dialog>
@@ -106,7 +106,7 @@ export class VerifyComponent {
   /** Takes the code. When it fails with status 403, the code was wrong. */
   readonly callback = input.required<(code: string) => Promise<unknown>>();
   /** How the code has travelled; `alternate` while the user chooses another way. */
-  readonly mode = model<CodeMeans | 'alternate' | ''>('');
+  readonly mode = model<CodeChannel | 'alternate' | ''>('');
   /** What it lets through, told in the dialog. */
   readonly releases = input('');
   readonly mobile = input('');
@@ -120,14 +120,14 @@ export class VerifyComponent {
   });
 
   protected readonly channels = channels;
-  protected readonly choices = Object.keys(channels) as CodeMeans[];
+  protected readonly choices = Object.keys(channels) as CodeChannel[];
   private readonly dialog = inject(DialogRef, { optional: true });
   protected readonly isDialog = !!this.dialog;
   protected readonly releasesId = 'code-releases';
   protected readonly releasesText = releasesText;
   protected readonly error = signal('');
-  protected readonly asked = signal<CodeMeans | undefined>(undefined);
-  protected readonly before = signal<CodeMeans | undefined>(undefined);
+  protected readonly asked = signal<CodeChannel | undefined>(undefined);
+  protected readonly before = signal<CodeChannel | undefined>(undefined);
 
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
@@ -135,7 +135,7 @@ export class VerifyComponent {
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
   private readonly field = viewChild(BrioOtpInputComponent);
-  private readonly channel = computed(() => channels[this.mode() as CodeMeans] as Channel | undefined);
+  private readonly channel = computed(() => channels[this.mode() as CodeChannel] as Channel | undefined);
 
   readonly showForm = computed(() => !!this.channel());
   readonly label = computed(() => this.channel()?.label ?? 'Verification code');
@@ -162,12 +162,12 @@ export class VerifyComponent {
   }
 
   alternateMode(): void {
-    this.before.set(this.mode() as CodeMeans);
+    this.before.set(this.mode() as CodeChannel);
     this.mode.set('alternate');
     this.error.set('');
   }
 
-  getCodeByOtherMeans(means: CodeMeans): Promise<void> {
+  getCodeByOtherMeans(means: CodeChannel): Promise<void> {
     return this.action.run(async () => {
       this.asked.set(means);
       this.error.set('');
@@ -206,7 +206,7 @@ export class VerifyComponent {
     this.field()?.focus();
   }
 
-  private requestCode(means: CodeMeans) {
+  private requestCode(means: CodeChannel) {
     if (this.session.getToken()) return this.session.accountResendOTP(means);
     const { tempEmail: email, tempPassword: password } = this.session;
     return this.session.resendOTP({ email, password, means });

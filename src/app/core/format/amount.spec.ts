@@ -1,4 +1,4 @@
-import { add, fixed, moneyText, multiply, numberOf, round, subtract } from './amount';
+import { add, fixed, moneyText, multiply, readTypedAmount, round, subtract } from './amount';
 
 describe('amounts', () => {
   it.each([
@@ -10,7 +10,7 @@ describe('amounts', () => {
     ['abc', undefined],
     ['', undefined],
     [1e-7, 1e-7],
-  ])('are read from the typed %o as %s', (typed, number) => expect(numberOf(typed)).toBe(number));
+  ])('are read from the typed %o as %s', (typed, number) => expect(readTypedAmount(typed)).toBe(number));
 
   it.each([
     [add(0.1, '0.2'), 0.3],

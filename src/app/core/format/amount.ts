@@ -24,7 +24,7 @@ export function digitsOf(amount: number | string): string {
 }
 
 /** The number that a typed amount stands for, in the ways of all countries; nothing while it holds none. */
-export function numberOf(amount: number | string): number | undefined {
+export function readTypedAmount(amount: number | string): number | undefined {
   const number = Number(typeof amount === 'number' ? amount : plainAmount(amount));
   return Number.isNaN(number) ? undefined : number;
 }

@@ -1,4 +1,4 @@
-import { onlyChanges, withChanges } from './changes';
+import { onlyChanges, mergeChanges } from './changes';
 
 describe('changes of a record', () => {
   it('names only what was edited', () => {
@@ -19,7 +19,7 @@ describe('changes of a record', () => {
     const before = { id: 1, company: { email: 'a', isKYBDone: false }, names: ['x'] };
     const after = { id: 1, company: { email: 'b', isKYBDone: false }, names: ['x'] };
     const now = { id: 1, company: { email: 'a', isKYBDone: true }, names: ['x', 'y'] };
-    expect(withChanges(now, before, after)).toEqual({
+    expect(mergeChanges(now, before, after)).toEqual({
       id: 1,
       company: { email: 'b', isKYBDone: true },
       names: ['x', 'y'],
@@ -29,18 +29,18 @@ describe('changes of a record', () => {
   it('keeps the rest of a record of which nothing is known by now', () => {
     const before = { id: 1, company: { email: 'a', isKYBDone: true } };
     const after = { id: 1, company: { email: 'b', isKYBDone: true } };
-    expect(withChanges<object | undefined>(undefined, before, after)).toEqual(after);
-    expect(withChanges<object>({ id: 1 }, before, after)).toEqual(after);
-    expect(withChanges<string[] | undefined>(undefined, ['a', 'b'], ['a', 'c'])).toEqual(['a', 'c']);
+    expect(mergeChanges<object | undefined>(undefined, before, after)).toEqual(after);
+    expect(mergeChanges<object>({ id: 1 }, before, after)).toEqual(after);
+    expect(mergeChanges<string[] | undefined>(undefined, ['a', 'b'], ['a', 'c'])).toEqual(['a', 'c']);
   });
 
   it('puts into lists and takes out what the user did, and changes addresses in their place', () => {
-    expect(withChanges(['b', 'c', 'd'], ['a', 'b', 'c'], ['a', 'c', 'e'])).toEqual(['c', 'd', 'e']);
-    expect(withChanges(['a', 'b', 'c'], ['a', 'b', 'c'], ['a', 'd', 'c'])).toEqual(['a', 'd', 'c']);
-    expect(withChanges(['a', 'a', 'b'], ['a', 'a'], ['a'])).toEqual(['a', 'b']);
-    expect(withChanges(['a', 'b'], ['a'], ['a', 'a'])).toEqual(['a', 'b', 'a']);
+    expect(mergeChanges(['b', 'c', 'd'], ['a', 'b', 'c'], ['a', 'c', 'e'])).toEqual(['c', 'd', 'e']);
+    expect(mergeChanges(['a', 'b', 'c'], ['a', 'b', 'c'], ['a', 'd', 'c'])).toEqual(['a', 'd', 'c']);
+    expect(mergeChanges(['a', 'a', 'b'], ['a', 'a'], ['a'])).toEqual(['a', 'b']);
+    expect(mergeChanges(['a', 'b'], ['a'], ['a', 'a'])).toEqual(['a', 'b', 'a']);
     const [home, office] = [{ zipcode: '1' }, { zipcode: '2' }];
-    const edited = withChanges([home, { zipcode: '3' }], [home, office], [{ zipcode: '9' }, office]);
+    const edited = mergeChanges([home, { zipcode: '3' }], [home, office], [{ zipcode: '9' }, office]);
     expect(edited).toEqual([{ zipcode: '9' }, { zipcode: '3' }]);
   });
 });

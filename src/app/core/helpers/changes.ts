@@ -23,11 +23,11 @@ export function onlyChanges<T extends object>(before: T, after: T): Partial<T> {
  * A three-way merge, at every depth: what the user edited from `before` to `after`, laid over the record as it is `now`.
  * Where `now` lacks a part, `before` stands in, so that saving the whole loses nothing.
  */
-export function withChanges<T>(now: T, before: T, after: T): T {
+export function mergeChanges<T>(now: T, before: T, after: T): T {
   if (isSame(before, after)) return now;
   if (Array.isArray(after)) {
     const isNamed = after.every((one) => nameOf(one) !== undefined);
-    return (isNamed ? listWithChanges : placesWithChanges)(asList(now ?? before), asList(before), after) as T;
+    return (isNamed ? mergeListChanges : placesWithChanges)(asList(now ?? before), asList(before), after) as T;
   }
   if (!isPlain(after)) return after;
   const from: Plain = isPlain(before) ? before : {};
@@ -35,7 +35,7 @@ export function withChanges<T>(now: T, before: T, after: T): T {
   const edited = Object.entries(onlyChanges(from, after));
   return {
     ...held,
-    ...Object.fromEntries(edited.map(([name, value]) => [name, withChanges(held[name], from[name], value)])),
+    ...Object.fromEntries(edited.map(([name, value]) => [name, mergeChanges(held[name], from[name], value)])),
   } as T;
 }
 
@@ -43,17 +43,17 @@ export function withChanges<T>(now: T, before: T, after: T): T {
  * The same for a form, once it is told that a colleague was there: a field that they have changed too shows theirs, so that
  * nobody replaces a value unseen.
  */
-export function withTheirsShown<T extends object>(now: T, before: T, after: T): T {
+export function mergeKeepingTheirs<T extends object>(now: T, before: T, after: T): T {
   const theirs = Object.entries(onlyChanges(before, now)).filter(([, value]) => !Array.isArray(value));
-  return { ...withChanges(now, before, after), ...Object.fromEntries(theirs) };
+  return { ...mergeChanges(now, before, after), ...Object.fromEntries(theirs) };
 }
 
 /**
  * Only the edited fields, for a request that may leave fields out, but replaces those it names as a whole: each also holds
  * what others have changed in it meanwhile.
  */
-export function changesOver<T extends object>(now: T, before: T, after: T): Partial<T> {
-  const merged = withChanges(now, before, after) as Plain;
+export function mergeChangedFields<T extends object>(now: T, before: T, after: T): Partial<T> {
+  const merged = mergeChanges(now, before, after) as Plain;
   return Object.fromEntries(Object.keys(onlyChanges(before, after)).map((name) => [name, merged[name]])) as Partial<T>;
 }
 
@@ -65,7 +65,7 @@ const nameOf = (one: unknown): unknown => (isPlain(one) ? (one['id'] ?? one['nam
  * Adds and removes in a list what the user has added and removed, however often something stands in it; the rest is as it
  * is by now. A list that nobody else has changed keeps the user's order.
  */
-export function listWithChanges<T>(
+export function mergeListChanges<T>(
   now: readonly T[],
   before: readonly T[],
   after: readonly T[],
@@ -81,12 +81,12 @@ export function listWithChanges<T>(
   const list = isUntouched ? after : [...now.filter(isStill), ...after.filter(isNew)];
   return list.map((one) => {
     const [[held], [from], [to]] = [like(now, one), like(before, one), like(after, one)];
-    return held === undefined || from === undefined ? one : withChanges(held, from, to);
+    return held === undefined || from === undefined ? one : mergeChanges(held, from, to);
   });
 }
 
 /** Records without a name of their own, as addresses, are known by their place. */
 function placesWithChanges(now: unknown[], before: unknown[], after: unknown[]): unknown[] {
   const isInPlace = before.length === after.length && now.length === after.length;
-  return isInPlace ? now.map((one, place) => withChanges(one, before[place], after[place])) : after;
+  return isInPlace ? now.map((one, place) => mergeChanges(one, before[place], after[place])) : after;
 }

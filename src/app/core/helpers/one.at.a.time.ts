@@ -25,20 +25,20 @@ export function oneAtATime(): OneAtATime {
 
 declare const pressed: unique symbol;
 
-/** The form of a desk as it was at a press. Only `pressOf` gives it, and the actions of a desk take no other. */
-export type Pressed<T> = Readonly<T> & { readonly [pressed]: true };
+/** The form of a desk as it was at a press. Only `snapshotRunner` gives it, and the actions of a desk take no other. */
+export type FormSnapshot<T> = Readonly<T> & { readonly [pressed]: true };
 
 export interface Press<T> {
   readonly busy: Signal<boolean>;
-  run(action: (taken: Pressed<T>) => Promise<unknown>): Promise<void>;
+  run(action: (taken: FormSnapshot<T>) => Promise<unknown>): Promise<void>;
 }
 
 /**
  * The same for a desk, whose form stays open while a question waits or an action runs: question, code and request get one
  * copy of the form, taken at the press.
  */
-export function pressOf<T extends object>(take: () => T): Press<T> {
+export function snapshotRunner<T extends object>(take: () => T): Press<T> {
   const { busy, run } = oneAtATime();
   // eslint-disable-next-line no-restricted-syntax -- the only place that takes it
-  return { busy, run: (action) => run(() => action(Object.freeze({ ...take() }) as Pressed<T>)) };
+  return { busy, run: (action) => run(() => action(Object.freeze({ ...take() }) as FormSnapshot<T>)) };
 }

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { ToasterService } from './toaster.service';
 
 type Refuse = (text: string, record: string, show: (text: string) => void, isShown?: boolean) => void;
@@ -10,7 +10,7 @@ type Refuse = (text: string, record: string, show: (text: string) => void, isSho
  * longer on screen, by a notice that names the record.
  */
 export function refusals(): Refuse {
-  const isLeft = hasLeft();
+  const isLeft = watchPageLeave();
   const toaster = inject(ToasterService);
   return (text, record, show, isShown = true) =>
     isShown && !isLeft() ? show(text) : toaster.error(`${record}: ${text}`);

@@ -1,10 +1,10 @@
 import { DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 
-import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { ConflictError } from '@app/core/requests/failure';
 
 /** Whether the user has left this page or panel, or is on the way to another page: what is shown here goes unseen. */
-export function hasLeft(): () => boolean {
+export function watchPageLeave(): () => boolean {
   const page = inject(DestroyRef);
   const router = inject(Router);
   return () => page.destroyed || !!router.currentNavigation();
@@ -12,8 +12,8 @@ export function hasLeft(): () => boolean {
 
 /** To call after a wait, before the next question: it throws if the user has left the page where the press was. */
 export function pressEndsWithPage(): (record: string) => void {
-  const isLeft = hasLeft();
+  const isLeft = watchPageLeave();
   return (record) => {
-    if (isLeft()) throw new ChangedMeanwhile(record, `You left ${record} before this began, so nothing was done.`);
+    if (isLeft()) throw new ConflictError(record, `You left ${record} before this began, so nothing was done.`);
   };
 }

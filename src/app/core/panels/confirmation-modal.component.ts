@@ -23,7 +23,7 @@ import { now } from '@brio/now';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { isForbidden, messageOf, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { MFATrackerService, NOT_ACCEPTED } from '@app/core/session/mfa.tracker.service';
@@ -116,7 +116,7 @@ const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b
       <br-button
         variant="secondary"
         [disabled]="busy()"
-        [label]="isBlocker() ? 'Close' : wayOut()"
+        [label]="isBlocker() ? 'Close' : cancelLabel()"
         (onClick)="dismiss()"
       />
       @if (!isBlocker()) {
@@ -144,13 +144,13 @@ const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b
   `,
 })
 export class ConfirmationModalComponent {
-  readonly callback = input<(code: HeldCode) => unknown>();
+  readonly callback = input<(code: ConfirmationCode) => unknown>();
   /** Names the action, as "delete template". */
   readonly text = input('');
   readonly heading = input<string>();
   readonly about = input<string>();
   readonly verb = input<string>();
-  readonly wayOut = input('Go back', { transform: (text: string | undefined) => text ?? 'Go back' });
+  readonly cancelLabel = input('Go back', { transform: (text: string | undefined) => text ?? 'Go back' });
   /** A message to review before it is sent. */
   readonly payload = input<DraftMessage | null>();
   /** Operators give a code before the button works, clients type the phrase. */
@@ -209,7 +209,7 @@ export class ConfirmationModalComponent {
       if (code === undefined) return;
       try {
         // eslint-disable-next-line no-restricted-syntax -- the only place that has asked
-        if ((await this.callback()?.(code as HeldCode)) === false) return;
+        if ((await this.callback()?.(code as ConfirmationCode)) === false) return;
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
         // The operator is being asked for another code, after which the same press works.

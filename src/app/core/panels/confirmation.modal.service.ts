@@ -2,7 +2,7 @@ import { Injector, Service, inject } from '@angular/core';
 
 import type { DraftMessage } from './confirmation-modal.component';
 import type { PanelHandle } from '@brio/panel.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SharedPanels, onceTrue } from './shared.panels';
 
@@ -15,7 +15,7 @@ export interface Stake {
   /** What the button does, where that says more than the question. */
   verb?: string;
   /** What stays for those who go back. */
-  wayOut?: string;
+  cancelLabel?: string;
 }
 
 export interface ConfirmationConfig extends Stake {
@@ -31,7 +31,7 @@ export interface ConfirmationConfig extends Stake {
 
 export interface CodedConfig extends Omit<ConfirmationConfig, 'callback'> {
   /** Gets the code that the back end needs for it. */
-  callback: (code: HeldCode) => unknown;
+  callback: (code: ConfirmationCode) => unknown;
   /** Operators type what is asked as well: for what is rare and final. */
   isFinal?: boolean;
 }
@@ -82,9 +82,11 @@ export class ConfirmationModalService {
    * The same for what a form sends, and tells the result of: it gets the code, or nothing where the operator goes back. Clients
    * are not asked.
    */
-  async codeFor(config: Omit<CodedConfig, 'callback' | 'isSidePanel' | 'close'>): Promise<HeldCode | undefined> {
+  async codeFor(
+    config: Omit<CodedConfig, 'callback' | 'isSidePanel' | 'close'>,
+  ): Promise<ConfirmationCode | undefined> {
     // eslint-disable-next-line no-restricted-syntax -- clients need none
-    if (!this.injector.get(AuthenticatorService).isAdmin()) return '' as HeldCode;
+    if (!this.injector.get(AuthenticatorService).isAdmin()) return '' as ConfirmationCode;
     return new Promise((resolve) => {
       this.showWithCode({ ...config, callback: resolve });
       this.bsModalRef!.closed.subscribe(() => resolve(undefined));

@@ -1,4 +1,4 @@
-import { everyRow, listIn, newRows, withFigures } from './answers';
+import { fetchAllRows, normaliseList, newRows, withFigures } from './answers';
 
 describe('an answer', () => {
   it.each([
@@ -8,7 +8,7 @@ describe('an answer', () => {
     [{}, ['data', 'items'], { data: { items: [] } }],
     [{ accounts: [1], metadata: { total: 7 } }, ['accounts'], { accounts: [1], metadata: { total: 7 } }],
   ])('%j has a list under %j', (answer, names, read) => {
-    expect(listIn<object | null>(answer, ...names)).toMatchObject(read);
+    expect(normaliseList<object | null>(answer, ...names)).toMatchObject(read);
   });
 
   it('has numbers for figures, and leaves all other text alone', () => {
@@ -50,12 +50,12 @@ describe('every row of a list', () => {
       items: stored.slice((page - 1) * 20, page * 20),
       ...counted,
     }));
-    expect(await everyRow(ask)).toEqual(stored);
+    expect(await fetchAllRows(ask)).toEqual(stored);
     expect(ask).toHaveBeenCalledTimes(requests);
   });
 
   it('ends where each page is the same, since the back end knows none', async () => {
-    expect(await everyRow(async () => ({ items: stored }))).toEqual(stored);
+    expect(await fetchAllRows(async () => ({ items: stored }))).toEqual(stored);
   });
 });
 

@@ -28,7 +28,7 @@ export type PageRequest<T> = (
 ) => ObservableInput<{ items?: PageRows<T>; metadata?: { total: number }; totalCount?: number }>;
 
 /** The rows of all pages, however few the back end gives at once. */
-export async function everyRow<T>(ask: PageRequest<T>): Promise<T[]> {
+export async function fetchAllRows<T>(ask: PageRequest<T>): Promise<T[]> {
   const rows: T[] = [];
   for await (const items of pagesOf(ask)) rows.push(...items);
   return rows;
@@ -61,7 +61,7 @@ export function newRows<T>(
       since = times.length ? { from: new Date(Math.max(...times)) } : {};
       if (!items.length) return [];
     }
-    return everyRow(ask(since.from));
+    return fetchAllRows(ask(since.from));
   };
 }
 
@@ -106,9 +106,9 @@ interface Counts {
 }
 
 /** The answer with its list, which stands under the names given. A list that was left out is empty; one without a count is complete. */
-export function listIn<T>(answer: T, name = 'items', ...inner: string[]): T {
+export function normaliseList<T>(answer: T, name = 'items', ...inner: string[]): T {
   const held = (answer as Record<string, unknown[] | undefined> | undefined)?.[name];
-  if (inner.length) return { ...answer, [name]: listIn(held, ...inner) };
+  if (inner.length) return { ...answer, [name]: normaliseList(held, ...inner) };
   const items = held ?? [];
   const { metadata, metaData, totalCount } = (answer ?? {}) as Partial<Counts>;
   const total = metadata?.total ?? metaData?.totalItems ?? totalCount ?? items.length;

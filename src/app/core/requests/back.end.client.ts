@@ -2,10 +2,10 @@ import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { Observable, catchError, map, of, tap, throwError } from 'rxjs';
 
-import { answered, listIn, withFigures } from './answers';
-import type { HeldCode, codedRequests } from './coded.requests';
+import { answered, normaliseList, withFigures } from './answers';
+import type { ConfirmationCode, codedRequests } from './coded.requests';
 import { type Values, endpoint } from './endpoints';
-import { NothingFound, isMissing } from './failure';
+import { NothingFound, isNotFound } from './failure';
 
 type Headers = Record<string, string>;
 type Coded = typeof codedRequests;
@@ -48,11 +48,11 @@ export function backEndClient(base: string) {
     /** A record that may be missing, such as the payout of an order. Some back ends answer with nothing then, others with a 404. */
     maybe: <T>(path: Path<T>, query: object = {}): Observable<T> =>
       get<T>(path as string, query).pipe(
-        catchError((failure) => (isMissing(failure) ? of({} as T) : throwError(() => failure))),
+        catchError((failure) => (isNotFound(failure) ? of({} as T) : throwError(() => failure))),
       ),
     /** An answer with a list, under the names given, from the outside in: nothing means none. */
     list: <T>(path: ListPath<T>, query: object = {}, ...names: string[]): Observable<T> =>
-      get<T>(path as string, query).pipe(map((answer) => listIn(answer, ...names))),
+      get<T>(path as string, query).pipe(map((answer) => normaliseList(answer, ...names))),
     /** An answer that is a list itself. */
     rows: <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T[]> =>
       get<T[]>(path, query, headers).pipe(map((answer) => (Array.isArray(answer) ? answer : []))),
@@ -73,7 +73,7 @@ export function backEndClient(base: string) {
       sent(http.delete<T | null>(base + path, { headers, body })),
     /** What operators do only with a code. */
     coded: <Method extends keyof Coded, Path extends Coded[Method][number], T>(
-      code: HeldCode,
+      code: ConfirmationCode,
       method: Method,
       path: Path,
       values: Values<Path>,

@@ -1,5 +1,5 @@
 import { agreed, endpoints } from './endpoints';
-import { agreedOffice, operatorEndpoints as office } from './operator.endpoints';
+import { agreedOperatorEndpoints, operatorEndpoints as office } from './operator.endpoints';
 
 const { session, users, companies, bankAccounts, clientWallets, withdrawals, orders, cards, cases } = endpoints;
 
@@ -9,7 +9,7 @@ declare const held: unique symbol;
  * The code with which an operator has confirmed an action; of clients, who type a phrase instead, it is empty. Requests that
  * need it take it: who has not asked by `showWithCode` has none.
  */
-export type HeldCode = string & { readonly [held]: true };
+export type ConfirmationCode = string & { readonly [held]: true };
 
 /**
  * What the back end does for operators only with a code that still holds. Where just some steps need one for a request, as
@@ -35,7 +35,7 @@ export const codedRequests = {
       bankAccounts.ibanLink,
       companies.ibans,
       office.roles.one,
-      agreedOffice.questions.one,
+      agreedOperatorEndpoints.questions.one,
     ],
     ...[cases.one, cases.template, cases.macro],
   ],

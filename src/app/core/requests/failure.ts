@@ -4,7 +4,7 @@ interface Failure {
 }
 
 /** Where only we can mend what went wrong. */
-export const SORRY = 'We are sorry, but an error has occurred. We are looking into it.';
+export const GENERIC_ERROR = 'We are sorry, but an error has occurred. We are looking into it.';
 
 const UNREACHABLE = 'We cannot reach Lumra. Check your connection and try again.';
 
@@ -37,7 +37,7 @@ export class ConnectionFailure extends Error {
 }
 
 /** Someone else was quicker: what holds by now is shown, and nothing was sent. It is read like a failed request. */
-export class ChangedMeanwhile extends Error {
+export class ConflictError extends Error {
   readonly error = { message: this.message };
 
   constructor(
@@ -58,7 +58,7 @@ export class NothingFound extends Error {
   }
 }
 
-export function isMissing(failure: unknown): boolean {
+export function isNotFound(failure: unknown): boolean {
   return (failure as Failure | undefined)?.status === 404;
 }
 
@@ -84,8 +84,8 @@ export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> 
 }
 
 /** The fixed text of a failure, unless the connection was lost or a colleague was quicker: that is told in its own words. */
-export function connectionOr(failure: unknown, text: string): string {
-  const isTold = failure instanceof ConnectionFailure || failure instanceof ChangedMeanwhile;
+export function connectionErrorOr(failure: unknown, text: string): string {
+  const isTold = failure instanceof ConnectionFailure || failure instanceof ConflictError;
   return isAnswerLost(failure) || isTold ? messageOf(failure) : text;
 }
 

@@ -15,6 +15,6 @@ export interface MoneyRequest<T> {
 
 export type MoneyKey = (<T>(request: MoneyRequest<T>) => Promise<T>) & { readonly [held]: true };
 
-export function movesMoney<T>(request: Observable<T>): MoneyRequest<T> {
+export function asMoneyRequest<T>(request: Observable<T>): MoneyRequest<T> {
   return request as unknown as MoneyRequest<T>;
 }

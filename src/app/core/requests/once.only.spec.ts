@@ -7,9 +7,9 @@ import { environment } from '@env';
 import { answered } from './answers';
 import { SetProfile } from '@app/core/session/auth.action';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
-import { ChangedMeanwhile, ConnectionFailure } from './failure';
+import { ConflictError, ConnectionFailure } from './failure';
 import { OnceActions, onceOnly } from './once.only';
-import { type Seen, stillSeen } from './seen';
+import { type Seen, ensureUnchanged } from './seen';
 
 const lost = { status: 0 };
 const refusal = { status: 400, error: { message: 'Too much.' } };
@@ -92,9 +92,9 @@ describe('what must not be done twice', () => {
 
   it('ends with what holds by now, where a colleague has done the opposite meanwhile', async () => {
     const check = vi.fn<() => Promise<void>>().mockResolvedValueOnce(undefined);
-    check.mockRejectedValue(new ChangedMeanwhile('payout'));
+    check.mockRejectedValue(new ConflictError('payout'));
     const end = open().run<object>({ record: ['payout', 7], check, send, done: async () => undefined });
-    const failed = expect(end).rejects.toBeInstanceOf(ChangedMeanwhile);
+    const failed = expect(end).rejects.toBeInstanceOf(ConflictError);
     await pass(environment.LONGEST_REQUEST + 20_000);
     await failed;
   });
@@ -173,7 +173,7 @@ describe('what must not be done twice', () => {
         record: ['withdrawal', 7],
         details,
         check: () =>
-          stillSeen(7, {
+          ensureUnchanged(7, {
             what: 'request',
             shown,
             read: async () => ({ state }),
@@ -194,7 +194,7 @@ describe('what must not be done twice', () => {
 
     it('waits for the one under way, and is not called done by what that has done', async () => {
       const [transfer, reject] = [press('transferred'), press('rejected')];
-      const refused = expect(reject).rejects.toBeInstanceOf(ChangedMeanwhile);
+      const refused = expect(reject).rejects.toBeInstanceOf(ConflictError);
       await pass(5000);
       await expect(transfer).resolves.toBe('transferred');
       await refused;
@@ -309,11 +309,11 @@ describe('what must not be done twice', () => {
   });
 
   it('is done, and not sent, when a state is wanted that someone has brought about meanwhile', async () => {
-    const check = () => Promise.reject(new ChangedMeanwhile('card'));
+    const check = () => Promise.reject(new ConflictError('card'));
     const press = (now: object | undefined) =>
       open().run({ record: ['card', 7], check, send, doneByAnyone: async () => now });
     await expect(press(newer)).resolves.toBe(newer);
-    await expect(press(undefined)).rejects.toBeInstanceOf(ChangedMeanwhile);
+    await expect(press(undefined)).rejects.toBeInstanceOf(ConflictError);
     expect(send).not.toHaveBeenCalled();
   });
 

@@ -5,11 +5,11 @@ import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isSame } from '@app/core/helpers/changes';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { EndedSessions } from '@app/core/session/ended.sessions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { emptyAnswers, holdsSomething } from './answers';
-import { ChangedMeanwhile, ConnectionFailure, isAnswerLost, isRefused, isUnreadable, messageOf } from './failure';
+import { ConflictError, ConnectionFailure, isAnswerLost, isRefused, isUnreadable, messageOf } from './failure';
 import { type Find, type Listed, findCreated } from './find.created';
 
 /*
@@ -29,7 +29,7 @@ import { type Find, type Listed, findCreated } from './find.created';
  *     // A record is changed: it is done once the record says so.
  *     await saving.run({
  *       record: ['card', card.id],
- *       check: () => stillSeen(card.id, …),
+ *       check: () => ensureUnchanged(card.id, …),
  *       send: (id) => cards.block(id),
  *       doneByAnyone: async () => ((await cards.read(card.id)).isBlocked ? card : undefined),
  *     });
@@ -47,7 +47,7 @@ const AFTER_A_CRASH = 10_000;
 
 interface Shared<T, S, Key extends unknown[]> {
   /**
-   * Looks whether all is still as the user has seen it, and gives the proof that `send` needs (`stillSeen`). When it fails,
+   * Looks whether all is still as the user has seen it, and gives the proof that `send` needs (`ensureUnchanged`). When it fails,
    * nothing is sent. It is called again when a lost answer turns out to be that of nothing done: a colleague may have done
    * the opposite meanwhile, and the user should read that instead of "try again".
    */
@@ -58,7 +58,7 @@ interface Shared<T, S, Key extends unknown[]> {
   /** How a notice tells the result to a user who has left the page by then; for callers that show it on the page only. */
   told?: string | ((result: T) => string);
   /** A warning, where the result is lost with the page. */
-  toldAs?: 'success' | 'warning';
+  noticeType?: 'success' | 'warning';
 }
 
 /** Something new, such as a payment. */
@@ -133,7 +133,7 @@ interface Runner<Key extends unknown[]> {
 
 /** What keeps the buttons of one page or panel resting while something runs. */
 export function onPage<Key extends unknown[]>(actions: Runner<Key>): OnceActions<Key> {
-  const isLeft = hasLeft();
+  const isLeft = watchPageLeave();
   const busy = signal(false);
   return {
     busy: busy.asReadonly(),
@@ -189,10 +189,10 @@ export class OnceOnly {
     return running.end;
   }
 
-  private tell<T, S>({ told, toldAs = 'success' }: OnceAction<T, S>, result: T): void {
+  private tell<T, S>({ told, noticeType = 'success' }: OnceAction<T, S>, result: T): void {
     const text = typeof told === 'function' ? told(result) : told;
     // The page that was left may say so itself.
-    if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster[toldAs](text));
+    if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster[noticeType](text));
   }
 
   /** After another press for the same record, which may have done the same, or the opposite. */
@@ -211,7 +211,7 @@ export class OnceOnly {
     if (!details || isSameDeed) return held;
     // Shows what holds by now.
     await check?.().catch(() => undefined);
-    throw new ChangedMeanwhile(`${action.record[0]}`, DONE_OTHERWISE);
+    throw new ConflictError(`${action.record[0]}`, DONE_OTHERWISE);
   }
 
   private async perform<T, S>(action: OnceAction<T, S>, lasts: Lasts): Promise<T> {
@@ -219,7 +219,7 @@ export class OnceOnly {
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
     const looks = Promise.all([action.check?.() as Promise<S>, this.look(action)]);
     const begun = await looks.catch(async (failure) => {
-      const isWanted = failure instanceof ChangedMeanwhile && 'doneByAnyone' in action;
+      const isWanted = failure instanceof ConflictError && 'doneByAnyone' in action;
       const held = isWanted ? await action.doneByAnyone().catch(() => undefined) : undefined;
       if (held === undefined) throw failure;
       return { held };
@@ -296,7 +296,7 @@ export class OnceOnly {
         if (failure?.status === 401 || (failure && isOver) || (isOver && isDoneLater)) throw unknown();
         if (!isOver) continue;
         const turn = await check?.().catch((failure) => failure);
-        throw turn instanceof ChangedMeanwhile ? turn : hasCrashed ? cause : new ConnectionFailure(NOTHING_DONE);
+        throw turn instanceof ConflictError ? turn : hasCrashed ? cause : new ConnectionFailure(NOTHING_DONE);
       }
     } finally {
       this.notices.close(notice);

@@ -169,7 +169,7 @@ export const operatorEndpoints = {
 } as const;
 
 /** Paths that the back end has settled. */
-export const agreedOffice = {
+export const agreedOperatorEndpoints = {
   notes: {
     add: '/admin/notes/add',
     update: '/admin/notes/update/:id',

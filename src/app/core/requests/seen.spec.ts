@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 
-import { stillSeen, duplicateCheck } from './seen';
+import { ensureUnchanged, duplicateCheck } from './seen';
 
 interface Order {
   state?: string;
@@ -11,7 +11,7 @@ interface Order {
 describe('a record before something is done to it', () => {
   const show = vi.fn();
   const look = (now: Order | 404 | undefined) =>
-    stillSeen(7, {
+    ensureUnchanged(7, {
       what: 'order',
       shown: { state: 'paid', note: 'As it was' } as Order,
       read: async () => {

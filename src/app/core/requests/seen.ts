@@ -1,7 +1,7 @@
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSame } from '@app/core/helpers/changes';
 import { holdsSomething } from './answers';
-import { ChangedMeanwhile, isAnswerLost, isMissing, isUnreadable } from './failure';
+import { ConflictError, isAnswerLost, isNotFound, isUnreadable } from './failure';
 import { now } from '@brio/now';
 
 declare const seen: unique symbol;
@@ -11,7 +11,7 @@ const UNSEEN = 'We cannot see whether a colleague has done the same. Look first,
  * Optimistic concurrency: nobody locks a record while it is on screen, so it is read again before something is done to it.
  * Where a colleague has changed it meanwhile, the user is shown that, and nothing is sent:
  *
- *     const id = await stillSeen(order.id, {
+ *     const id = await ensureUnchanged(order.id, {
  *       what: 'order',
  *       shown: order,
  *       read: () => orders.read(order.id),
@@ -47,9 +47,9 @@ export interface Look<T> {
 }
 
 /** Reads a record again before something is done to it. Where it has changed, that is shown, and nothing is done. */
-export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: Look<T>): Promise<Seen<Id>> {
+export async function ensureUnchanged<Id, T>(id: Id, { what, shown, read, on, show }: Look<T>): Promise<Seen<Id>> {
   const answer = await read().catch((failure) => {
-    if (!isMissing(failure)) throw failure;
+    if (!isNotFound(failure)) throw failure;
     return undefined;
   });
   const now = holdsSomething(answer) ? answer : undefined;
@@ -57,7 +57,7 @@ export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: 
   // eslint-disable-next-line no-restricted-syntax -- the only place that has looked
   if (held && on(shown).every((value, place) => isSame(value, held[place]))) return id as Seen<Id>;
   await show(now);
-  throw new ChangedMeanwhile(what, now ? undefined : `This ${what} could not be found again, so nothing was done.`);
+  throw new ConflictError(what, now ? undefined : `This ${what} could not be found again, so nothing was done.`);
 }
 
 /** Whether a look was refused for good: asked again, it would be refused again. */
@@ -78,13 +78,13 @@ export function optionalLooks() {
       if (!isLookRefused(failure)) throw failure;
       if (told.has(key)) return undefined;
       told.add(key);
-      throw new ChangedMeanwhile('record', text);
+      throw new ConflictError('record', text);
     }
   };
 }
 
 /** What was done since then may have been the same task. */
-export const lastDay = () => new Date(now() - 24 * 60 * 60 * 1000);
+export const oneDayAgo = () => new Date(now() - 24 * 60 * 60 * 1000);
 
 interface Duplicates<T> {
   /** The record's name for the user: "account". */
@@ -105,12 +105,12 @@ export function duplicateCheck() {
   const told = new Set<unknown>();
   const optionally = optionalLooks();
   return <Id, T extends object>(id: Id, { what, like, by, at, deed }: Duplicates<T>): Promise<Seen<Id>> =>
-    stillSeen<Id, { alike: T[] }>(id, {
+    ensureUnchanged<Id, { alike: T[] }>(id, {
       what,
       shown: { alike: [] },
       read: async () => ({
         alike: ((await optionally(JSON.stringify(id), UNSEEN, like())) ?? []).filter(
-          (one) => !told.has(by(one)) && Date.parse(at(one) ?? '') > +lastDay(),
+          (one) => !told.has(by(one)) && Date.parse(at(one) ?? '') > +oneDayAgo(),
         ),
       }),
       on: ({ alike }) => [alike.length],
@@ -119,7 +119,7 @@ export function duplicateCheck() {
         for (const one of now.alike) told.add(by(one));
         const [found] = now.alike;
         const day = new FormatTimePipe().transform(at(found), 'day');
-        throw new ChangedMeanwhile(what, `${deed(found)} on ${day}. If yours is another one, press again.`);
+        throw new ConflictError(what, `${deed(found)} on ${day}. If yours is another one, press again.`);
       },
     });
 }

@@ -9,7 +9,7 @@ import {
   ApiAccess,
   ApiClient,
   ApiTestCase,
-  CodeMeans,
+  CodeChannel,
   Invitation,
   LoginAnswer,
   LoginPayload,
@@ -21,7 +21,7 @@ import {
   VerifyOtpPayload,
 } from './session';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 
 /** Delivery means of one-time codes for a person who is not yet registered. */
@@ -44,7 +44,7 @@ export abstract class AccountOperations {
   tempMobile?: string;
   tempReference?: string;
   tempUserRecordId?: number;
-  mode?: CodeMeans;
+  mode?: CodeChannel;
 
   protected readonly api = backEndClient(environment.apiUrl);
 
@@ -112,12 +112,12 @@ export abstract class AccountOperations {
     return this.api.post<SignInResult>(agreed.session.verifyOtp, payload, headers);
   }
 
-  resendOTP(payload: { email?: string; password?: string; means: CodeMeans }): Observable<unknown> {
+  resendOTP(payload: { email?: string; password?: string; means: CodeChannel }): Observable<unknown> {
     return this.api.post(session.resendOtp, payload);
   }
 
-  accountResendOTP(means?: CodeMeans): Observable<{ mode: CodeMeans }> {
-    return this.api.post<{ mode: CodeMeans }>(session.accountResendOtp, { means });
+  accountResendOTP(means?: CodeChannel): Observable<{ mode: CodeChannel }> {
+    return this.api.post<{ mode: CodeChannel }>(session.accountResendOtp, { means });
   }
 
   sendOTP(reason: string): Observable<{ smsPartner: string }> {
@@ -137,14 +137,20 @@ export abstract class AccountOperations {
   }
 
   /** An operator needs a code to block a client's member, to give access back, and to change where somebody is reached. */
-  updateUser(user: Partial<UserRecord> & { id: number }, code?: HeldCode | null): Observable<Partial<UserAnswer>> {
+  updateUser(
+    user: Partial<UserRecord> & { id: number },
+    code?: ConfirmationCode | null,
+  ): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user, withCode(code));
   }
 
   /** Plain edits take any id. Approvals take a `Seen` one: the record was read again before the verdict. */
-  updateUserDetails(user: { id: number } & UserEdit, code?: HeldCode | null): Observable<Partial<UserAnswer>>;
+  updateUserDetails(user: { id: number } & UserEdit, code?: ConfirmationCode | null): Observable<Partial<UserAnswer>>;
   updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<Partial<UserAnswer>>;
-  updateUserDetails(user: { id: number } & UserChange, code?: HeldCode | null): Observable<Partial<UserAnswer>> {
+  updateUserDetails(
+    user: { id: number } & UserChange,
+    code?: ConfirmationCode | null,
+  ): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user, withCode(code));
   }
 
@@ -152,7 +158,7 @@ export abstract class AccountOperations {
     return this.api.patch<UserAnswer>(endpoint(users.status, { id }), { status });
   }
 
-  resetUserMFA(id: number, code: HeldCode): Observable<Partial<UserAnswer>> {
+  resetUserMFA(id: number, code: ConfirmationCode): Observable<Partial<UserAnswer>> {
     return this.api.coded(code, 'DELETE', users.authenticator, { id });
   }
 

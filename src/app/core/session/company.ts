@@ -88,9 +88,9 @@ const names = {
 
 export const Company = {
   /** Where it stands, as operators read it. */
-  standingName: (status?: EClientStatus | null) => (status ? (names[status] ?? status) : ''),
+  statusLabel: (status?: EClientStatus | null) => (status ? (names[status] ?? status) : ''),
   /** What keeps all its people from signing in. A company without a status was never shut out. */
-  shutOutBy: (status?: EClientStatus | null) => (status ? shutOut[status] : undefined),
+  lockoutReason: (status?: EClientStatus | null) => (status ? shutOut[status] : undefined),
   isBlocked: (status?: string | null) => status === EClientStatus.BLOCKED,
   isActive: (status?: string | null) => status === EClientStatus.ACTIVE,
   isArchive: (status?: string | null) => status === EClientStatus.INACTIVE,

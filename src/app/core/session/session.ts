@@ -26,7 +26,7 @@ export interface SessionClaims {
 }
 
 /** How one-time codes travel: authenticator app, text message, chat, phone call or e-mail. */
-export type CodeMeans = 'totp' | 'sms' | 'whatsapp' | 'call' | 'email';
+export type CodeChannel = 'totp' | 'sms' | 'whatsapp' | 'call' | 'email';
 
 export interface LoginPayload {
   email: string;
@@ -40,7 +40,7 @@ export interface LoginAnswer {
   mobile?: string;
   reference?: string;
   userRecordId?: number;
-  mode?: CodeMeans;
+  mode?: CodeChannel;
 }
 
 export interface VerifyOtpPayload {

@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { companyHasManageTeamAccess, companyHasNoTeam } from '@app/core/permissions/client.team.permissions';
-import { type PageRequest, everyRow, findRow } from '@app/core/requests/answers';
+import { type PageRequest, fetchAllRows, findRow } from '@app/core/requests/answers';
 import { isAnswerLost } from '@app/core/requests/failure';
 import { getUserProfileData, isAdminUser } from '@app/core/session/session.selector';
 import { type ClientRequest, type EClientRequestStatus, statusesToCome } from './client.request';
@@ -36,7 +36,7 @@ export class HeldRequests {
     return async () => {
       if (!isReadable) return [];
       try {
-        const requests = (await Promise.all(statusesToCome.map((status) => everyRow(this.list(status))))).flat();
+        const requests = (await Promise.all(statusesToCome.map((status) => fetchAllRows(this.list(status))))).flat();
         const known = (before ??= new Set(requests.map(({ id }) => id)));
         return requests
           .filter((one) => !known.has(one.id) && isSameId(one.requestor?.id, this.user()?.id) && isMeant(one))
@@ -85,7 +85,7 @@ export class HeldRequests {
   private async toCome(): Promise<ClientRequest[]> {
     if (this.hasNoTeam() || this.isOperator()) return [];
     try {
-      return (await Promise.all(statusesToCome.map((status) => everyRow(this.list(status))))).flat();
+      return (await Promise.all(statusesToCome.map((status) => fetchAllRows(this.list(status))))).flat();
     } catch (failure) {
       if (isAnswerLost(failure)) throw failure;
       return [];

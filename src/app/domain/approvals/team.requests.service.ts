@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
-import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -46,6 +46,6 @@ export class TeamRequestsService {
     action: 'approve' | 'reject',
     decision: Decision,
   ): MoneyRequest<{ clientRequest: ClientRequest }> {
-    return movesMoney(this.api.patch(endpoint(agreed.approvals[action], { id }), { ...decision }));
+    return asMoneyRequest(this.api.patch(endpoint(agreed.approvals[action], { id }), { ...decision }));
   }
 }

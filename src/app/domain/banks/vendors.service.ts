@@ -4,7 +4,7 @@ import { Observable } from 'rxjs';
 import { environment } from '@env';
 import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
 import type { FlutterwaveBanks } from '@app/domain/wallets/recipient';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -46,7 +46,7 @@ export class AdminVendorService {
     listAll = 'false',
   ): Observable<{ accounts: PageRows<PartnerAccount> } & Total> {
     const query = { page, customPageSize, filter, search, sort, type, listAll, currency };
-    return this.api.list(agreedOffice.vendors.clearbankAccounts, query, 'accounts');
+    return this.api.list(agreedOperatorEndpoints.vendors.clearbankAccounts, query, 'accounts');
   }
 
   /** The clients' withdrawal requests in one state. */
@@ -56,7 +56,7 @@ export class AdminVendorService {
     customPageSize = 10,
   ): Observable<{ requests: PageRows<WithdrawalRequest> } & Total> {
     return this.api.list(
-      agreedOffice.vendors.clearbankTransfers,
+      agreedOperatorEndpoints.vendors.clearbankTransfers,
       { page, filter, customPageSize, listAll: false },
       'requests',
     );
@@ -64,12 +64,12 @@ export class AdminVendorService {
 
   /** No page asks for this yet. */
   listClearbankTransactions(accountId: number, page: number): Observable<unknown> {
-    return this.api.get(endpoint(agreedOffice.vendors.clearbankTransactions, { accountId }), { page });
+    return this.api.get(endpoint(agreedOperatorEndpoints.vendors.clearbankTransactions, { accountId }), { page });
   }
 
   listMCCYAccounts(provider: string, currencyId?: number): Observable<{ accounts: PartnerAccount[] }> {
     return this.api.list(
-      agreedOffice.vendors.realAccounts,
+      agreedOperatorEndpoints.vendors.realAccounts,
       { provider, currencyId: currencyId || undefined },
       'accounts',
     );
@@ -77,22 +77,30 @@ export class AdminVendorService {
 
   /** With `download`, the list comes whole and without its page. */
   listTransactions(filter: object): Observable<{ transactions: object[] | { transactions: object[] } }> {
-    return this.api.list(endpoint(agreedOffice.vendors.flutterwave, { kind: 'transactions' }), filter, 'transactions');
+    return this.api.list(
+      endpoint(agreedOperatorEndpoints.vendors.flutterwave, { kind: 'transactions' }),
+      filter,
+      'transactions',
+    );
   }
 
   listTransfers(filter: object): Observable<{ transfers: object[] }> {
-    return this.api.list(endpoint(agreedOffice.vendors.flutterwave, { kind: 'transfers' }), filter, 'transfers');
+    return this.api.list(
+      endpoint(agreedOperatorEndpoints.vendors.flutterwave, { kind: 'transfers' }),
+      filter,
+      'transfers',
+    );
   }
 
   listFundingHistory(filter: object): Observable<{ funding_history: object[] }> {
     return this.api.list(
-      endpoint(agreedOffice.vendors.flutterwave, { kind: 'funding-history' }),
+      endpoint(agreedOperatorEndpoints.vendors.flutterwave, { kind: 'funding-history' }),
       filter,
       'funding_history',
     );
   }
 
   listFlutterwaveBanks(countryCode: string): Observable<{ banks: FlutterwaveBanks['Banks'] }> {
-    return this.api.list(agreedOffice.vendors.flutterwaveBanks, { countryCode }, 'banks');
+    return this.api.list(agreedOperatorEndpoints.vendors.flutterwaveBanks, { countryCode }, 'banks');
   }
 }

@@ -11,7 +11,7 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { isSame } from '@app/core/lists/paged.list';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { billingOf } from '@app/domain/cards/saved.cards.feature';
 import { updateSavedCard } from '@app/domain/cards/saved.cards.action';
@@ -163,7 +163,7 @@ export class CaptureBillingDetailsComponent {
         this.toaster.success(message ?? 'Your card has its new address.');
       } else this.toaster.error(message ?? 'Failed to update card. Please try again.');
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, 'Failed to update card. Please try again.'));
+      this.toaster.error(connectionErrorOr(failure, 'Failed to update card. Please try again.'));
     } finally {
       if (!this.page.destroyed) this.busy.set(false);
     }

@@ -5,7 +5,7 @@ const MOST = 3;
 
 export const ROOM_FOR_CARDS = 'Delete one first: you find it when you add money in its currency.';
 
-export const isFull = (cards: readonly SavedCard[] = []): boolean => cards.length >= MOST;
+export const isCardLimitReached = (cards: readonly SavedCard[] = []): boolean => cards.length >= MOST;
 
 export const cardsIn = (currencyId: unknown, cards: readonly SavedCard[] = []): SavedCard[] =>
   cards.filter((card) => card.currencyId === currencyId);

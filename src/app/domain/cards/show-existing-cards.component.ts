@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { refreshSavedCards, removeSavedCard } from '@app/domain/cards/saved.cards.action';
 import type { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
-import { connectionOr } from '@app/core/requests/failure';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onceOnly } from '@app/core/requests/once.only';
@@ -74,7 +74,7 @@ export class ShowExistingCardsComponent {
           heading: 'Delete this saved card?',
           text: `To pay with ${cardNumber} again, you enter it anew.`,
           verb: 'Delete card',
-          wayOut: 'Keep card',
+          cancelLabel: 'Keep card',
           danger: true,
           action: () => this.deleteCard(id),
         },
@@ -100,7 +100,7 @@ export class ShowExistingCardsComponent {
         this.store.dispatch(removeSavedCard({ id }));
         isGone = true;
       } catch (failure) {
-        this.toaster.error(connectionOr(failure, 'Failed to delete card. Please contact your admin.'));
+        this.toaster.error(connectionErrorOr(failure, 'Failed to delete card. Please contact your admin.'));
       }
     });
     return isGone;

@@ -5,7 +5,7 @@ import { isSame } from '@app/core/lists/paged.list';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import type { Wallet } from '@app/domain/wallets/wallet';
-import { ROOM_FOR_CARDS, cardsIn, isFull } from './card.room';
+import { ROOM_FOR_CARDS, cardsIn, isCardLimitReached } from './card.room';
 import { loadSavedCards } from '@app/domain/cards/saved.cards.action';
 import type { CardBillingDetails, SavedCard } from '@app/domain/wallets/saved.card.record';
 import { getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';
@@ -103,7 +103,7 @@ export class TopupViaCardComponent {
   protected readonly ROOM_FOR_CARDS = ROOM_FOR_CARDS;
   protected readonly addNewCardtoolTipMsg = computed(() => {
     const most = 'The maximum number of cards have already been linked to your Lumra';
-    if (isFull(this.all())) return `${most} account`;
+    if (isCardLimitReached(this.all())) return `${most} account`;
     return this.savedCards().length >= 2 ? `${most} wallet` : '';
   });
   /** The card in hand, as long as it is there: one that is saved on another page does not take its place. */

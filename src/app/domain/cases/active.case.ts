@@ -2,10 +2,10 @@ import { Service, computed, inject, signal } from '@angular/core';
 
 import { writtenSince } from '@app/core/format/written.since';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
-import { stillSeen } from '@app/core/requests/seen';
-import { heldForUser } from '@app/core/session/held.for.user';
+import { ensureUnchanged } from '@app/core/requests/seen';
+import { perUserSignal } from '@app/core/session/held.for.user';
 import type { StoredUpload } from '@app/domain/documents/document-uploader.component';
 import type { CaseAttachment, CaseChange, ConversationEntry, PersonStamp, SupportCase } from './case';
 import { type CaseEntities, CaseManagementService } from './case-management.service';
@@ -31,7 +31,7 @@ interface Draft {
 /** What was written and not sent yet, by case. Whoever looks something up on another page finds it again. */
 @Service()
 class CaseDrafts {
-  readonly texts = heldForUser<Readonly<Record<string, Draft>>>({});
+  readonly texts = perUserSignal<Readonly<Record<string, Draft>>>({});
 }
 
 /**
@@ -146,7 +146,7 @@ export abstract class ActiveCase {
     const unread = held && (held.status === 'archived' ? ARCHIVED : this.unreadIn(held));
     if (!unread) return;
     this.change({ id, status: held.status, permissions: held.permissions });
-    throw new ChangedMeanwhile('case', unread);
+    throw new ConflictError('case', unread);
   }
 
   /** Why a reply would reach nobody in the case as it is by now. */
@@ -198,7 +198,7 @@ export abstract class ActiveCase {
     return this.once.run({
       record: ['case', id],
       check: () =>
-        stillSeen(id, {
+        ensureUnchanged(id, {
           what: 'case',
           shown: this.find(id)!,
           read: async () => (held = await read()),

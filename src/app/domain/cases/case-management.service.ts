@@ -5,7 +5,7 @@ import { environment } from '@env';
 import { searchById } from '@app/core/lists/by.id';
 import type { Counted } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Edited, Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -103,7 +103,7 @@ export class CaseManagementService {
   }
 
   /** Archives it. */
-  deleteCase(id: Seen<string>, body: { author: PersonStamp }, code: HeldCode): Promise<unknown> {
+  deleteCase(id: Seen<string>, body: { author: PersonStamp }, code: ConfirmationCode): Promise<unknown> {
     return firstValueFrom(this.api.coded(code, 'DELETE', cases.one, { id }, body));
   }
 
@@ -187,7 +187,7 @@ export class CaseManagementService {
     return firstValueFrom(this.api.patch(endpoint(cases.template, { id }), template));
   }
 
-  deleteTemplate(id: Seen<string>, code: HeldCode): Promise<unknown> {
+  deleteTemplate(id: Seen<string>, code: ConfirmationCode): Promise<unknown> {
     return firstValueFrom(this.api.coded(code, 'DELETE', cases.template, { id }));
   }
 
@@ -208,7 +208,7 @@ export class CaseManagementService {
     return firstValueFrom(this.api.patch(endpoint(cases.macro, { id }), macro));
   }
 
-  deleteMacro(id: Seen<string>, code: HeldCode): Promise<unknown> {
+  deleteMacro(id: Seen<string>, code: ConfirmationCode): Promise<unknown> {
     return firstValueFrom(this.api.coded(code, 'DELETE', cases.macro, { id }));
   }
 

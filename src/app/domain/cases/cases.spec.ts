@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
 import { layerStub } from '@brio/layer.testing';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { ConversationEntry, PersonStamp, SupportCase } from './case';
@@ -31,7 +31,7 @@ describe('support cases', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        sentAtOnce,
+        onceOnlyStub,
         { provide: DialogRef, useValue: layerStub() },
       ],
     });

@@ -3,7 +3,7 @@ import { Component, booleanAttribute, computed, inject, input, resource, viewChi
 import { readAmount } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import type { Currency } from '@app/domain/currencies/currency';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -43,7 +43,7 @@ export class CardWalletComponent {
   private readonly all = resource({
     params: () => (this.hasFee() && this.wallet() && isEmpty(this.wallet()!) ? this.wallet() : undefined),
     loader: ({ params: { currencyId } }) =>
-      everyRow((page) => this.wallets.getAllWallets({ ...page, currencyId, includeBalances: true })),
+      fetchAllRows((page) => this.wallets.getAllWallets({ ...page, currencyId, includeBalances: true })),
   });
   protected readonly isEmpty = computed(() => this.all.hasValue() && this.all.value().every(isEmpty));
   readonly isReady = computed(() => !this.arrival().isMissing());

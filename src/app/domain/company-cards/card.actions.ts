@@ -2,13 +2,13 @@ import { DestroyRef, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { everyRow } from '@app/core/requests/answers';
-import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { fetchAllRows } from '@app/core/requests/answers';
+import { ConflictError } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -115,7 +115,7 @@ export function cardActions() {
         (await firstValueFrom(service.replaceCard(reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
       existing: () => {
         const { companyId, associatedUserReference: userReference } = card;
-        return everyRow((page) => service.getAllCards({ ...page, companyId, userReference }));
+        return fetchAllRows((page) => service.getAllCards({ ...page, companyId, userReference }));
       },
       sent: { cardType: card.cardType, currencyId: card.currencyId },
     });
@@ -162,7 +162,7 @@ export function cardActions() {
       try {
         return await perform(...asked);
       } catch (failure) {
-        if (!(failure instanceof ChangedMeanwhile)) throw failure;
+        if (!(failure instanceof ConflictError)) throw failure;
         toaster.warning(failure.message);
         return !page.destroyed;
       }
@@ -183,7 +183,7 @@ export function cardActions() {
     ): Promise<CorporateCard | undefined> {
       // Each channel is saved whole: what was typed goes over what its other limits are by now.
       const limitOf = ({ limits }: CorporateCard) => limits?.find(({ type }) => type === typed.type);
-      const limit = withChanges(limitOf(await read(held())) ?? typed, limitOf(held()) ?? typed, typed);
+      const limit = mergeChanges(limitOf(await read(held())) ?? typed, limitOf(held()) ?? typed, typed);
       show(limit);
       const isTaken = await change(
         held(),

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
@@ -15,7 +15,7 @@ export function cardChanges() {
   const read = async ({ reference }: CorporateCard) => (await firstValueFrom(service.getCardDetails(reference))).card;
   /** Its user, a colleague or an operator may have blocked or replaced it meanwhile. */
   const look = (card: CorporateCard): Promise<Seen<string>> =>
-    stillSeen(card.reference, {
+    ensureUnchanged(card.reference, {
       what: 'card',
       shown: lists.standing(card),
       read: () => read(card),

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardOrder, CorporateCard } from '@app/domain/company-cards/corporate.card';
@@ -35,7 +35,7 @@ export function cardOrders() {
       const card = await action.run<CorporateCard | undefined>({
         what: ['order a card', companyId, order],
         send: async (_, move) => (await move(service.orderCard(order, code))).card,
-        existing: () => everyRow((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
+        existing: () => fetchAllRows((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
         sent: {
           cardType: order.type,
           currencyId: order.currencyId,

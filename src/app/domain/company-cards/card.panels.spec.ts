@@ -17,7 +17,7 @@ import { layerStub } from '@brio/layer.testing';
 import { NoticesService } from '@brio/notices.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { setCompanyCard } from '@app/domain/company-cards/company.cards.action';
@@ -102,7 +102,7 @@ describe('the panels of a card', () => {
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(withInterceptors([backEnd])),
-        sentAtOnce,
+        onceOnlyStub,
         provideEffects(effects),
         provideRouter([]),
         { provide: DialogRef, useValue: layerStub() },

@@ -3,10 +3,10 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 import type {
   CardAddress,
@@ -138,8 +138,8 @@ export class LumraCardsService {
     return this.api.one(endpoint(cards.transaction, { reference }), 'item');
   }
 
-  orderCard(order: CardOrder, code: HeldCode): MoneyRequest<CardAnswer> {
-    return movesMoney(this.api.coded(code, 'POST', cards.all, {}, order));
+  orderCard(order: CardOrder, code: ConfirmationCode): MoneyRequest<CardAnswer> {
+    return asMoneyRequest(this.api.coded(code, 'POST', cards.all, {}, order));
   }
 
   saveAuditForTermsCondition(reference: string): Observable<unknown> {

@@ -5,7 +5,7 @@ import { environment } from '@env';
 import type { Currency } from './currency';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 /** How the rate of a pair has moved. */
@@ -44,6 +44,6 @@ export class UserCurrencyTrendsService {
 
   /** No page asks for this yet. */
   listRatesForAdmin(id: number | string): Observable<unknown> {
-    return this.api.get(endpoint(agreedOffice.clients.currencyTrends, { id }));
+    return this.api.get(endpoint(agreedOperatorEndpoints.clients.currencyTrends, { id }));
   }
 }

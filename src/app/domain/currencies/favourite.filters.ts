@@ -4,8 +4,8 @@ import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { fetchAllRows } from '@app/core/requests/answers';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Currency } from './currency';
 import { type CurrencyTrend, UserCurrencyTrendsService } from './currency.trends.service';
@@ -81,11 +81,11 @@ export class FavouriteFilters {
       if (isDone) this.store.dispatch(this.actions.remove({ id }));
       this.held.reload();
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, 'Some error occurred while removing currency pair'));
+      this.toaster.error(connectionErrorOr(failure, 'Some error occurred while removing currency pair'));
     }
   }
 
   private all(): Promise<CurrencyTrend[]> {
-    return everyRow((page) => this.trends.list({ ...this.params, ...page }));
+    return fetchAllRows((page) => this.trends.list({ ...this.params, ...page }));
   }
 }

@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { FeedbackService } from './feedback.service';
-import { connectionOr } from '@app/core/requests/failure';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -104,7 +104,7 @@ export class FeedbackComponent {
       this.toaster.success('Thank you for your feedback.');
     } catch (failure) {
       const text = 'Some error occurred while saving feedback, please try again after some time.';
-      this.toaster.error(connectionOr(failure, text));
+      this.toaster.error(connectionErrorOr(failure, text));
     }
   }
 }

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { type StatementEntry, hasDetails } from '@app/domain/wallets/statement.entry';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
@@ -26,7 +26,7 @@ export function movementDetails() {
     row?: WalletMovement,
   ) => {
     const [found, wallet] = await Promise.all([
-      everyRow(({ page, customPageSize }) =>
+      fetchAllRows(({ page, customPageSize }) =>
         history.search(`${walletId}`, { searchText: reference, customPageSize, currentPage: page }),
       ),
       // Without its name the details say the rest.

@@ -4,7 +4,7 @@ import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } 
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { Page } from '@app/core/requests/answers';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { heldRows } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { ReportService } from './report.service';
@@ -134,7 +134,7 @@ export class TransactionsFilters<T extends object = object> {
         this.action === 'order' ? this.orders(query) : this.history.getTransactionHistory(query, this.action);
       return page$.pipe(
         map((answer) => answer as Page<T>),
-        catchError((failure) => of<Found<T>>({ failure: messageOf(failure, SORRY) })),
+        catchError((failure) => of<Found<T>>({ failure: messageOf(failure, GENERIC_ERROR) })),
         finalize(() => this.loader.unsetBusy()),
       );
     });

@@ -18,7 +18,7 @@ import { onSearch } from '@app/core/lists/on.search';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { moneyText } from '@app/core/format/amount';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
@@ -219,7 +219,7 @@ export class WalletTransactionHistoryComponent {
           items: [...items].slice(0, this.pageSize()),
           total: metaData?.totalItems ?? items.length,
         })),
-        catchError((failure) => of({ failure: messageOf(failure, SORRY) })),
+        catchError((failure) => of({ failure: messageOf(failure, GENERIC_ERROR) })),
         finalize(() => this.loader.unsetBusy()),
       );
     });

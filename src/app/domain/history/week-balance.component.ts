@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { moneyText, readAmount } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -86,7 +86,7 @@ export class WeekBalanceComponent {
       if (number !== this.latest) return;
       this.balances.set([]);
       this.hasFailed.set(true);
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   }
 }

@@ -9,9 +9,9 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { newRows } from '@app/core/requests/answers';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
-import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type BidRequest, type MarketplaceOffer, termsOf } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -98,7 +98,7 @@ export function bidActions() {
       );
       return run(PLACED, {
         what: ['bid', order.id, shouldAcceptDirectly],
-        check: () => stillSeen(order.id, orders.look(order, show)),
+        check: () => ensureUnchanged(order.id, orders.look(order, show)),
         send: async (destinationOrderId, move) =>
           (await move(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
         existing: async () => (await placed()).filter((one) => isSameId(one.destinationOrderId, order.id)),
@@ -106,7 +106,7 @@ export function bidActions() {
       });
     },
 
-    acceptOrDecline(offer: MarketplaceOffer, isTaken: boolean, code?: HeldCode, leave?: Leave) {
+    acceptOrDecline(offer: MarketplaceOffer, isTaken: boolean, code?: ConfirmationCode, leave?: Leave) {
       const state = isTaken ? 'accepted' : 'rejected';
       const action: MoneyAction<MarketplaceOffer, Seen<number>> = {
         record: ['bid', offer.id],
@@ -121,7 +121,7 @@ export function bidActions() {
     },
 
     /** Pays both sides what an accepted bid gives them. */
-    settle(offer: MarketplaceOffer, orderId: Order['id'], code: HeldCode) {
+    settle(offer: MarketplaceOffer, orderId: Order['id'], code: ConfirmationCode) {
       return change('Transfer successful', offer.id, {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
@@ -173,7 +173,7 @@ export function bidActions() {
     archive(order: Order, show: Look<Order>['show']) {
       return run(ARCHIVED, {
         record: ['order', order.id],
-        check: () => stillSeen(order.id, orders.look(order, show)),
+        check: () => ensureUnchanged(order.id, orders.look(order, show)),
         send: async (id) => {
           await firstValueFrom(orders.archiveOrder(id, '', true));
           return true;

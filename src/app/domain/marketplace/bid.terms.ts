@@ -1,6 +1,15 @@
 import { type Signal, computed, linkedSignal, untracked } from '@angular/core';
 
-import { type Amount, add, amountText, fixed, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
+import {
+  type Amount,
+  add,
+  amountText,
+  fixed,
+  multiply,
+  readTypedAmount,
+  readAmount,
+  round,
+} from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -89,7 +98,7 @@ export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) 
     text: `accept ${what}`,
     about: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} ${owner} pays ${sold}.`,
     verb: bids.length > 1 ? 'Accept bids' : 'Accept bid',
-    wayOut: `Leave ${them} open`,
+    cancelLabel: `Leave ${them} open`,
   };
 }
 
@@ -147,7 +156,7 @@ export function bidTerms(
   const rate = computed(() => (typed().rate === undefined ? (held()?.rate ?? null) : typed().rate!));
   const touched = computed(() => typed().amount !== undefined || typed().rate !== undefined);
 
-  const current = computed<Terms>(() => ({ amount: numberOf(amount()) ?? NaN, rate: rate() ?? NaN }));
+  const current = computed<Terms>(() => ({ amount: readTypedAmount(amount()) ?? NaN, rate: rate() ?? NaN }));
   const isAsPosted = computed(() => isSame(current(), postedTerms(order())));
   const isAsHeld = computed(() => isSame(current(), held()));
   return {
@@ -168,7 +177,7 @@ export function bidTerms(
       return isAsPosted() && !isAsHeld() ? refusal : '';
     }),
     enterAmount(text) {
-      if (typed().amount !== undefined || numberOf(text) !== current().amount)
+      if (typed().amount !== undefined || readTypedAmount(text) !== current().amount)
         typed.update((before) => ({ ...before, amount: text }));
     },
     enterRate(number) {

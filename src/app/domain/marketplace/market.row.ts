@@ -1,7 +1,7 @@
 import type { Badge, Badges } from '@app/core/helpers/status.badge';
 import { type MarketplaceOffer, type OfferState, isPaidByBoth } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import { bidEnd, endBadge, hasFallenThrough, hasToBePaid, isAgreed, settlingBids } from './turn.rules';
+import { bidEnd, endBadge, hasFallenThrough, isTradePaymentDue, isAgreed, settlingBids } from './turn.rules';
 
 /** A row of the classic lists: an order of the marketplace, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;
@@ -39,7 +39,7 @@ function moreThanSold(row: Partial<MarketRow>): Badge | undefined {
   const parts = settlingBids(row as Order);
   if (parts.length && parts.every(hasFallenThrough)) return fellThrough;
   if (parts.every((one) => !isAgreed(one) || isPaidByBoth(one))) return undefined;
-  return hasToBePaid(row as Order, row.userRecord?.companyId) ? ['To be paid', 'warning'] : waits;
+  return isTradePaymentDue(row as Order, row.userRecord?.companyId) ? ['To be paid', 'warning'] : waits;
 }
 
 /** The same in a list of bids, which have a state alone. */

@@ -3,7 +3,15 @@ import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import type { UserRecord } from '@app/core/session/user.record';
 import { isSameId } from '@app/core/lists/by.id';
 import { type TimeLeft, timeLeft } from './time.left';
-import { bidEnd, endBadge, hasFallenThrough, hasToBePaid, isAgreed, isBidder, isToBePaid } from './turn.rules';
+import {
+  bidEnd,
+  endBadge,
+  hasFallenThrough,
+  isTradePaymentDue,
+  isAgreed,
+  isBidder,
+  isBidPaymentDue,
+} from './turn.rules';
 
 /** A posted order as the lists show it to this viewer. */
 export interface MarketplaceOrder extends Order, TimeLeft {
@@ -17,7 +25,7 @@ export function listed(order: Order, viewer: UserRecord | null | undefined, inDa
   return {
     ...order,
     isOwn,
-    isToBePaid: hasToBePaid(order, viewer?.company?.id),
+    isToBePaid: isTradePaymentDue(order, viewer?.company?.id),
     get expiredIn() {
       return timeLeft(order.expiry, inDays).expiredIn;
     },
@@ -80,7 +88,7 @@ export function ownOfferStatus(
   trade: Order | undefined,
 ): TradeBadge {
   if (offer.isOnHold && isAgreed(offer)) return onHold;
-  return isToBePaid(offer, isBidder(offer, companyId))
+  return isBidPaymentDue(offer, isBidder(offer, companyId))
     ? toBePaid
     : offerStatus({ ...offer, exchangeLaterStatus: undefined }, trade);
 }

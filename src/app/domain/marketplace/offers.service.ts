@@ -3,8 +3,8 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { ArchiveOffer, UpdateOffer } from '@app/domain/people/admin.action';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { type MoneyKey, type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { type MoneyKey, type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { environment } from '@env';
 import { amountText } from '@app/core/format/amount';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -20,8 +20,8 @@ import { isSame } from '@app/core/helpers/changes';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
-import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
+import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
@@ -45,7 +45,7 @@ export class OfferService {
     shown: MarketplaceOffer,
     on: Look<MarketplaceOffer>['on'] = answerBasis,
   ): Promise<Seen<MarketplaceOffer['id']>> {
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'bid',
       shown,
       read: async () => (await firstValueFrom(this.getOfferDetails(shown.id))).offer,
@@ -57,7 +57,7 @@ export class OfferService {
         const isSameDeal = isSame(termsOf(now), termsOf(shown));
         const news = isSameDeal ? 'has been answered' : 'has new terms';
         if (now.state === shown.state)
-          throw new ChangedMeanwhile('bid', `This bid ${news}, and nothing was done. It is ${terms} now.`);
+          throw new ConflictError('bid', `This bid ${news}, and nothing was done. It is ${terms} now.`);
       },
     });
   }
@@ -67,7 +67,7 @@ export class OfferService {
     accept: boolean,
     offers: { id: Seen<Id> }[],
     move: MoneyKey,
-    code?: HeldCode,
+    code?: ConfirmationCode,
   ): Promise<MarketplaceOffer[] | null> {
     const state = accept ? 'accepted' : 'rejected';
     const answer = await this.run(
@@ -84,9 +84,9 @@ export class OfferService {
   /** Operators accept with a code; clients, and who rejects, need none. */
   acceptOrRejectOffer(
     offers: { id: Seen<Id>; state: OfferState }[],
-    code?: HeldCode,
+    code?: ConfirmationCode,
   ): MoneyRequest<{ offers: MarketplaceOffer[] }> {
-    return movesMoney(this.api.post<{ offers: MarketplaceOffer[] }>(agreed.offers.accept, offers, withCode(code)));
+    return asMoneyRequest(this.api.post<{ offers: MarketplaceOffer[] }>(agreed.offers.accept, offers, withCode(code)));
   }
 
   async archive(offerId: Id): Promise<void> {
@@ -99,12 +99,17 @@ export class OfferService {
   }
 
   /** Settles an accepted offer. */
-  settle(offerId: Seen<Id>, orderId: Id, code: HeldCode): MoneyRequest<Settlement> {
-    return movesMoney(this.api.coded(code, 'PUT', agreed.offers.transfer, {}, { orderId, offerId }));
+  settle(offerId: Seen<Id>, orderId: Id, code: ConfirmationCode): MoneyRequest<Settlement> {
+    return asMoneyRequest(this.api.coded(code, 'PUT', agreed.offers.transfer, {}, { orderId, offerId }));
   }
 
   /** The same, with the user told how it ended. No page asks for this yet. */
-  async transfer(offerId: Seen<Id>, orderId: Id, move: MoneyKey, code: HeldCode): Promise<Settlement | undefined> {
+  async transfer(
+    offerId: Seen<Id>,
+    orderId: Id,
+    move: MoneyKey,
+    code: ConfirmationCode,
+  ): Promise<Settlement | undefined> {
     const answer = await this.run(move(this.settle(offerId, orderId, code)));
     if (answer?.success === false) this.toaster.warning(answer.message || 'Something went wrong. Please try again.');
     else if (answer) this.toaster.success('Transfer successful');
@@ -131,20 +136,20 @@ export class OfferService {
   }
 
   placeBid(bid: BidRequest, shouldAcceptDirectly: boolean): MoneyRequest<{ offer: MarketplaceOffer }> {
-    return movesMoney(this.api.post(agreed.offers.all, { ...bid, shouldAcceptDirectly }));
+    return asMoneyRequest(this.api.post(agreed.offers.all, { ...bid, shouldAcceptDirectly }));
   }
 
   placeMultipleBids(orderId: Seen<Id>, bids: BidRequest[]): MoneyRequest<{ offers: MarketplaceOffer[] }> {
-    return movesMoney(this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids));
+    return asMoneyRequest(this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids));
   }
 
   /** Terms bind their side: the other one only has to accept them. */
   updateOffer(
     id: Seen<Id>,
     terms: { rate: number; amount: number; amountTo: number },
-    code: HeldCode,
+    code: ConfirmationCode,
   ): MoneyRequest<{ offer: MarketplaceOffer }> {
-    return movesMoney(this.api.coded(code, 'PATCH', agreed.offers.one, { id }, terms));
+    return asMoneyRequest(this.api.coded(code, 'PATCH', agreed.offers.one, { id }, terms));
   }
 
   getMessages(offerId: Id): Promise<{ messages: OfferMessage[] }> {
@@ -164,7 +169,7 @@ export class OfferService {
   }
 
   rejectBid(offerId: Seen<Id>): MoneyRequest<{ success: boolean }> {
-    return movesMoney(this.api.put<{ success: boolean }>(agreed.offers.reject, { offerId }));
+    return asMoneyRequest(this.api.put<{ success: boolean }>(agreed.offers.reject, { offerId }));
   }
 
   /** Waits for an answer with the page busy; a failure is told and gives nothing. */

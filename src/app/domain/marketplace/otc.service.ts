@@ -4,9 +4,9 @@ import { Observable, firstValueFrom } from 'rxjs';
 import type { DealPnl, NewDeal, OtcDeal } from './otc.state';
 import { environment } from '@env';
 import type { Counted } from '@app/core/requests/answers';
-import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Seen } from '@app/core/requests/seen';
 
@@ -22,7 +22,7 @@ export class OtcService {
   }
 
   createOtcDeal(deal: Seen<NewDeal>): MoneyRequest<OtcDeal> {
-    return movesMoney(this.api.put(agreed.deals.all, deal));
+    return asMoneyRequest(this.api.put(agreed.deals.all, deal));
   }
 
   recordPnL(dealId: Seen<Id>, pnl: DealPnl): Observable<OtcDeal> {
@@ -30,22 +30,22 @@ export class OtcService {
   }
 
   /** Operators accept with a code; clients, and who rejects, need none. */
-  respondToDeal(dealId: Seen<Id>, answer: { accept: boolean }, code?: HeldCode): MoneyRequest<OtcDeal> {
+  respondToDeal(dealId: Seen<Id>, answer: { accept: boolean }, code?: ConfirmationCode): MoneyRequest<OtcDeal> {
     const path = endpoint(agreed.deals.respond, { id: dealId });
-    return movesMoney(this.api.post<OtcDeal>(path, answer, withCode(code)));
+    return asMoneyRequest(this.api.post<OtcDeal>(path, answer, withCode(code)));
   }
 
   dealReceipt(dealId: Id, receipt: { email?: string }): Promise<{ link: string }> {
     return firstValueFrom(this.api.post<{ link: string }>(endpoint(agreed.deals.receipt, { id: dealId }), receipt));
   }
 
-  markInwardSettle(id: Seen<Id>, body: { forceDebit: boolean }, code: HeldCode): MoneyRequest<OtcDeal> {
+  markInwardSettle(id: Seen<Id>, body: { forceDebit: boolean }, code: ConfirmationCode): MoneyRequest<OtcDeal> {
     const { forceDebit } = body;
-    return movesMoney(this.api.coded(code, 'POST', agreed.deals.inward, { id }, { body }, { forceDebit }));
+    return asMoneyRequest(this.api.coded(code, 'POST', agreed.deals.inward, { id }, { body }, { forceDebit }));
   }
 
-  markOutwardSettle(id: Seen<Id>, deal: OtcDeal, code: HeldCode): MoneyRequest<OtcDeal> {
-    return movesMoney(this.api.coded(code, 'POST', agreed.deals.outward, { id }, deal));
+  markOutwardSettle(id: Seen<Id>, deal: OtcDeal, code: ConfirmationCode): MoneyRequest<OtcDeal> {
+    return asMoneyRequest(this.api.coded(code, 'POST', agreed.deals.outward, { id }, deal));
   }
 
   archiveOrder(dealId: Seen<Id>): Promise<OtcDeal> {

@@ -2,7 +2,7 @@ import { now } from '@brio/now';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { type Moment, readDate } from '@app/core/format/read.date';
 import type { Order } from '@app/domain/orders/order';
-import { endOf } from './turn.rules';
+import { tradeEnd } from './turn.rules';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -24,7 +24,7 @@ export function timeLeft(expiry: Moment, inDays = false): TimeLeft {
 
 /** The same as a row of details: when its time was up, and nothing of a trade that has ended before. */
 export function timeRows(trade: Order): { key: string; value: string }[] {
-  const end = endOf(trade);
+  const end = tradeEnd(trade);
   if (end === 'expired') return [{ key: 'Expired', value: new FormatTimePipe().transform(trade.expiry, 'day') }];
   return end ? [] : [{ key: 'Time left', value: timeLeft(trade.expiry).expiredIn }];
 }

@@ -58,7 +58,7 @@ export type TradeEnd = keyof typeof ends;
 type Ending = Partial<Pick<Order, 'exchangeLaterStatus' | 'archive' | 'isCancelled' | 'expiry'>>;
 
 /** What has ended a trade; nothing while it goes on, or where that is not known. */
-export function endOf({ exchangeLaterStatus, archive, isCancelled, expiry }: Ending): TradeEnd | undefined {
+export function tradeEnd({ exchangeLaterStatus, archive, isCancelled, expiry }: Ending): TradeEnd | undefined {
   if (isCancelled) return 'cancelled';
   if (exchangeLaterStatus === 'complete') return 'sold';
   if (archive) return 'archived';
@@ -69,7 +69,7 @@ export function endOf({ exchangeLaterStatus, archive, isCancelled, expiry }: End
 export const isOpenTrade = (trade: Order): boolean =>
   !!trade.exchangeLaterStatus &&
   !!hasRest[trade.exchangeLaterStatus] &&
-  !endOf(trade) &&
+  !tradeEnd(trade) &&
   readDate(trade.expiry).getTime() > now();
 
 /** What keeps a trade from selling an amount, in words: it has it once, however many bids it has got and made. */
@@ -100,17 +100,18 @@ export function paymentOf(offer: MarketplaceOffer, asBidder: boolean): 'due' | '
 }
 
 /** Whether a side has yet to pay for an accepted bid. Once the other has its money back, the trade is over. */
-export function isToBePaid(offer: MarketplaceOffer, asBidder: boolean): boolean {
+export function isBidPaymentDue(offer: MarketplaceOffer, asBidder: boolean): boolean {
   const order = asBidder ? offer.internalOrderForBidderId : offer.internalOrderForOwnerId;
   return !!order && paymentOf(offer, asBidder) === 'due' && isAgreed(offer) && !offer.isOnHold;
 }
 
 /** Whether a company has yet to pay for bids on its own trade, or for those that it has made from there. */
-export function hasToBePaid(order: Order, companyId: number | string | undefined): boolean {
+export function isTradePaymentDue(order: Order, companyId: number | string | undefined): boolean {
   if (!isSameId(order.userRecord?.companyId, companyId)) return false;
   const { offersDestined, offersSourced } = order;
   return (
-    !!offersDestined?.some((one) => isToBePaid(one, false)) || !!offersSourced?.some((one) => isToBePaid(one, true))
+    !!offersDestined?.some((one) => isBidPaymentDue(one, false)) ||
+    !!offersSourced?.some((one) => isBidPaymentDue(one, true))
   );
 }
 
@@ -124,7 +125,7 @@ export const isBidOn = (order: Pick<Order, 'id'> | null, { destinationOrderId }:
 
 /** What has ended the trade of a bid that nobody has answered. */
 export const bidEnd = ({ state }: Partial<Bid>, trade: Ending | undefined): TradeEnd | undefined =>
-  state && isOpenBid({ state }) && trade ? endOf(trade) : undefined;
+  state && isOpenBid({ state }) && trade ? tradeEnd(trade) : undefined;
 
 export const endBadge = (end: TradeEnd): string => ends[end][0];
 export const endText = (end: TradeEnd): string => ends[end][1];

@@ -3,7 +3,7 @@ import { BehaviorSubject, type Observable, finalize, from } from 'rxjs';
 
 import type { Notification } from './notification';
 import type { LoaderService } from '@app/core/notices/loader.service';
-import { type Page, everyRow, firstRows } from '@app/core/requests/answers';
+import { type Page, fetchAllRows, firstRows } from '@app/core/requests/answers';
 import type { NotificationService } from './notification.service';
 
 export interface NotificationStripFilters {
@@ -98,7 +98,7 @@ export class NotificationFilter {
   /** The whole list, for an export. */
   processWithoutPagination(): Promise<Notification[]> {
     const query = { ...this.transformParameters(), listAll: true };
-    return everyRow((page) => this.notifications.getFilteredNotifications({ ...query, ...page }));
+    return fetchAllRows((page) => this.notifications.getFilteredNotifications({ ...query, ...page }));
   }
 
   transformParameters(): Record<string, string | number | boolean> {

@@ -8,7 +8,7 @@ import type { IReminder } from './reminder';
 import { EndedSessions } from '@app/core/session/ended.sessions';
 import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
 import { getReminders } from './notifications.state';
 
@@ -27,7 +27,7 @@ export class ReminderService {
   }
 
   getReminders(page: number): Observable<{ reminders: PageRows<IReminder> }> {
-    return this.api.list(endpoint(agreedOffice.reminders.page, { page }), {}, 'reminders');
+    return this.api.list(endpoint(agreedOperatorEndpoints.reminders.page, { page }), {}, 'reminders');
   }
 
   /** Loads a page, which counts as seen where it is shown. */
@@ -47,10 +47,12 @@ export class ReminderService {
   }
 
   markReminderSeen(id: number | string): Promise<unknown> {
-    return firstValueFrom(this.api.patch(endpoint(agreedOffice.reminders.seen, { id }), { isSeenByUser: true }));
+    return firstValueFrom(
+      this.api.patch(endpoint(agreedOperatorEndpoints.reminders.seen, { id }), { isSeenByUser: true }),
+    );
   }
 
   markRemindersSeen(): Promise<unknown> {
-    return firstValueFrom(this.api.patch(agreedOffice.reminders.allSeen, { isSeenByUser: true }));
+    return firstValueFrom(this.api.patch(agreedOperatorEndpoints.reminders.allSeen, { isSeenByUser: true }));
   }
 }

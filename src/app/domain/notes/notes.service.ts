@@ -5,7 +5,7 @@ import type { AdminNote } from './notes.action';
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Seen } from '@app/core/requests/seen';
 import { endpoint } from '@app/core/requests/endpoints';
 
@@ -15,30 +15,36 @@ export class NotesService {
   private readonly api = backEndClient(environment.apiUrl);
 
   add(note: Omit<AdminNote, 'id'>): Promise<{ notes: AdminNote }> {
-    return firstValueFrom(this.api.post<{ notes: AdminNote }>(agreedOffice.notes.add, note));
+    return firstValueFrom(this.api.post<{ notes: AdminNote }>(agreedOperatorEndpoints.notes.add, note));
   }
 
   update(note: AdminNote): Promise<{ notes: AdminNote }> {
     return firstValueFrom(
-      this.api.patch<{ notes: AdminNote }>(endpoint(agreedOffice.notes.update, { id: note.id }), note),
+      this.api.patch<{ notes: AdminNote }>(endpoint(agreedOperatorEndpoints.notes.update, { id: note.id }), note),
     );
   }
 
   delete(note: { id: Seen<number> }): Promise<{ message: string }> {
-    return firstValueFrom(this.api.delete<{ message: string }>(endpoint(agreedOffice.notes.delete, { id: note.id })));
+    return firstValueFrom(
+      this.api.delete<{ message: string }>(endpoint(agreedOperatorEndpoints.notes.delete, { id: note.id })),
+    );
   }
 
   getNotes(entityName: string, entityId: number | string, query: object = {}): Observable<Page<AdminNote>> {
-    return this.api.list(endpoint(agreedOffice.notes.about, { entity: entityName, id: entityId }), query);
+    return this.api.list(endpoint(agreedOperatorEndpoints.notes.about, { entity: entityName, id: entityId }), query);
   }
 
   getReplies(noteId: number): Promise<{ notesData: AdminNote[] }> {
     return firstValueFrom(
-      this.api.list<{ notesData: AdminNote[] }>(endpoint(agreedOffice.notes.replies, { id: noteId }), {}, 'notesData'),
+      this.api.list<{ notesData: AdminNote[] }>(
+        endpoint(agreedOperatorEndpoints.notes.replies, { id: noteId }),
+        {},
+        'notesData',
+      ),
     );
   }
 
   getBeneficiaryNotes(query: object): Observable<Page<AdminNote>> {
-    return this.api.list(agreedOffice.notes.ofBeneficiaries, query);
+    return this.api.list(agreedOperatorEndpoints.notes.ofBeneficiaries, query);
   }
 }

@@ -13,14 +13,14 @@ import { Store } from '@ngrx/store';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -84,7 +84,7 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
             <br-button
               variant="secondary"
               label="Negotiate"
-              [disabled]="actions.busy() || mustRest()"
+              [disabled]="actions.busy() || isDisabled()"
               (onClick)="negotiate()"
             />
           }
@@ -92,7 +92,7 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
             <br-button
               label="Accept bid"
               [busy]="actions.busy()"
-              [disabled]="mustRest() || !!obstacle()"
+              [disabled]="isDisabled() || !!obstacle()"
               (onClick)="accept()"
             />
           }
@@ -117,7 +117,7 @@ export class OfferDetailComponent {
   readonly onNegotiation = output<MarketplaceOffer>();
 
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
@@ -141,10 +141,12 @@ export class OfferDetailComponent {
   });
   /** Its owner has chosen a bank account for what the trade gives. */
   protected readonly isForRecipient = computed(() => !this.isBidder() && this.base().deliverToWallet === false);
-  protected readonly stop = companyStop('byTrade', 'Trades');
+  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
-  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading());
+  protected readonly isDisabled = computed(
+    () => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading(),
+  );
   protected readonly turn = computed(() => turnOf(this.shown(), this.isBidder(), this.base()));
 
   /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
@@ -187,7 +189,7 @@ export class OfferDetailComponent {
     });
   }
 
-  protected async acceptOrDecline(isAccepted: boolean, offer = this.shown(), code?: HeldCode): Promise<void> {
+  protected async acceptOrDecline(isAccepted: boolean, offer = this.shown(), code?: ConfirmationCode): Promise<void> {
     const answered = await this.actions.acceptOrDecline(offer, isAccepted, code);
     if (this.isLeft()) return;
     if (answered) {

@@ -26,7 +26,7 @@ export function accessStopOf(
   company: Pick<Company, 'status' | 'isKYBDone'> | null | undefined,
   onboarding: Pick<OnboardingRecord, 'status' | 'progress'> = {},
 ): AccessStop | undefined {
-  const stop = Company.shutOutBy(company?.status);
+  const stop = Company.lockoutReason(company?.status);
   if (stop || company?.isKYBDone) return stop;
   if (onboarding.status === EOnboardingStatusV4.REJECTED) return 'rejected';
   if (onboarding.status === EOnboardingStatusV4.APPROVED) return 'unverified';

@@ -40,7 +40,7 @@ import {
 import { EProfileActionStatus, type FieldChange, type ProfileChangeRequest } from './profile.action';
 import type { ESmileIdImageType } from './smile-id';
 import { EShareholderType } from './supplementary.user';
-import { listIn } from '@app/core/requests/answers';
+import { normaliseList } from '@app/core/requests/answers';
 import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import type { Seen } from '@app/core/requests/seen';
@@ -131,7 +131,7 @@ export class OnboardingService {
 
   searchCompanies(query: object): Promise<{ companies: FoundCompany[] }> {
     const found = this.api.post<{ companies: FoundCompany[] }>(agreed.onboarding.search, {}, {}, query);
-    return firstValueFrom(found.pipe(map((answer) => listIn(answer, 'companies'))));
+    return firstValueFrom(found.pipe(map((answer) => normaliseList(answer, 'companies'))));
   }
 
   updateCompanyDetails(companyId: Id, company: CompanyIdentity): Promise<OnboardingAnswer>;

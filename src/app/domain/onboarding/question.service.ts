@@ -6,9 +6,9 @@ import { environment } from '@env';
 import { searchById } from '@app/core/lists/by.id';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { Edited, Seen } from '@app/core/requests/seen';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 type Id = number | string;
@@ -25,7 +25,7 @@ export class QuestionnaireService {
   private readonly api = backEndClient(environment.apiUrl);
 
   listQuestions(query: object): Promise<Page<Question>> {
-    return firstValueFrom(this.api.list<Page<Question>>(agreedOffice.questions.all, query));
+    return firstValueFrom(this.api.list<Page<Question>>(agreedOperatorEndpoints.questions.all, query));
   }
 
   /** As it is by now. */
@@ -35,27 +35,27 @@ export class QuestionnaireService {
   }
 
   addQuestion(question: Omit<Question, 'id'>): Promise<QuestionAnswer> {
-    return firstValueFrom(this.api.post<QuestionAnswer>(agreedOffice.questions.all, question));
+    return firstValueFrom(this.api.post<QuestionAnswer>(agreedOperatorEndpoints.questions.all, question));
   }
 
   updateQuestion(question: Partial<Edited<Question, 'archive'>> & Pick<Question, 'id'>): Promise<QuestionAnswer>;
   updateQuestion(question: Partial<Question> & { id: Seen<Id> }): Promise<QuestionAnswer>;
   updateQuestion(question: Partial<Question> & Pick<Question, 'id'>): Promise<QuestionAnswer> {
-    const path = endpoint(agreedOffice.questions.one, { id: question.id });
+    const path = endpoint(agreedOperatorEndpoints.questions.one, { id: question.id });
     return firstValueFrom(this.api.patch<QuestionAnswer>(path, question));
   }
 
-  deleteQuestion(id: Seen<Id>, code: HeldCode): Promise<QuestionAnswer> {
-    return firstValueFrom(this.api.coded(code, 'DELETE', agreedOffice.questions.one, { id }));
+  deleteQuestion(id: Seen<Id>, code: ConfirmationCode): Promise<QuestionAnswer> {
+    return firstValueFrom(this.api.coded(code, 'DELETE', agreedOperatorEndpoints.questions.one, { id }));
   }
 
   onboardingQuestionsStatus(): Promise<{ status: boolean }> {
-    return firstValueFrom(this.api.get<{ status: boolean }>(agreedOffice.questions.status));
+    return firstValueFrom(this.api.get<{ status: boolean }>(agreedOperatorEndpoints.questions.status));
   }
 
   /** The back end flips what holds: who has not looked at it may do the opposite. */
   toggleOnboardingSurvvey(_status: Seen<boolean>): Promise<unknown> {
-    return firstValueFrom(this.api.post(agreedOffice.questions.toggle));
+    return firstValueFrom(this.api.post(agreedOperatorEndpoints.questions.toggle));
   }
 
   listActiveQuestions(userRecordId: Id): Promise<{ questions: Question[] }> {

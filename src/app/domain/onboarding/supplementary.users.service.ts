@@ -4,7 +4,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { environment } from '@env';
 import type { Address } from '@app/core/session/address';
 import type { IdentityChecks, UserRecord } from '@app/core/session/user.record';
-import { listIn } from '@app/core/requests/answers';
+import { normaliseList } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { Edited, Seen } from '@app/core/requests/seen';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -90,7 +90,7 @@ export class SupplementaryUsersService {
   listDirectors(userRecordId: Id, onlyShareholders = false): Observable<{ items: Officer[] }> {
     return this.api
       .post<{ items: Officer[] }>(agreed.officers.all, { userRecordId, onlyShareholders })
-      .pipe(map((answer) => listIn(answer)));
+      .pipe(map((answer) => normaliseList(answer)));
   }
 
   /** No page asks for this yet. */

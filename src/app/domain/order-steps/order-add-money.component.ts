@@ -19,16 +19,16 @@ import { amountText, readAmount } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { isSame } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
-import { hasLeft } from '@app/core/pages/has.left';
-import { everyRow } from '@app/core/requests/answers';
-import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { watchPageLeave } from '@app/core/pages/has.left';
+import { fetchAllRows } from '@app/core/requests/answers';
+import { ConflictError } from '@app/core/requests/failure';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
-import { stopOn } from '@app/domain/payments/payment.stops';
+import { paymentObstacle } from '@app/domain/payments/payment.stops';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { DELETED } from '@app/domain/recipients/recipient.changes';
@@ -94,7 +94,7 @@ export class OrderAddMoneyComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly store = inject(Store);
   private readonly user = this.store.selectSignal(getUserProfileData);
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly funding = orderFunding();
   private readonly rights = orderRights();
   private readonly transfer = viewChild(BankTransferComponent);
@@ -108,7 +108,7 @@ export class OrderAddMoneyComponent {
     const missing = this.inSendPanel() ? '' : this.rights(this.order(), this.isAdmin());
     if (missing || deliverToWallet) return missing;
     const payee = depositAccount ?? accountTo;
-    return stopOn('toAccount', { settings: this.settings(), payee, isAtDesk: this.isAdmin() });
+    return paymentObstacle('toAccount', { settings: this.settings(), payee, isAtDesk: this.isAdmin() });
   });
   /** The account that the order goes to; none for a wallet. */
   private readonly account = computed(
@@ -257,7 +257,7 @@ export class OrderAddMoneyComponent {
     };
     if (shown) return void (await this.check.confirm(shown, owner, show));
     show(undefined);
-    throw new ChangedMeanwhile('recipient', DELETED);
+    throw new ConflictError('recipient', DELETED);
   }
 
   private keep(order?: Order): void {
@@ -276,7 +276,7 @@ export class OrderAddMoneyComponent {
   }
 
   private async readAccounts(code: string): Promise<Source[]> {
-    const accounts = await everyRow((page) => this.wallets.getAllVirtualAccounts(page));
+    const accounts = await fetchAllRows((page) => this.wallets.getAllVirtualAccounts(page));
     const open = accounts.filter((one) => isAccountOpen(one) && one.currency.currencyName === code);
     const read = async ({ id, name, accountReference }: BankAccount): Promise<Source[]> => {
       const answer = await this.wallets.getBalance(accountReference, 'clearbank', code).catch(() => undefined);

@@ -7,7 +7,7 @@ import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
@@ -86,7 +86,9 @@ describe('the recipient of an order', () => {
     await settle();
     await answer('usage-claims', (request) => request.flush(claim('first')));
     step.onCancel();
-    const cancelled = Promise.resolve(ask.mock.calls[0][0].callback('' as HeldCode)).catch((failure) => failure.status);
+    const cancelled = Promise.resolve(ask.mock.calls[0][0].callback('' as ConfirmationCode)).catch(
+      (failure) => failure.status,
+    );
     await answer('/orders/7', (request) => request.flush({ order }));
     await answer('/cancel', refuse);
     expect(await cancelled).toBe(400);

@@ -29,12 +29,12 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { HandOver } from '@app/core/pages/hand.over';
 import { pressEndsWithPage } from '@app/core/pages/has.left';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { everyRow } from '@app/core/requests/answers';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import { fetchAllRows } from '@app/core/requests/answers';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { SetAdditionalHelpContent, ToggleAdditionalHelpNav } from '@app/core/state/config.action';
@@ -48,7 +48,7 @@ import { type Order, goesTo } from '@app/domain/orders/order';
 import { fxAmount, totalDue } from '@app/domain/orders/order.amounts';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
-import { stopOn } from '@app/domain/payments/payment.stops';
+import { paymentObstacle } from '@app/domain/payments/payment.stops';
 import { lastReference, withReference } from '@app/domain/payments/last.reference';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
@@ -186,7 +186,10 @@ export class OrderAddRecipientComponent {
     () => (this.isAdminTryingToAddUserAccount() ? this.order().userRecord : this.user())?.companySettings,
   );
   protected readonly ways = computed(() => {
-    const stop = stopOn('toAccount', { settings: this.settings(), isAtDesk: this.isAdminTryingToAddUserAccount() });
+    const stop = paymentObstacle('toAccount', {
+      settings: this.settings(),
+      isAtDesk: this.isAdminTryingToAddUserAccount(),
+    });
     const ways: { kind: Delivery; label: string; refusal: string }[] = [
       { kind: 'bank', label: 'To a bank account', refusal: stop ?? '' },
       { kind: 'virtual_account', label: this.words().toAccount, refusal: '' },
@@ -259,7 +262,7 @@ export class OrderAddRecipientComponent {
     () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.way().refusal,
   );
   /** The reason stands on the page. */
-  protected readonly mustRest = computed(() => {
+  protected readonly isDisabled = computed(() => {
     const isClosed = this.deliverToWallet() === 'wallet' ? this.arrival()?.isMissing() : this.way().refusal;
     return !!this.refusal() || !!isClosed || !!this.referenceError() || this.claims.busy();
   });
@@ -350,7 +353,7 @@ export class OrderAddRecipientComponent {
       text: 'cancel this order',
       about: `${reference} gives ${bought} for ${sold}, at ${rateFigure(rate)}. Once it is cancelled, this rate is gone.`,
       verb: 'Cancel order',
-      wayOut: 'Keep order',
+      cancelLabel: 'Keep order',
       callback: (code) => this.cancel(code),
     });
   }
@@ -361,7 +364,7 @@ export class OrderAddRecipientComponent {
     const account = this.recipientFullAccount();
     const isToBank = this.deliverToWallet() === 'bank';
     if (isToBank && account && !account.beneficiaryEmail && !isWithoutEmail) return this.askForEmail(account);
-    if (this.mustRest() || (this.deliverToWallet() !== 'wallet' && !this.recipientFullAccount())) return;
+    if (this.isDisabled() || (this.deliverToWallet() !== 'wallet' && !this.recipientFullAccount())) return;
     await this.submission.run(async () => {
       try {
         await this.submit();
@@ -432,7 +435,7 @@ export class OrderAddRecipientComponent {
   }
 
   private look(): Promise<Seen<Order['id']>> {
-    return stillSeen(
+    return ensureUnchanged(
       this.order().id,
       this.orders.look(this.order(), (now) => this.page.destroyed || this.changed.emit(now)),
     );
@@ -442,7 +445,7 @@ export class OrderAddRecipientComponent {
     return (await firstValueFrom(this.orders.getOrderByID(this.order().id))).order;
   }
 
-  private async cancel(code: HeldCode): Promise<void> {
+  private async cancel(code: ConfirmationCode): Promise<void> {
     await firstValueFrom(this.orders.cancelOrder(await this.look(), code));
     void this.claims.release();
     if (this.page.destroyed) return this.toaster.success(`Order ${this.order().reference} was cancelled.`);
@@ -490,7 +493,7 @@ export class OrderAddRecipientComponent {
   private async setDestinationWalletDetails(currencyId: number): Promise<void> {
     this.destinationWallet.set(undefined);
     const query = { currencyId, fetchpreference: 'fxanddefault', userRecordId: clientIdOf(this.owner()) };
-    const own = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => []);
+    const own = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => []);
     if (currencyId !== this.order().currencyTo.id) return;
     this.destinationWallet.set(
       own.find(({ type }) => type === WalletType.FX_BALANCE) ?? own.find(({ isDefault }) => isDefault),

@@ -5,15 +5,15 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
-import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import { type Order, type OrderTransfer, isPaidBy } from '@app/domain/orders/order';
 import { isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
-import { WAITS } from '@app/domain/payments/awaits-approval.component';
+import { APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 
@@ -66,7 +66,7 @@ export function orderFunding() {
       funding: Funding,
       show: Look<Order>['show'],
       claim?: UsageClaim,
-      code?: HeldCode | null,
+      code?: ConfirmationCode | null,
       confirmRecipient?: () => Promise<unknown>,
     ): Promise<HeldOrder | undefined> {
       const { id, sendEmailToReceipient } = order;
@@ -82,7 +82,7 @@ export function orderFunding() {
           details: funding,
           check: async () => {
             await confirmRecipient?.();
-            return stillSeen(id, orders.look(order, show));
+            return ensureUnchanged(id, orders.look(order, show));
           },
           send: async (seen, move) => {
             const { order, clientRequest } = await move(orders.createTransaction({ order: seen, ...payment }, code));
@@ -90,7 +90,7 @@ export function orderFunding() {
           },
           done: () => recorded(id, funding),
           told: ({ clientRequest }) => {
-            if (clientRequest) return WAITS;
+            if (clientRequest) return APPROVAL_NOTICE;
             return funding.paymentMode === 'bank_transfer'
               ? 'We will send a confirmation when your money has arrived.'
               : 'Your order is paid.';

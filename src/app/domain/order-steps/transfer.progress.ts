@@ -2,7 +2,7 @@ import type { TransferRequest, TransferState } from '@app/domain/wallets/transfe
 import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refunds';
 import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { type Standing, isGivenUp, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
+import { type Standing, isAbandoned, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
 import { hasOtherPaid, settledBy } from '@app/domain/orders/offer';
 import { refundOf } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
@@ -89,7 +89,7 @@ const inward = {
 
 /** The client's money on its way to the platform. */
 export function inwardProgress(order: Order): Progress {
-  const progress = isGivenUp(order) ? (isPaidFor(order) ? stranded : givenUp) : inward[standingOf(order)];
+  const progress = isAbandoned(order) ? (isPaidFor(order) ? stranded : givenUp) : inward[standingOf(order)];
   return typeof progress === 'function' ? progress(order) : progress;
 }
 
@@ -154,7 +154,7 @@ export function outwardProgress(
   movements?: readonly OrderTransaction[],
 ): Progress {
   const standing = standingOf(order);
-  if (isGivenUp(order)) return nothing;
+  if (isAbandoned(order)) return nothing;
   if (settledBy(order)?.state === 'rejected' && !isSettled(order)) return fellThrough;
   if (standing !== 'refunded' && standing !== 'unknown' && isOnHold(order)) {
     const { here } = moneyOfOrder(order, movements);

@@ -10,7 +10,7 @@ import { Currency, decimalsOf } from '@app/domain/currencies/currency';
 import type { OrderAnswer } from './order';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { ToasterService } from '@app/core/notices/toaster.service';
-import { fixed, multiply, numberOf, round } from '@app/core/format/amount';
+import { fixed, multiply, readTypedAmount, round } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
 import { breaksLimit, feeOf, holdsOnlyZero, isMalformed } from './conversion.rules';
 import { isSameId } from '@app/core/lists/by.id';
@@ -342,7 +342,7 @@ export class ConversionUtils {
     const [least, most] = [currency.minimumTransactionAmount, currency.maximumTransactionAmount].map((limit) =>
       round(limit),
     );
-    const amount = numberOf(this.order().amountFrom) ?? 0;
+    const amount = readTypedAmount(this.order().amountFrom) ?? 0;
     const broken =
       amount > (most || Infinity) ? (['Maximum', most] as const) : amount < least && (['Minimum', least] as const);
     if (!broken) return false;
@@ -422,7 +422,7 @@ export class ConversionUtils {
       rate,
       isLiveRate: !this.customRate(),
       expiry: order.expiry ?? new Date(now() + 2 * HOUR),
-      customRate: numberOf(order.rate),
+      customRate: readTypedAmount(order.rate),
       preselectPayment: this.carryForwardBeneficiary,
       customReferenceLabel: this.customReferenceLabel,
       lfx_token: this.lfx_token(),
@@ -476,11 +476,11 @@ export class ConversionUtils {
     invalidFormat.set(malformed ? MALFORMED : null);
     this.fees.set(0);
     this.disableExchangeButton.set(true);
-    return malformed ? undefined : numberOf(text);
+    return malformed ? undefined : readTypedAmount(text);
   }
 
   private applyRate(): number | undefined {
-    this.lumraRate.set(this.customRate() ? numberOf(this.order().rate) || undefined : this.rateAfterSpread());
+    this.lumraRate.set(this.customRate() ? readTypedAmount(this.order().rate) || undefined : this.rateAfterSpread());
     return this.lumraRate();
   }
 
@@ -517,6 +517,6 @@ export class ConversionUtils {
 
 /** A typed amount in the decimals of another currency; what is no number stays as it is. */
 function reformat(text: string, currency: Pick<Currency, 'isDecimal'>): string {
-  const amount = numberOf(text);
+  const amount = readTypedAmount(text);
   return amount === undefined ? text : fixed(amount, decimalsOf(currency));
 }

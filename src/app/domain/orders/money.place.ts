@@ -4,7 +4,7 @@ import { type RefundPair, refundPairsOf } from '@app/domain/wallets/refunds';
 import { isPayout } from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order, OrderTransaction } from './order';
-import { hasOpenMoney, isOutwardShown } from './order.rules';
+import { hasOpenMoney, isPayInReceived } from './order.rules';
 import { refundPairs } from './refund';
 
 /** Money that has left the platform, and where to. */
@@ -53,7 +53,7 @@ export function moneyOfOrder(
       movement,
     }));
   return {
-    ...(isOutwardShown(order) && { cameIn: { amount: order.amountFrom, currency: order.currencyFrom } }),
+    ...(isPayInReceived(order) && { cameIn: { amount: order.amountFrom, currency: order.currencyFrom } }),
     payouts,
     refunded: order.refunds ?? [],
     ...(payouts?.length === 0 && hasOpenMoney(order) && { here: refundPairs(order)[0] }),

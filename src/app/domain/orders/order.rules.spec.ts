@@ -1,6 +1,6 @@
 import type { MarketplaceOffer } from './offer';
 import type { Order } from './order';
-import { type OrderAction, isGivenUp, isOnHold, orderObstacle } from './order.rules';
+import { type OrderAction, isAbandoned, isOnHold, orderObstacle } from './order.rules';
 
 const order = (transactionState?: Order['transactionState'], fields: Partial<Order> = {}) =>
   ({ status: 'deposit_recorded', transactionState, ...fields }) as Order;
@@ -83,7 +83,7 @@ it.each<[Order, string]>([
   [order(undefined, { status: 'recipient_added', isInternal: true }), 'on hold'],
 ])('an operator archives %o: it is then "%s"', (one, standing) => {
   const archived = { ...one, archive: true };
-  expect([isOnHold(one), isOnHold(archived), isGivenUp(archived)]).toEqual([
+  expect([isOnHold(one), isOnHold(archived), isAbandoned(archived)]).toEqual([
     false,
     standing === 'on hold',
     standing === 'given up',

@@ -151,22 +151,22 @@ export function orderObstacle(order: Judged, action: OrderAction, around: OrderS
   if (!isTwoSided || !(otherSide || bid)) return undefined;
   if (bid ? bid.state === 'rejected' : standingOf(otherSide!) === 'refunded')
     return 'The other business has got its money back: this trade does not settle any more.';
-  const hasPaid = bid ? hasOtherPaid(order, bid) : isOutwardShown(otherSide!);
+  const hasPaid = bid ? hasOtherPaid(order, bid) : isPayInReceived(otherSide!);
   return hasPaid ? undefined : 'The other business of this trade has not paid yet.';
 }
 
 /** Whether the client's money is to be confirmed or disputed. */
-export const isInwardOpen = (order: Judged): boolean => !orderObstacle(order, 'confirm pay-in');
+export const isPayInPending = (order: Judged): boolean => !orderObstacle(order, 'confirm pay-in');
 
 /** Whether the order can be paid out now. */
-export const isOutwardOpen = (order: Judged): boolean => !orderObstacle(order, 'pay out');
+export const isReadyForPayout = (order: Judged): boolean => !orderObstacle(order, 'pay out');
 
 /** Whether the client has told of its payment, or the platform has gone on from there. */
 export const isPaidFor = (order: Judged): boolean =>
   ['announced', 'missing', ...payable, ...done].includes(standingOf(order));
 
 /** Whether the client's money has been here, so that there is a payout to show. */
-export const isOutwardShown = (order: Judged): boolean => [...payable, ...done].includes(standingOf(order));
+export const isPayInReceived = (order: Judged): boolean => [...payable, ...done].includes(standingOf(order));
 
 /** Whether the client has paid, and her money has neither reached who should have it nor gone back as a whole. */
 export const hasOpenMoney = (order: Judged): boolean => payable.includes(standingOf(order)) || !!refundOf(order)?.left;
@@ -179,7 +179,7 @@ export const isOnHold = (order: Judged): boolean =>
   !!order.archive && (hasOpenMoney(order) || (!!order.isInternal && standingOf(order) !== 'over' && !isSettled(order)));
 
 /** Whether nothing comes of an order any more. Operators also archive orders that are done: these stay done. */
-export const isGivenUp = (order: Judged): boolean =>
+export const isAbandoned = (order: Judged): boolean =>
   standingOf(order) === 'over' || (!!order.archive && !isSettled(order) && !isOnHold(order));
 
 /** Whether its money has reached who should have it. */

@@ -4,7 +4,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
-import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { type Page, newRows } from '@app/core/requests/answers';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { MarketplaceOffer } from './offer';
@@ -32,8 +32,8 @@ import { isSameId } from '@app/core/lists/by.id';
 import { OnceOnly } from '@app/core/requests/once.only';
 import type { Look, Seen } from '@app/core/requests/seen';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { ConversionOrder } from './conversion.utils';
 
 const { orders } = endpoints;
@@ -162,7 +162,7 @@ export class OrderService {
   }
 
   convertWithinWallet(order: Partial<ConversionOrder>): MoneyRequest<OrderAnswer & { wallet?: Wallet }> {
-    return movesMoney(this.api.post(orders.withinWallet, order));
+    return asMoneyRequest(this.api.post(orders.withinWallet, order));
   }
 
   updateOrder(order: Partial<ConversionOrder> & { id: Seen<Id> }): Observable<OrderAnswer> {
@@ -175,7 +175,7 @@ export class OrderService {
 
   convertWithinWalletUnified(order: Seen<ConversionPayment>, otp?: string): MoneyRequest<PaymentAnswer> {
     const payment = { ...order, paymentType: 'convertWithinWallets' };
-    return movesMoney(this.api.post(agreed.payments.withinWallets, payment, withCode(otp)));
+    return asMoneyRequest(this.api.post(agreed.payments.withinWallets, payment, withCode(otp)));
   }
 
   transferWithinWalletUnified(
@@ -186,11 +186,11 @@ export class OrderService {
   ): MoneyRequest<PaymentAnswer> {
     const transfer = { sourceWalletId, sourceAmount, targetWalletId, otp };
     const payment: WalletTransfer = { paymentType: 'transferWithinWallets', ...transfer };
-    return movesMoney(this.api.post(orders.walletTransfer, payment));
+    return asMoneyRequest(this.api.post(orders.walletTransfer, payment));
   }
 
   convertWalletPayoutUnified(order: Seen<ConversionPayout>, otp?: string): MoneyRequest<PaymentAnswer> {
-    return movesMoney(
+    return asMoneyRequest(
       this.api.post(orders.walletPayout, { ...order, paymentType: 'convertWalletPayout' }, withCode(otp)),
     );
   }
@@ -212,7 +212,7 @@ export class OrderService {
     return this.api.post(endpoint(orders.archive, { id }), { reason, archive });
   }
 
-  cancelOrder(id: Seen<Id>, code: HeldCode): Observable<unknown> {
+  cancelOrder(id: Seen<Id>, code: ConfirmationCode): Observable<unknown> {
     return this.api.coded(code, 'POST', orders.cancel, { id }, {});
   }
 
@@ -233,9 +233,12 @@ export class OrderService {
   }
 
   /** Records how the client pays an order. Operators need a code to pay it from what the client holds. */
-  createTransaction(transaction: OrderFunding, code?: HeldCode | null): MoneyRequest<OrderAnswer & ApprovalAnswer> {
+  createTransaction(
+    transaction: OrderFunding,
+    code?: ConfirmationCode | null,
+  ): MoneyRequest<OrderAnswer & ApprovalAnswer> {
     const path = endpoint(orders.transactions, { id: transaction.order });
-    return movesMoney(this.api.post(path, transaction, withCode(code)));
+    return asMoneyRequest(this.api.post(path, transaction, withCode(code)));
   }
 
   getTransactions(id: Id): Observable<OrderMovements> {
@@ -248,37 +251,37 @@ export class OrderService {
     id: Seen<Id>,
     transactionState: string,
     extra: { gatewayTransactionID?: string },
-    code: HeldCode,
+    code: ConfirmationCode,
   ): MoneyRequest<OrderAnswer> {
-    return movesMoney(this.api.coded(code, 'POST', orders.state, { id }, { transactionState, ...extra }));
+    return asMoneyRequest(this.api.coded(code, 'POST', orders.state, { id }, { transactionState, ...extra }));
   }
 
   setTransactionStateFromReference(
     reference: Seen<string>,
     transactionState: string,
   ): MoneyRequest<{ request: TransferRequest }> {
-    return movesMoney(this.api.post(endpoint(orders.referenceState, { reference }), { transactionState }));
+    return asMoneyRequest(this.api.post(endpoint(orders.referenceState, { reference }), { transactionState }));
   }
 
   getTransactionState(reference: string): Observable<{ state?: string }> {
     return this.api.maybe(endpoint(orders.referenceState, { reference }));
   }
 
-  transferToRecipient(transfer: OrderPayout, code: HeldCode): MoneyRequest<OrderAnswer> {
-    return movesMoney(this.api.coded(code, 'POST', orders.toRecipient, {}, transfer));
+  transferToRecipient(transfer: OrderPayout, code: ConfirmationCode): MoneyRequest<OrderAnswer> {
+    return asMoneyRequest(this.api.coded(code, 'POST', orders.toRecipient, {}, transfer));
   }
 
   /** By an order's id, or by the reference of a request. */
   transferToWallet(
     orderId: Seen<Id> | null,
     reference: Seen<string> | undefined,
-    code: HeldCode,
+    code: ConfirmationCode,
   ): MoneyRequest<{ order?: Order; request?: TransferRequest }> {
-    return movesMoney(this.api.coded(code, 'POST', orders.toWallet, {}, { orderId, reference }));
+    return asMoneyRequest(this.api.coded(code, 'POST', orders.toWallet, {}, { orderId, reference }));
   }
 
-  outwardAcknowledge(payout: OrderPayout, id: Seen<Id>, code: HeldCode): MoneyRequest<unknown> {
-    return movesMoney(this.api.coded(code, 'POST', orders.outward, { id }, payout));
+  outwardAcknowledge(payout: OrderPayout, id: Seen<Id>, code: ConfirmationCode): MoneyRequest<unknown> {
+    return asMoneyRequest(this.api.coded(code, 'POST', orders.outward, { id }, payout));
   }
 
   getAdditionalOrderDetails(id: Id): Observable<{ response?: RoutingDetails }> {
@@ -321,7 +324,7 @@ export class OrderService {
     refundable: number,
   ): MoneyRequest<unknown> {
     const refund = { amount, currency, refundReason, provider, message, refundable };
-    return movesMoney(this.api.post(endpoint(agreedOffice.payouts.refund, { reference }), refund));
+    return asMoneyRequest(this.api.post(endpoint(agreedOperatorEndpoints.payouts.refund, { reference }), refund));
   }
 
   private wish(deed: string, order: Partial<ConversionOrder>) {

@@ -10,7 +10,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 
 /** What the classic panels say of it, and the notice for those who have left them by then. */
-export const WAITS = 'Pending Approval! Please proceed to approvals queue to complete the request.';
+export const APPROVAL_NOTICE = 'Pending Approval! Please proceed to approvals queue to complete the request.';
 
 /** Stands in place of a result while colleagues have yet to approve a payment. */
 @Component({

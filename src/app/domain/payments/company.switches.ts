@@ -3,17 +3,17 @@ import { Store } from '@ngrx/store';
 
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { CompanySettings } from '@app/core/session/user.record';
-import { type Payee, type Road, SWITCHED_OFF, stopOn } from './payment.stops';
+import { type Payee, type Road, SWITCHED_OFF, paymentObstacle } from './payment.stops';
 
 /** Whether operators have switched such payments off for the company. */
 export const isSwitchedOff = (road: Road, settings?: CompanySettings, payee?: Payee): boolean =>
-  !!stopOn(road, { settings, payee });
+  !!paymentObstacle(road, { settings, payee });
 
 /** What an entry says in place of its own second line while it rests. */
-export const restingIf = (isOff: boolean) => (isOff ? { disabled: true, text: SWITCHED_OFF } : {});
+export const disabledIf = (isOff: boolean) => (isOff ? { disabled: true, text: SWITCHED_OFF } : {});
 
 /** Why a road is closed to the user's own company, in words that begin with what rests; nothing where it is open. */
-export function companyStop(
+export function companyPaymentObstacle(
   road: Road,
   what: string,
   payee: () => Payee | undefined = () => undefined,
@@ -21,7 +21,7 @@ export function companyStop(
   const user = inject(Store).selectSignal(getUserProfileData);
   return computed(() => {
     const { companySettings: settings, company } = user() ?? {};
-    const stop = stopOn(road, { settings, company, payee: payee() });
+    const stop = paymentObstacle(road, { settings, company, payee: payee() });
     return stop && `${what}: ${stop}`;
   });
 }

@@ -1,4 +1,4 @@
-import { type Passage, type Road, stopOn } from './payment.stops';
+import { type Passage, type Road, paymentObstacle } from './payment.stops';
 
 const [theirs, own] = [{ isSelfAccount: false }, { isSelfAccount: true }];
 const blocked = { settings: { blockBeneficiary: true } };
@@ -15,10 +15,10 @@ it.each<[Road, Passage, boolean]>([
   ['byAgreedTrade', alone, false],
   ['byDeal', alone, false],
 ])('the road "%s" with %j is closed: %s', (road, money, isClosed) => {
-  expect(!!stopOn(road, money)).toBe(isClosed);
+  expect(!!paymentObstacle(road, money)).toBe(isClosed);
 });
 
 it('speaks to an operator of the client', () => {
-  expect(stopOn('toBusiness', alone)).toContain('your company');
-  expect(stopOn('toBusiness', { ...alone, isAtDesk: true })).toContain('this client');
+  expect(paymentObstacle('toBusiness', alone)).toContain('your company');
+  expect(paymentObstacle('toBusiness', { ...alone, isAtDesk: true })).toContain('this client');
 });

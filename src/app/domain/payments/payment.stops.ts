@@ -87,7 +87,7 @@ const roads = {
 export type Road = keyof typeof roads;
 
 /** What stops money on a road, in words; nothing where it may pass. */
-export function stopOn(road: Road, money: Passage): string | undefined {
+export function paymentObstacle(road: Road, money: Passage): string | undefined {
   const closed = roads[road].map((name): Stop => stops[name]).find((stop) => stop.isClosed(money));
   return closed && ((money.isAtDesk && closed.atDesk) || closed.text);
 }

@@ -35,7 +35,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
-import { stillSeen } from '@app/core/requests/seen';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import { onceOnly } from '@app/core/requests/once.only';
 import { messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
@@ -141,7 +141,7 @@ export class RequestAddMoneyComponent {
       const request = await this.reporting.run({
         record: ['request', id],
         check: () =>
-          stillSeen(id, {
+          ensureUnchanged(id, {
             what: 'request',
             shown,
             read,

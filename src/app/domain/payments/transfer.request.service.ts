@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
-import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import type { FundRequest, FundTransfer } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Seen } from '@app/core/requests/seen';
@@ -30,7 +30,7 @@ export class TransferRequestService {
   }
 
   createFundRequest(request: FundRequest): MoneyRequest<RequestAnswer> {
-    return movesMoney(this.api.post(agreed.wallets.addFunds, request));
+    return asMoneyRequest(this.api.post(agreed.wallets.addFunds, request));
   }
 
   /** Records how a request is paid. */

@@ -17,17 +17,17 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { add, amountText, fixed, moneyText, numberOf } from '@app/core/format/amount';
+import { add, amountText, fixed, moneyText, readTypedAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { cardCapWarning, exceedsCardCap } from '@app/domain/cards/card.cap';
 import { openCharge } from '@app/domain/cards/open.charge';
 import { acquiredSupportedCurrencies } from '@app/domain/cards/card.supported.currencies';
-import { ROOM_FOR_CARDS, cardsIn, isFull } from '@app/domain/cards/card.room';
+import { ROOM_FOR_CARDS, cardsIn, isCardLimitReached } from '@app/domain/cards/card.room';
 import { loadSavedCards } from '@app/domain/cards/saved.cards.action';
 import { getSavedCards } from '@app/domain/cards/saved.cards.feature';
 import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
@@ -109,7 +109,7 @@ export abstract class WalletFunding {
   /** Told before a request is placed that no card could pay. */
   protected readonly cardObstacle = computed(() => {
     const cards = this.savedCards() ?? [];
-    const isPossible = !isFull(cards) || cardsIn(this.wallet()?.currencyId, cards).length;
+    const isPossible = !isCardLimitReached(cards) || cardsIn(this.wallet()?.currencyId, cards).length;
     return isPossible ? '' : `Your saved cards are all in other currencies. ${ROOM_FOR_CARDS}`;
   });
   protected readonly paymentType = linkedSignal<unknown, PaymentType>({
@@ -136,11 +136,11 @@ export abstract class WalletFunding {
     this.request() ? this.request()!.type === 'card_to_wallet' : this.paymentType() === 'card',
   );
   protected readonly fee = computed(() =>
-    this.wallets.calculateCardTopUpFee(numberOf(this.amount()) ?? 0, this.wallet()?.currency),
+    this.wallets.calculateCardTopUpFee(readTypedAmount(this.amount()) ?? 0, this.wallet()?.currency),
   );
   protected readonly capWarning = computed(() => {
     const [rate, wallet] = [this.lumraRate(), this.wallet()];
-    const isOver = this.isCard() && exceedsCardCap(numberOf(this.amount()), rate);
+    const isOver = this.isCard() && exceedsCardCap(readTypedAmount(this.amount()), rate);
     return isOver ? cardCapWarning(rate!, wallet!.currency) : '';
   });
   protected readonly disableAddMoney = computed(() => !this.wallet() || !!this.capWarning());
@@ -176,7 +176,7 @@ export abstract class WalletFunding {
           : 'Please complete your KYC and profile to use LumraFX platform',
       );
     if (!purposeId) return this.toaster.warning('Please select purpose of adding funds');
-    if (!numberOf(this.amount())) return this.toaster.warning('Amount should be greater than 0');
+    if (!readTypedAmount(this.amount())) return this.toaster.warning('Amount should be greater than 0');
     await this.action.run(async () => {
       try {
         this.requestPlaced(await this.place(purposeId));
@@ -295,7 +295,7 @@ export abstract class WalletFunding {
   /** The same form makes no second request: what it has made is only read again. */
   private async place(purposeId: number): Promise<TransferRequest> {
     const { currencyId, id: walletId, currency } = this.wallet()!;
-    const [amount, modeOfPayment] = [numberOf(this.amount())!, this.paymentType()];
+    const [amount, modeOfPayment] = [readTypedAmount(this.amount())!, this.paymentType()];
     const key = await this.purpose()!.documentKey();
     const wanted: FundRequest = { currencyId, amount, purposeId, key, modeOfPayment, walletId };
     const form = JSON.stringify(wanted);
@@ -340,7 +340,7 @@ export abstract class WalletFunding {
       const { rateAfterSpread } = await this.rates.getLiveRate(wallet.currency, usd);
       if (this.wallet()?.currencyId === wallet.currencyId) this.lumraRate.set(Number(rateAfterSpread));
     } catch (failure) {
-      if (this.wallet()?.currencyId === wallet.currencyId) this.toaster.error(messageOf(failure, SORRY));
+      if (this.wallet()?.currencyId === wallet.currencyId) this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   }
 

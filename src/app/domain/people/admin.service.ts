@@ -2,13 +2,13 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import type { Notification } from '@app/domain/messages/notification';
-import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import type { Page, PageRows } from '@app/core/requests/answers';
 import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
 import type { RolePermission, TeamPermission } from '@app/core/permissions/client.team.permissions';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import { agreedOffice, operatorEndpoints } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints, operatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Company } from '@app/core/session/company';
 import type { AuditLog } from '@app/domain/audit/audit';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -50,7 +50,7 @@ import {
   UserRecord,
 } from '@app/core/session/user.record';
 import { withCode } from '@app/core/requests/back.end.client';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 import type { EUserStatus } from '@app/core/session/user.profile';
 
@@ -178,7 +178,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Creates an operator's account. */
-  saveUser(user: Partial<UserRecord>, code: HeldCode): Observable<UserAnswer> {
+  saveUser(user: Partial<UserRecord>, code: ConfirmationCode): Observable<UserAnswer> {
     return this.api.coded(code, 'POST', users.operators, {}, user);
   }
 
@@ -190,7 +190,7 @@ export class AdminService extends CompanyTeamService {
    * Creates a member of a company's team, who gets an e-mail to set a password. Where a role comes with it, operators need
    * a code.
    */
-  saveUserProfile(user: Partial<UserRecord>, companyId: number, code?: HeldCode): Observable<UserAnswer> {
+  saveUserProfile(user: Partial<UserRecord>, companyId: number, code?: ConfirmationCode): Observable<UserAnswer> {
     return this.api.post(endpoint(companies.users, { companyId }), user, withCode(code));
   }
 
@@ -208,24 +208,28 @@ export class AdminService extends CompanyTeamService {
     return this.updateUserProfile(id, companyId, { id, profile: { status } });
   }
 
-  sendEmailVerificationLink(user: UserRecord, code: HeldCode): Observable<unknown> {
+  sendEmailVerificationLink(user: UserRecord, code: ConfirmationCode): Observable<unknown> {
     return this.api.coded(code, 'POST', users.verificationLink, { id: user.id }, user);
   }
 
   /** Mails a link to set a password. */
-  sendPasswordMail(companyId: number, id: number, code: HeldCode): Observable<{ message?: string }> {
+  sendPasswordMail(companyId: number, id: number, code: ConfirmationCode): Observable<{ message?: string }> {
     return this.api.coded(code, 'POST', companies.passwordMail, { companyId, id }, {});
   }
 
   /** Sets the password of someone else. */
-  changeUserPassword({ profile }: { profile: NewPassword }, code: HeldCode): Observable<unknown> {
+  changeUserPassword({ profile }: { profile: NewPassword }, code: ConfirmationCode): Observable<unknown> {
     return this.api.coded(code, 'POST', users.newPassword, { profileId: profile.id }, { profile });
   }
 
   /** The report is mailed later. */
   getReport({ format, ...report }: { format: { value: string }; otp?: string }): Promise<unknown> {
     return firstValueFrom(
-      this.api.post(agreedOffice.reports.ofClient, { ...report, format: format.value }, withCode(report.otp)),
+      this.api.post(
+        agreedOperatorEndpoints.reports.ofClient,
+        { ...report, format: format.value },
+        withCode(report.otp),
+      ),
     );
   }
 
@@ -269,18 +273,18 @@ export class AdminService extends CompanyTeamService {
     walletId: Seen<number>,
     mode: string,
     correction: WalletCorrection,
-    code: HeldCode,
+    code: ConfirmationCode,
   ): MoneyRequest<{ wallet: Wallet }> {
-    return movesMoney(this.api.coded(code, 'POST', clientWallets.transactions, { walletId, mode }, correction));
+    return asMoneyRequest(this.api.coded(code, 'POST', clientWallets.transactions, { walletId, mode }, correction));
   }
 
   manualInboundPayment(
     walletId: Seen<number>,
     mode: string,
     payment: InboundPayment,
-    code: HeldCode,
+    code: ConfirmationCode,
   ): MoneyRequest<{ message: string }> {
-    return movesMoney(this.api.coded(code, 'POST', clientWallets.inboundPayments, { walletId, mode }, payment));
+    return asMoneyRequest(this.api.coded(code, 'POST', clientWallets.inboundPayments, { walletId, mode }, payment));
   }
 
   generateLockedBalanceLogs(walletId: number, query: object): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
@@ -295,7 +299,7 @@ export class AdminService extends CompanyTeamService {
     virtualAccountCurrency?: string,
   ): Observable<{ account: BankAccount }> {
     const account = { newAccountName, isAdminAccount, virtualAccountProvider, virtualAccountCurrency };
-    return this.api.post(endpoint(agreedOffice.clients.bankAccounts, { userId }), account);
+    return this.api.post(endpoint(agreedOperatorEndpoints.clients.bankAccounts, { userId }), account);
   }
 
   // Clients
@@ -340,7 +344,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Mails a link to set a new password. */
-  forgotPassword(email: string, code: HeldCode): Observable<unknown> {
+  forgotPassword(email: string, code: ConfirmationCode): Observable<unknown> {
     return this.api.coded(code, 'POST', endpoints.session.forgotPassword, {}, { email });
   }
 
@@ -381,7 +385,11 @@ export class AdminService extends CompanyTeamService {
   // What is done to a client
 
   /** Revokes or gives back access, archives, unarchives or deletes. What is done to a colleague needs a code. */
-  archiveAdminProfile(userId: Seen<Id>, action: AdminActionRequest, code: HeldCode | null): Observable<UserAnswer> {
+  archiveAdminProfile(
+    userId: Seen<Id>,
+    action: AdminActionRequest,
+    code: ConfirmationCode | null,
+  ): Observable<UserAnswer> {
     return this.api.post(endpoint(office.actions.all, { userId }), action, withCode(code));
   }
 
@@ -400,11 +408,11 @@ export class AdminService extends CompanyTeamService {
   }
 
   freezeAccount(userId: Seen<Id>, freeze: FreezeRequest): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(endpoint(office.actions.freezes, { userId }), freeze));
+    return asMoneyRequest(this.api.post(endpoint(office.actions.freezes, { userId }), freeze));
   }
 
   unfreeze(release: Seen<UnfreezeRequest>): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(office.actions.unfreeze, release));
+    return asMoneyRequest(this.api.post(office.actions.unfreeze, release));
   }
 
   // Changes that clients have asked for
@@ -429,7 +437,7 @@ export class AdminService extends CompanyTeamService {
     userId: Id,
     documentId: Seen<Id>,
     status: EDocumentStatus,
-    code: HeldCode,
+    code: ConfirmationCode,
   ): Observable<DocumentAnswer & { canStateCanBeApproved: boolean; isKYBDone: boolean }> {
     return this.api.coded(code, 'PATCH', office.documents.status, { userId, documentId }, { status });
   }
@@ -439,7 +447,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Sets the mark, or takes it away. */
-  markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>, code: HeldCode): Observable<DocumentAnswer> {
+  markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>, code: ConfirmationCode): Observable<DocumentAnswer> {
     return this.api.coded(code, 'POST', office.documents.approval, { userId, documentId }, {});
   }
 
@@ -616,7 +624,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.roles.one, { id: role.id }), role);
   }
 
-  deleteAdminRole({ id }: { id: Seen<number> }, profile: UserRecord, code: HeldCode): Observable<unknown> {
+  deleteAdminRole({ id }: { id: Seen<number> }, profile: UserRecord, code: ConfirmationCode): Observable<unknown> {
     return this.api.coded(code, 'DELETE', office.roles.one, { id }, { profile });
   }
 
@@ -639,7 +647,7 @@ export class AdminService extends CompanyTeamService {
   convertFromEscrow(
     id: Seen<Id>,
     quote: { exchangeMethod: string; quoteId?: string },
-    code: HeldCode,
+    code: ConfirmationCode,
   ): Observable<{ order: Order; rate: number }> {
     return this.api.coded(code, 'POST', office.orders.fromEscrow, { id }, quote);
   }
@@ -663,7 +671,7 @@ export class AdminService extends CompanyTeamService {
   acknowledgeTransferRequest(
     requestId: Seen<Id>,
     proceed: boolean,
-    code: HeldCode | null,
+    code: ConfirmationCode | null,
     paymentMode: Acknowledgement['paymentMode'] = null,
     currencyCloudWTR: Acknowledgement['currencyCloudWTR'] = null,
     error: Acknowledgement['error'] = null,
@@ -678,7 +686,7 @@ export class AdminService extends CompanyTeamService {
     const payout = { flutterwaveBankCode, fcmbBankCode, gatewayTransactionID, sendPurpose };
     const how: Acknowledgement = { proceed, paymentMode, currencyCloudWTR, error, ...payout };
     const body = { ...how, sourceBankName: accountFrom, ...(state && { state }) };
-    return movesMoney(this.api.post(endpoint(office.requests.acknowledge, { requestId }), body, withCode(code)));
+    return asMoneyRequest(this.api.post(endpoint(office.requests.acknowledge, { requestId }), body, withCode(code)));
   }
 
   archiveTransferRequest(id: Seen<Id>): Observable<unknown> {
@@ -693,9 +701,9 @@ export class AdminService extends CompanyTeamService {
       reference: Seen<string>;
       operation: string;
     },
-    code: HeldCode,
+    code: ConfirmationCode,
   ): MoneyRequest<{ request: TransferRequest }> {
-    return movesMoney(this.api.coded(code, 'POST', office.requests.walletFreeze, { id: freeze.id }, freeze));
+    return asMoneyRequest(this.api.coded(code, 'POST', office.requests.walletFreeze, { id: freeze.id }, freeze));
   }
 
   getPaymentApproval(query: object): Observable<{ approvals: PageRows<PaymentApproval>; metadata: { total: number } }> {
@@ -707,10 +715,10 @@ export class AdminService extends CompanyTeamService {
     amount: number,
     { id: recipientId }: Seen<Recipient>,
     outwardPaymentType: string,
-    code: HeldCode,
+    code: ConfirmationCode,
   ): MoneyRequest<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType };
-    return movesMoney(this.api.coded(code, 'POST', office.payments.queue, {}, payout));
+    return asMoneyRequest(this.api.coded(code, 'POST', office.payments.queue, {}, payout));
   }
 
   addToPaymentQueueManual(
@@ -719,10 +727,10 @@ export class AdminService extends CompanyTeamService {
     recipientId: Id,
     outwardPaymentType: string,
     payload: OrderPayout,
-    code: HeldCode,
+    code: ConfirmationCode,
   ): MoneyRequest<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType, payload };
-    return movesMoney(this.api.coded(code, 'POST', office.payments.approvals, {}, payout));
+    return asMoneyRequest(this.api.coded(code, 'POST', office.payments.approvals, {}, payout));
   }
 
   paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
@@ -732,7 +740,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   updateApprovalStatus(query: object, ids: Seen<number>[]): MoneyRequest<unknown> {
-    return movesMoney(this.api.patch(office.payments.approvals, ids, {}, query));
+    return asMoneyRequest(this.api.patch(office.payments.approvals, ids, {}, query));
   }
 
   /** `kind` narrows it to orders or requests. */
@@ -746,8 +754,8 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** In the queue of payouts that are made by hand it needs no code. */
-  deletePaymentApproval({ id }: { id: Seen<Id> }, code: HeldCode | null): MoneyRequest<unknown> {
-    return movesMoney(this.api.delete(endpoint(office.payments.one, { id }), withCode(code)));
+  deletePaymentApproval({ id }: { id: Seen<Id> }, code: ConfirmationCode | null): MoneyRequest<unknown> {
+    return asMoneyRequest(this.api.delete(endpoint(office.payments.one, { id }), withCode(code)));
   }
 
   // Recipients of all clients
@@ -799,12 +807,12 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.accounts.virtualOne, { id }), account);
   }
 
-  deleteAdminVirtualAccount(id: Seen<Id>, code: HeldCode): Observable<unknown> {
+  deleteAdminVirtualAccount(id: Seen<Id>, code: ConfirmationCode): Observable<unknown> {
     return this.api.coded(code, 'DELETE', office.accounts.virtualOne, { id });
   }
 
-  transferFromAdminVirtualAccount(transfer: PlatformTransfer, code: HeldCode): MoneyRequest<object> {
-    return movesMoney(this.api.coded(code, 'POST', office.accounts.transfers, {}, transfer));
+  transferFromAdminVirtualAccount(transfer: PlatformTransfer, code: ConfirmationCode): MoneyRequest<object> {
+    return asMoneyRequest(this.api.coded(code, 'POST', office.accounts.transfers, {}, transfer));
   }
 
   /** The report is mailed to the operator. */
@@ -832,8 +840,8 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Tells of a payment in the place of a bank that did not. */
-  fireManualPaymentWebhook(notice: PaymentNotice, code: HeldCode): MoneyRequest<unknown> {
-    return movesMoney(this.api.coded(code, 'POST', office.accounts.webhook, {}, notice));
+  fireManualPaymentWebhook(notice: PaymentNotice, code: ConfirmationCode): MoneyRequest<unknown> {
+    return asMoneyRequest(this.api.coded(code, 'POST', office.accounts.webhook, {}, notice));
   }
 
   // Follow-ups

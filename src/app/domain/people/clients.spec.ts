@@ -10,7 +10,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { move } from '@app/core/requests/money.testing';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
@@ -101,7 +101,8 @@ describe('service clients', () => {
     ],
     [
       'a settlement that is not forced',
-      () => TestBed.inject(OtcService).markInwardSettle(5 as Seen<number>, { forceDebit: false }, '' as HeldCode),
+      () =>
+        TestBed.inject(OtcService).markInwardSettle(5 as Seen<number>, { forceDebit: false }, '' as ConfirmationCode),
       'POST',
       `${otcDealsLink}/deals/5/inwardSettle?forceDebit=false`,
       { body: { forceDebit: false } },
@@ -203,7 +204,7 @@ describe('service clients', () => {
     [{ success: false }, 'warning', 'Something went wrong. Please try again.'],
   ] as const)('tells how a settlement answered with %o went', async (answer, kind, text) => {
     const shown = vi.spyOn(TestBed.inject(ToasterService), kind);
-    const settled = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2, move, '246810' as HeldCode);
+    const settled = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2, move, '246810' as ConfirmationCode);
     backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(answer);
     await settled;
     expect(shown.mock.calls).toEqual([[text]]);

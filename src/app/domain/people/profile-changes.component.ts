@@ -5,9 +5,9 @@ import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
+import { ConflictError, GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
@@ -115,14 +115,14 @@ export class ProfileChangesComponent implements OnInit {
       await this.action.run<unknown, Seen<number>>({
         record: ['profile change', id, type, uboId, field],
         check: () =>
-          stillSeen(id, {
+          ensureUnchanged(id, {
             what: 'change',
             shown: change,
             read: () => this.read(change),
             on: () => [],
             show: () => {
               this.drop(change);
-              throw new ChangedMeanwhile('change', DECIDED);
+              throw new ConflictError('change', DECIDED);
             },
           }),
         send: (userRecordId) => this.onboarding.deleteProfileChange({ userRecordId, action: { field, uboId, type } }),
@@ -131,7 +131,7 @@ export class ProfileChangesComponent implements OnInit {
       this.drop(change);
       this.toaster.success('Delete request raised');
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
     } finally {
       this.withdrawn.set(undefined);
     }

@@ -6,7 +6,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { SetCountries } from '@app/core/state/config.action';
 import type { CountryPair } from '@app/core/state/config.state';
 import { environment } from '@env';
-import { listIn } from '@app/core/requests/answers';
+import { normaliseList } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Company } from '@app/core/session/company';
@@ -85,7 +85,7 @@ export class RegistrationService {
   search(query: string): Observable<{ companies: Company[] }> {
     return this.api
       .post<{ companies: Company[] }>(agreed.registration.companies, { query })
-      .pipe(map((answer) => listIn(answer, 'companies')));
+      .pipe(map((answer) => normaliseList(answer, 'companies')));
   }
 
   /** E-mail domains that may not register, in lower case. */

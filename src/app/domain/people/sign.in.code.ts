@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { UserProfile } from '@app/core/session/user.profile';
 
 /**
@@ -10,7 +10,7 @@ import { UserProfile } from '@app/core/session/user.profile';
  */
 export function signInCode() {
   const confirmation = inject(ConfirmationModalService);
-  return async (before: UserProfile = {}, after: UserProfile = {}): Promise<HeldCode | null | undefined> => {
+  return async (before: UserProfile = {}, after: UserProfile = {}): Promise<ConfirmationCode | null | undefined> => {
     if (!UserProfile.isReachedElsewhere(before, after)) return null;
     const { firstName, lastName, email, countryCode, telephone } = { ...before, ...after };
     const places = [email, telephone && `${countryCode ?? ''} ${telephone}`.trim()].filter(Boolean).join(' and ');

@@ -4,15 +4,15 @@ import { Actions, ofType } from '@ngrx/effects';
 import { catchError, firstValueFrom, map, of, throwError } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { ChangedMeanwhile, isMissing } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { ConflictError, isNotFound } from '@app/core/requests/failure';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import { DELETED, awaitsReview, changesOf, warningOf } from './recipient.changes';
 
 /** The page tells it beside the account. */
-export class RecipientChanged extends ChangedMeanwhile {}
+export class RecipientChanged extends ConflictError {}
 
 /**
  * The account that a payout goes to, as it is now. Only what the operator has seen here is paid: the client can change
@@ -24,7 +24,7 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
   const read = (asked: Recipient['id']) =>
     admin.getAccountDetails(asked).pipe(
       map(({ account }): Recipient | null => account),
-      catchError((failure) => (isMissing(failure) ? of(null) : throwError(() => failure))),
+      catchError((failure) => (isNotFound(failure) ? of(null) : throwError(() => failure))),
     );
   const held = rxResource({ params: id, stream: ({ params }) => read(params) });
   const account = computed(() => (held.hasValue() ? held.value() : null));
@@ -41,7 +41,7 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
     const [asked, shown] = [id(), account()];
     if (!asked || !shown) throw new RecipientChanged('recipient');
     const found = (one: Recipient) => (one === shown ? [] : changesOf(shown, one));
-    const seen = await stillSeen<Recipient, Recipient>(shown, {
+    const seen = await ensureUnchanged<Recipient, Recipient>(shown, {
       what: 'recipient',
       shown,
       read: async () => (await firstValueFrom(read(asked))) ?? undefined,

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
-import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { ConflictError } from '@app/core/requests/failure';
 import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -21,7 +21,7 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
       [heading]="'Delete ' + noun() + '?'"
       [text]="text()"
       [verb]="'Delete ' + noun()"
-      [wayOut]="'Keep ' + noun()"
+      [cancelLabel]="'Keep ' + noun()"
       [action]="confirm"
     />
   `,
@@ -64,7 +64,7 @@ export class DeleteAccountModalComponent {
       await this.saves.remove(this.account(), this.owner(), code);
       this.toaster.success(this.isNewUI() ? 'Account removed successfully' : 'Beneficiary deleted successfully');
     } catch (failure) {
-      this.isOver = failure instanceof ChangedMeanwhile;
+      this.isOver = failure instanceof ConflictError;
       throw failure;
     }
   }

@@ -46,7 +46,7 @@ export function ibanProblem(typed: string, isTaken = false): string {
 }
 
 /** Refuses a mistyped IBAN. What is stored stands until somebody changes it. */
-export const rightIban =
+export const validIban =
   (isTaken: () => boolean = () => false): ValidatorFn =>
   ({ value, dirty }) => {
     const iban = dirty && ibanProblem(value ?? '', isTaken());

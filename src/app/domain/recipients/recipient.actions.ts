@@ -6,7 +6,7 @@ import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
-import { type Page, everyRow } from '@app/core/requests/answers';
+import { type Page, fetchAllRows } from '@app/core/requests/answers';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { RecipientModalService } from './recipient.modal.service';
 import type { WalletService } from '@app/domain/wallets/wallet.service';
@@ -162,7 +162,7 @@ export class RecipientActions {
     if (!this.isVirtualAccount) return this.wallet.getBeneficiaries(query);
     const { currencyId } = this.recipientParams;
     const [start, end] = [(this.page - 1) * this.pageSize, this.page * this.pageSize];
-    return from(everyRow((page) => this.wallet.getAllVirtualAccounts({ ...query, ...page }))).pipe(
+    return from(fetchAllRows((page) => this.wallet.getAllVirtualAccounts({ ...query, ...page }))).pipe(
       map((accounts) => accounts.filter((one) => isAccountOpen(one) && isSameId(one.currencyId, currencyId))),
       map((accounts) => ({
         items: accounts.slice(start, end).map((one) => AccountUtils.convertVirtualAccountToRealAccount(one)),

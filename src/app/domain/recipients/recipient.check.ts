@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { ChangedMeanwhile } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { ConflictError } from '@app/core/requests/failure';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -27,7 +27,7 @@ export class RecipientCheck {
   ): Promise<Seen<T>> {
     const warning = (one: Pick<Recipient, 'id'>) =>
       one === shown ? '' : warningOf(changesOf(shown, one), awaitsReview(one));
-    return stillSeen<T, Pick<Recipient, 'id'>>(shown, {
+    return ensureUnchanged<T, Pick<Recipient, 'id'>>(shown, {
       what: 'recipient',
       shown,
       read: () => this.wallets.getAccount(shown.id, owner),
@@ -35,7 +35,7 @@ export class RecipientCheck {
       show: (current?: Recipient) => {
         if (current) this.store.dispatch(UpdateRecipient(current));
         show(current);
-        throw new ChangedMeanwhile('recipient', current ? warning(current) : DELETED);
+        throw new ConflictError('recipient', current ? warning(current) : DELETED);
       },
     });
   }

@@ -3,8 +3,8 @@ import { FormArray, FormControl, FormGroup, FormGroupDirective, ReactiveFormsMod
 
 import { notBlank } from '@app/core/forms/not.blank';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
-import { connectionOr } from '@app/core/requests/failure';
+import { fetchAllRows } from '@app/core/requests/answers';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -133,7 +133,7 @@ export class InviteesComponent {
   }
 
   private async areInvited(users: Invitee[]): Promise<boolean> {
-    const all = await everyRow((page) => this.referrals.getAllReferrals({ ...page, listAll: false }));
+    const all = await fetchAllRows((page) => this.referrals.getAllReferrals({ ...page, listAll: false }));
     const held = new Set(all.map(({ email, referee }) => (referee?.email ?? email)?.toLowerCase()));
     return users.every(({ email }) => held.has(email.toLowerCase()));
   }
@@ -143,5 +143,5 @@ function reasonOf(failure: unknown): string {
   const { users } = (failure as { error?: { users?: { error?: string }[] } | null }).error ?? {};
   const known = (Array.isArray(users) ? users : []).find(({ error }) => error && error in refusals);
   if (known) return refusals[known.error!];
-  return connectionOr(failure, 'Some error occurred, please try again after some time.');
+  return connectionErrorOr(failure, 'Some error occurred, please try again after some time.');
 }

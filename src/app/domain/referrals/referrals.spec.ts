@@ -5,7 +5,7 @@ import { provideEffects } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { ReferralFilters } from './business-referral.filters';
 import { InvitationsBlockComponent } from './invitations-block.component';
 import { InviteesComponent } from './invitees.component';
@@ -17,7 +17,7 @@ describe('referrals', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects(effects), sentAtOnce],
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects(effects), onceOnlyStub],
     });
     backEnd = TestBed.inject(HttpTestingController);
   });

@@ -4,7 +4,7 @@ export const customPlan = {
   heading: 'A plan made for you',
   text: 'Tell us how many transfers you make and where they go. We work out a plan with you in a short call.',
   verb: 'Book a call',
-  wayOut: 'Not now',
+  cancelLabel: 'Not now',
 };
 
 export function openMeeting(): void {

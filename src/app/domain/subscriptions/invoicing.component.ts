@@ -4,9 +4,9 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { findRow } from '@app/core/requests/answers';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
@@ -73,7 +73,7 @@ export class InvoicingComponent {
         heading: `Refund ${amount}?`,
         text: `${this.company() || 'The company'} gets back what it has paid for ${invoice.id}.`,
         verb: `Refund ${amount}`,
-        wayOut: 'Keep invoice',
+        cancelLabel: 'Keep invoice',
         action: () => this.refundInvoice(companyId, invoice),
       },
     });
@@ -92,7 +92,7 @@ export class InvoicingComponent {
       await this.refunding.run<unknown, Seen<string>>({
         record: ['invoice', id],
         check: () =>
-          stillSeen(id, {
+          ensureUnchanged(id, {
             what: 'invoice',
             shown: invoice,
             read,
@@ -112,7 +112,7 @@ export class InvoicingComponent {
     } catch (failure) {
       const isUnknown = (failure as { status?: number }).status === 404;
       this.toaster.error(isUnknown ? 'Invalid Invoice' : messageOf(failure));
-      return failure instanceof ChangedMeanwhile;
+      return failure instanceof ConflictError;
     }
   }
 }

@@ -6,9 +6,9 @@ import { amountText } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { Utils } from '@app/core/helpers/utils';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { stillSeen } from '@app/core/requests/seen';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import type { LabelledPlan } from './plan.choices';
 import { getLumraPreviousBillings, refreshLumraPreviousBillings } from './previous.billings.feature';
 import {
@@ -67,7 +67,7 @@ export function planChange() {
           record: ['plan of a company', companyId],
           // A colleague may have changed it already, and operators the price.
           check: () =>
-            stillSeen(plan.id, {
+            ensureUnchanged(plan.id, {
               what: 'plan',
               shown: { current: currentPlan?.id, next: nextPlan?.id, price: plan.price },
               read: async () => {
@@ -99,7 +99,7 @@ export function planChange() {
         return true;
       } catch (failure) {
         toaster.error(messageOf(failure));
-        return failure instanceof ChangedMeanwhile;
+        return failure instanceof ConflictError;
       }
     },
   };

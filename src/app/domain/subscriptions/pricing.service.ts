@@ -5,9 +5,9 @@ import { environment } from '@env';
 import type { ChangeBillingPlanModes, PlanTypes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
 import type { SubscriptionItem } from './subscriptions.feature';
-import { type Counted, listIn } from '@app/core/requests/answers';
+import { type Counted, normaliseList } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Edited, Seen } from '@app/core/requests/seen';
 
@@ -99,7 +99,7 @@ export class LumraPricingService {
     const set = { companyId: companyId || undefined, includeInactive: includeInactive || undefined, orderBy };
     return this.api
       .post<Counted<SubscriptionItem>>(agreed.subscriptions.search, {}, {}, { limit, skip, ...set })
-      .pipe(map((answer) => listIn(answer)));
+      .pipe(map((answer) => normaliseList(answer)));
   }
 
   addPricingPlan(plan: Omit<PricingPlan, 'id'>): Observable<PricingPlan> {
@@ -126,7 +126,7 @@ export class LumraPricingService {
     fromPlanId: string,
     mode: ChangeBillingPlanModes,
     newPlanId: Seen<string>,
-    code: HeldCode,
+    code: ConfirmationCode,
   ): Observable<unknown> {
     return this.api.coded(code, 'POST', agreed.plans.move, { id: fromPlanId }, { changeOn: mode, newPlanId });
   }

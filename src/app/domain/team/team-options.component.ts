@@ -12,10 +12,10 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { isForbidden, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { stillSeen } from '@app/core/requests/seen';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { EUserStatus } from '@app/core/session/user.profile';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -230,7 +230,12 @@ export class TeamOptionsComponent implements OnInit {
     });
   }
 
-  private async updateUserStatus(action: StatusAction, id: number, status: EUserStatus, code: HeldCode): Promise<void> {
+  private async updateUserStatus(
+    action: StatusAction,
+    id: number,
+    status: EUserStatus,
+    code: ConfirmationCode,
+  ): Promise<void> {
     const shown = this.member();
     const { companyId, profile } = shown;
     const read = () =>
@@ -244,7 +249,7 @@ export class TeamOptionsComponent implements OnInit {
       const { user = { ...shown, profile: { ...profile, status } } } = await this.change.run({
         record: ['member', id],
         check: () =>
-          stillSeen(id, {
+          ensureUnchanged(id, {
             what: 'member',
             shown,
             read,
@@ -274,7 +279,7 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   /** The confirmation tells why it failed. */
-  private confirm(text: string, about: string, callback: (code: HeldCode) => Promise<void>): void {
+  private confirm(text: string, about: string, callback: (code: ConfirmationCode) => Promise<void>): void {
     this.confirmation.showWithCode({ text, about, callback });
   }
 }

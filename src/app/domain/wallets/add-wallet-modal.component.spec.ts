@@ -3,7 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { NoticesService } from '@brio/notices.service';
 import type { Wallet } from './wallet';
 import { WalletModalService } from './wallet.modal.service';
@@ -14,7 +14,7 @@ const currencies = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: ind
 it('asks for the currencies until they are there, adds a wallet in the first free one, and stays open when that is refused', async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
-    providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+    providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
   });
   const backEnd = TestBed.inject(HttpTestingController);
   const notice = () => TestBed.inject(NoticesService).lastText;

@@ -14,7 +14,7 @@ import { reloadMultiWallets } from './e-wallet.actions';
 import { WALLET_NAME_LENGTH, type Wallet } from './wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { readingCurrencies } from './reading.currencies';
+import { currencyLoader } from './reading.currencies';
 import { opening } from './wallet.changes';
 import { WalletService } from './wallet.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -87,7 +87,7 @@ export class AddWalletModalComponent {
   private readonly action = onceOnly();
   protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
-  protected readonly reading = readingCurrencies();
+  protected readonly reading = currencyLoader();
 
   private readonly store = inject(Store);
   protected readonly known = this.store.selectSignal(getCurrencyData);

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { Wallet } from './wallet';
 import { WalletService } from './wallet.service';
@@ -18,7 +18,7 @@ export function addingWallets(open: (held: Wallet[], userRecordId: number) => vo
       reading.run(async () => {
         const query = { userRecordId, walletAccountMode: 'ALL', searchQuery: '' };
         try {
-          open(await everyRow((page) => wallets.getAllWallets({ ...query, ...page })), userRecordId);
+          open(await fetchAllRows((page) => wallets.getAllWallets({ ...query, ...page })), userRecordId);
         } catch (failure) {
           toaster.error(messageOf(failure));
         }

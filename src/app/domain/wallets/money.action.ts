@@ -1,7 +1,7 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import type { MoneyKey, MoneyRequest } from '@app/core/requests/money.request';
 import { type OnceAction, type OnceActions, OnceOnly, onPage } from '@app/core/requests/once.only';
 import { MoneyTabs } from './money.moved';
@@ -38,7 +38,7 @@ export function moneyActions(): OnceActions<[MoneyKey]> {
 /** The same for a widget whose host moves from record to record: only what runs for the one on screen keeps it busy. */
 export function moneyActionsOf(record: () => unknown): OnceActions<[MoneyKey]> {
   const actions = inject(MoneyOnce);
-  const isLeft = hasLeft();
+  const isLeft = watchPageLeave();
   const running = signal<readonly unknown[]>([]);
   return {
     busy: computed(() => running().includes(record())),

@@ -5,7 +5,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { WalletService } from './wallet.service';
 
 /** Reads the currencies that a form offers. Without them it says why, and tries again. */
-export function readingCurrencies() {
+export function currencyLoader() {
   const wallets = inject(WalletService);
   const reading = oneAtATime();
   const failure = signal('');

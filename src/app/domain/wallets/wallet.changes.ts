@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import type { OnceAction } from '@app/core/requests/once.only';
-import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { EClientRequestType } from '@app/domain/approvals/client.request';
 import type { HeldRequests } from '@app/domain/approvals/held.requests';
 import type { ApprovalAnswer, Wallet } from './wallet';
@@ -44,7 +44,7 @@ export function archiving(
   return {
     record: ['wallet', id],
     check: () =>
-      stillSeen(id, { what: 'wallet', shown: wallet, read, on: ({ balance }) => [readAmount(balance)], show }),
+      ensureUnchanged(id, { what: 'wallet', shown: wallet, read, on: ({ balance }) => [readAmount(balance)], show }),
     send: (seen) => firstValueFrom(wallets.deleteWallet(seen)),
     done: async () => !(await read()) || undefined,
   };
@@ -52,5 +52,5 @@ export function archiving(
 
 function activeIn(wallets: WalletService, filter: object): Promise<Wallet[]> {
   const query = { listAll: true, searchQuery: '', walletAccountMode: 'ALL', ...filter };
-  return everyRow((page) => wallets.getAllWallets({ ...page, ...query }));
+  return fetchAllRows((page) => wallets.getAllWallets({ ...page, ...query }));
 }

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom, map, shareReplay, tap } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
-import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { SetRecipients } from './recipients.action';
 import type { AccountFormat } from './account.format';
 import { type AccountOwner, type Recipient, type RecipientDraft, clientIdOf } from './recipient';
@@ -38,7 +38,7 @@ import type {
 import { add, fixed, multiply, round, subtract } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
@@ -212,7 +212,7 @@ export class WalletService {
       verificationOTP: otp || undefined,
       usageToken: lfx_token,
     };
-    return movesMoney(this.api.post(agreed.payments.all, payment, withCode(otp)));
+    return asMoneyRequest(this.api.post(agreed.payments.all, payment, withCode(otp)));
   }
 
   transferToWalletUnifiedApi(transfer: BusinessTransfer): MoneyRequest<PaymentAnswer> {
@@ -225,15 +225,17 @@ export class WalletService {
       purposeId,
       supportingDocS3Key: key,
     };
-    return movesMoney(this.api.post(agreed.payments.all, payment, withCode(otp)));
+    return asMoneyRequest(this.api.post(agreed.payments.all, payment, withCode(otp)));
   }
 
   requestRefund({ walletID, ...refund }: ClassicRefund): MoneyRequest<PaymentAnswer> {
-    return movesMoney(this.api.post(endpoint(agreed.wallets.refund, { id: walletID }), refund, withCode(refund.otp)));
+    return asMoneyRequest(
+      this.api.post(endpoint(agreed.wallets.refund, { id: walletID }), refund, withCode(refund.otp)),
+    );
   }
 
   transferToWallet({ walletID, ...transfer }: BusinessTransfer): MoneyRequest<PaymentAnswer> {
-    return movesMoney(
+    return asMoneyRequest(
       this.api.post(endpoint(agreed.wallets.transfer, { id: walletID }), transfer, withCode(transfer.otp)),
     );
   }
@@ -358,11 +360,11 @@ export class WalletService {
     return firstValueFrom(this.api.post<{ wallet: Wallet }>(endpoint(wallets.iban, { walletId }), { provider }));
   }
 
-  unLinkIBAN(virtualAccountId: number, code: HeldCode): Promise<Pick<Wallet, 'walletAccounts'>> {
+  unLinkIBAN(virtualAccountId: number, code: ConfirmationCode): Promise<Pick<Wallet, 'walletAccounts'>> {
     return firstValueFrom(this.api.coded(code, 'DELETE', bankAccounts.ibanLink, { virtualAccountId }));
   }
 
-  unlinkAllIbans(companyId: number, code: HeldCode): Promise<unknown> {
+  unlinkAllIbans(companyId: number, code: ConfirmationCode): Promise<unknown> {
     return firstValueFrom(this.api.coded(code, 'DELETE', companies.ibans, { companyId }));
   }
 
@@ -396,7 +398,7 @@ export class WalletService {
 
   createVirtualAccountRequests({ recipient, ...sum }: BankAccountWithdrawal): MoneyRequest<object> {
     const request: BankAccountRequest = { ...sum, recipient: recipient.id };
-    return movesMoney(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
+    return asMoneyRequest(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
   }
 
   /** The newest first. */
@@ -412,11 +414,11 @@ export class WalletService {
     );
   }
 
-  closeVirtualAccount(id: Seen<number>, code: HeldCode): Promise<unknown> {
+  closeVirtualAccount(id: Seen<number>, code: ConfirmationCode): Promise<unknown> {
     return firstValueFrom(this.api.coded(code, 'POST', bankAccounts.close, { id }, {}));
   }
 
-  reopenVirtualAccount(id: Seen<number>, code: HeldCode): Promise<unknown> {
+  reopenVirtualAccount(id: Seen<number>, code: ConfirmationCode): Promise<unknown> {
     return firstValueFrom(this.api.coded(code, 'POST', bankAccounts.reopen, { id }, {}));
   }
 
@@ -546,32 +548,36 @@ export class WalletService {
   // What operators do with a client's withdrawal
 
   /** Says in which `state` it was seen: one that arrives late must not pass by what was decided since. */
-  acknowledgeWithdrawalRequest(id: Seen<number | string>, code: HeldCode, state?: string): MoneyRequest<unknown> {
-    return movesMoney(this.api.coded(code, 'POST', withdrawals.acknowledge, { id }, { state }));
+  acknowledgeWithdrawalRequest(
+    id: Seen<number | string>,
+    code: ConfirmationCode,
+    state?: string,
+  ): MoneyRequest<unknown> {
+    return asMoneyRequest(this.api.coded(code, 'POST', withdrawals.acknowledge, { id }, { state }));
   }
 
   disputeWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(endpoint(withdrawals.dispute, { id })));
+    return asMoneyRequest(this.api.post(endpoint(withdrawals.dispute, { id })));
   }
 
   rejectWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(endpoint(withdrawals.reject, { id })));
+    return asMoneyRequest(this.api.post(endpoint(withdrawals.reject, { id })));
   }
 
   holdWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(endpoint(withdrawals.hold, { id })));
+    return asMoneyRequest(this.api.post(endpoint(withdrawals.hold, { id })));
   }
 
   unholdWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(endpoint(withdrawals.unhold, { id })));
+    return asMoneyRequest(this.api.post(endpoint(withdrawals.unhold, { id })));
   }
 
   unFreezeWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(endpoint(withdrawals.unfreeze, { id })));
+    return asMoneyRequest(this.api.post(endpoint(withdrawals.unfreeze, { id })));
   }
 
   markAsCompletedWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(endpoint(withdrawals.complete, { id })));
+    return asMoneyRequest(this.api.post(endpoint(withdrawals.complete, { id })));
   }
 }
 

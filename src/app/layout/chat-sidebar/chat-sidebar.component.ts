@@ -18,10 +18,10 @@ import { writtenSince } from '@app/core/format/written.since';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { bidText, boughtFor, offerQuestion } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
-import { bidEnd, endOf, endText, isBidOn, isOpenBid, turnOf } from '@app/domain/marketplace/turn.rules';
+import { bidEnd, tradeEnd, endText, isBidOn, isOpenBid, turnOf } from '@app/domain/marketplace/turn.rules';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import type { MoneyKey } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
@@ -102,7 +102,7 @@ export class ChatSidebarComponent {
   });
   protected readonly news = computed(() => {
     const { length } = this.answerable();
-    const end = endOf(this.trade());
+    const end = tradeEnd(this.trade());
     if (end) return `${endText(end)} Nobody can accept a bid on it any more.`;
     if (!length) return 'Every bidder has your last terms, and answers first.';
     if (this.chat().offer) return 'The bidder gets the new rate and amount.';
@@ -191,7 +191,7 @@ export class ChatSidebarComponent {
   private async revise(
     id: Seen<MarketplaceOffer['id']>,
     { rate, amount, amountTo }: ReturnType<typeof this.revised>,
-    code: HeldCode,
+    code: ConfirmationCode,
     move: MoneyKey,
   ): Promise<MarketplaceOffer | undefined> {
     const { offer } = await move(this.service.updateOffer(id, { rate, amount, amountTo }, code));

@@ -4,7 +4,7 @@ import { of } from 'rxjs';
 import { vi } from 'vitest';
 
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { SetChatOffers, SetChatOrder } from '@app/domain/marketplace/chat.action';
 import { OfferService } from '@app/domain/marketplace/offers.service';
@@ -65,7 +65,7 @@ it('sends a rate only to the bids on its order that the owner has to answer, and
     providers: [
       { provide: OfferService, useValue: service },
       { provide: ConfirmationModalService, useValue: question },
-      sentAtOnce,
+      onceOnlyStub,
     ],
   });
   const store = TestBed.inject(Store);

@@ -52,7 +52,7 @@ export class CurrencyAlertListComponent {
           heading: 'Delete this currency alert?',
           text: `We stop writing to you about ${nameOfPair(alert)}.`,
           verb: 'Delete alert',
-          wayOut: 'Keep alert',
+          cancelLabel: 'Keep alert',
           danger: true,
           action: () => this.remove(alert),
         },

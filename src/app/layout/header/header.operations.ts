@@ -15,7 +15,7 @@ import { MoneyTabs, moneyMoved } from '@app/domain/wallets/money.moved';
 import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, connectionOr } from '@app/core/requests/failure';
+import { GENERIC_ERROR, connectionErrorOr } from '@app/core/requests/failure';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
 import { SetPlatformTheme, ToggleMobileMenuState } from '@app/core/state/config.action';
 import { interfaceChoice } from '@app/core/state/interface.choice';
@@ -126,14 +126,14 @@ export abstract class HeaderOperations {
   }
 
   async logout(): Promise<void> {
-    if (!(await this.unsaved.mayGo())) return;
+    if (!(await this.unsaved.confirmLeave())) return;
     this.loader.setBusy();
     try {
       await firstValueFrom(this.session.logout(), { defaultValue: null });
       this.trackProfileDropdownMenu('logout');
       await this.router.navigateByUrl('/auth/logout');
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, SORRY));
+      this.toaster.error(connectionErrorOr(failure, GENERIC_ERROR));
     } finally {
       this.loader.unsetBusy();
     }
@@ -170,7 +170,7 @@ export abstract class HeaderOperations {
   protected async showUI(isNew: boolean): Promise<void> {
     await SentryService.stopReplay();
     await this.goToDashboard();
-    if (this.unsaved.isIn()) return;
+    if (this.unsaved.hasChanges()) return;
     this.chooseInterface(isNew);
   }
 }

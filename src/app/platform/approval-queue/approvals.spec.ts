@@ -8,7 +8,7 @@ import type { MockInstance } from 'vitest';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { SetCountries } from '@app/core/state/config.action';
@@ -77,7 +77,7 @@ describe('an open request', () => {
   beforeEach(async () => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting(), provideState(teamRequestsFeature), sentAtOnce],
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideState(teamRequestsFeature), onceOnlyStub],
     });
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);

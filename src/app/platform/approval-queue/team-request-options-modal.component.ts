@@ -14,8 +14,8 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
-import { stillSeen } from '@app/core/requests/seen';
+import { ConflictError, GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCountries } from '@app/core/state/interface.selector';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
@@ -25,7 +25,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { totalDue } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
-import { stopOn } from '@app/domain/payments/payment.stops';
+import { paymentObstacle } from '@app/domain/payments/payment.stops';
 import { IDLE, usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
@@ -147,7 +147,8 @@ export class TeamRequestOptionsModalComponent {
   private readonly stop = computed(() => {
     if (this.isRecipientGone()) return NO_RECIPIENT;
     const road = roadOf(this.request());
-    const stop = road && stopOn(road, { settings: this.user()?.companySettings, payee: this.payload().account });
+    const stop =
+      road && paymentObstacle(road, { settings: this.user()?.companySettings, payee: this.payload().account });
     return stop && `Such payments: ${stop}`;
   });
   protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn() && !this.stop());
@@ -247,7 +248,7 @@ export class TeamRequestOptionsModalComponent {
         heading: 'Reject this request?',
         text: this.refused(),
         verb: 'Reject request',
-        wayOut: 'Keep request',
+        cancelLabel: 'Keep request',
         danger: true,
         action: () => this.submission.run(() => this.rejectNow()),
       },
@@ -293,7 +294,7 @@ export class TeamRequestOptionsModalComponent {
 
   private async rejectNow(): Promise<void> {
     if (this.page.destroyed || !(await this.hasClaim())) return;
-    await this.actionClientRequest('reject').catch((failure) => this.toaster.error(messageOf(failure, SORRY)));
+    await this.actionClientRequest('reject').catch((failure) => this.toaster.error(messageOf(failure, GENERIC_ERROR)));
   }
 
   private async actionClientRequest(action: 'approve' | 'reject', otp?: string): Promise<void> {
@@ -307,7 +308,7 @@ export class TeamRequestOptionsModalComponent {
           record: ['approval', id],
           check: async () => {
             if (action === 'approve') await this.checkRecipient();
-            return stillSeen<typeof id, WithOrder>(id, {
+            return ensureUnchanged<typeof id, WithOrder>(id, {
               what: 'request',
               shown,
               read: () => this.read(id),
@@ -320,7 +321,7 @@ export class TeamRequestOptionsModalComponent {
                 const { order: _, ...request } = now;
                 this.show(request);
                 const stop = orderStop(now);
-                if (stop) throw new ChangedMeanwhile('request', stop);
+                if (stop) throw new ConflictError('request', stop);
               },
             });
           },
@@ -336,7 +337,7 @@ export class TeamRequestOptionsModalComponent {
       this.toaster.success(`Request ${clientRequest.status.toLowerCase()}`);
       this.close();
     } catch (failure) {
-      if (failure instanceof ChangedMeanwhile && this.isWaiting()) this.reserveAnew();
+      if (failure instanceof ConflictError && this.isWaiting()) this.reserveAnew();
       // A colleague may have been faster.
       void this.decided(id).then(
         (answer) => answer && this.show(answer.clientRequest),
@@ -396,7 +397,7 @@ export class TeamRequestOptionsModalComponent {
     this.close();
     const now = await this.held.find(this.request().id).catch(() => undefined);
     if (now) this.store.dispatch(updateClientTeamRequests({ request: now }));
-    if (now && now.status !== REQUESTED) return this.toaster.warning(new ChangedMeanwhile('request').message);
+    if (now && now.status !== REQUESTED) return this.toaster.warning(new ConflictError('request').message);
     const rest = now ? ' The request still waits for a decision.' : '';
     this.toaster.warning(IDLE + rest);
   }

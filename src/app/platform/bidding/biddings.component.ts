@@ -14,7 +14,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { rateText } from '@app/domain/currencies/rate.text';
-import { endOf, endText, isSoldByOwnBid } from '@app/domain/marketplace/turn.rules';
+import { tradeEnd, endText, isSoldByOwnBid } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { listedTerms } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -79,7 +79,7 @@ export class BiddingsComponent {
   protected readonly biddingActions = computed(() => new BiddingActions(this.wallets, this.id()));
   protected readonly order = signal<Order | undefined>(undefined);
   protected readonly failure = signal('');
-  protected readonly end = computed(() => this.order() && endOf(this.order()!));
+  protected readonly end = computed(() => this.order() && tradeEnd(this.order()!));
   protected readonly endText = endText;
   private readonly seesOrders = inject(AppDataService).checkIfPermissionExist([
     ...CorePermission.showExchangeNowMenu,

@@ -7,7 +7,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { AlertFieldsComponent } from '@app/domain/currencies/alerts/alert-fields.component';
 import { ALERT_ADDED, alertActions } from '@app/domain/currencies/alerts/alert.actions';
 import { type AlertDraft, alertFrom } from '@app/domain/currencies/alerts/alert.draft';
-import { numberOf } from '@app/core/format/amount';
+import { readTypedAmount } from '@app/core/format/amount';
 import type { Currency } from '@app/domain/currencies/currency';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -43,8 +43,8 @@ export class CreateAlertComponent {
   protected readonly draft = linkedSignal<AlertDraft>(() => ({
     currencyFrom: this.currencyFrom(),
     currencyTo: this.currencyTo(),
-    low: numberOf(this.lowRate() ?? '') ?? null,
-    high: numberOf(this.highRate() ?? '') ?? null,
+    low: readTypedAmount(this.lowRate() ?? '') ?? null,
+    high: readTypedAmount(this.highRate() ?? '') ?? null,
     frequency: null,
   }));
   protected readonly alert = computed(() => alertFrom(this.draft()));

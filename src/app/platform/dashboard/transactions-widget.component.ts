@@ -19,7 +19,7 @@ import { HappeningComponent } from './happening.component';
 import { lookOf } from './movement.look';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { movementDetails } from '@app/domain/history/movement.details';
 import { WidgetComponent } from './widget.component';
 
@@ -116,7 +116,7 @@ export class TransactionsWidgetComponent {
       try {
         await this.showDetails(row.walletId, row.transactionID, row);
       } catch (failure) {
-        this.toaster.error(messageOf(failure, SORRY));
+        this.toaster.error(messageOf(failure, GENERIC_ERROR));
       }
     });
   }

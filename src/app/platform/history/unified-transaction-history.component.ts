@@ -21,7 +21,7 @@ import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { outcomeOf } from '@app/domain/history/outcome';
@@ -210,7 +210,7 @@ export class UnifiedTransactionHistoryComponent {
       try {
         await this.open(row);
       } catch (failure) {
-        this.toaster.error(messageOf(failure, SORRY));
+        this.toaster.error(messageOf(failure, GENERIC_ERROR));
       } finally {
         this.loader.unsetBusy();
       }

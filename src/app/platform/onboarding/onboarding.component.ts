@@ -9,7 +9,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { LogoComponent } from '@app/core/pages/logo.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { onlyChanges } from '@app/core/helpers/changes';
-import { connectionOr } from '@app/core/requests/failure';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getCompanyId, isClientSuperOrSubAdmin } from '@app/core/session/session.selector';
@@ -242,7 +242,7 @@ export class OnboardingComponent implements KeepsTyped {
       await firstValueFrom(this.session.logout());
       await this.router.navigateByUrl('/auth/logout');
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, 'Some error occurred, we are looking into it'));
+      this.toaster.error(connectionErrorOr(failure, 'Some error occurred, we are looking into it'));
     } finally {
       this.loader.unsetBusy();
     }

@@ -6,17 +6,17 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { withChanges } from '@app/core/helpers/changes';
-import { hasLeft } from '@app/core/pages/has.left';
+import { mergeChanges } from '@app/core/helpers/changes';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService, type Stake } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { stillSeen } from '@app/core/requests/seen';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SetAdditionalHelpContent, ToggleAdditionalHelpNav } from '@app/core/state/config.action';
 import type { AdditionalHelp } from '@app/core/state/config.state';
@@ -33,7 +33,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { now, today } from '@brio/now';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 
 /** Converts now at the live rate, or later at the client's own. */
 @Component({
@@ -61,7 +61,7 @@ export class ConversionComponent implements OnInit {
   readonly accountId = input<string>();
 
   private readonly store = inject(Store);
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -87,13 +87,13 @@ export class ConversionComponent implements OnInit {
     const { writeExchangeNowMenu, writeExchangeLaterMenu } = CorePermission;
     return this.permissions.checkIfPermissionExist(this.customRate() ? writeExchangeLaterMenu : writeExchangeNowMenu);
   });
-  private readonly tradeStop = companyStop('byTrade', 'Trades');
+  private readonly tradeStop = companyPaymentObstacle('byTrade', 'Trades');
   protected readonly stop = computed(() => (this.customRate() ? this.tradeStop() : undefined));
   private readonly walletOnly = viewChild(WalletOnlyComponent);
   /** The reason stands on the page; an amount that is missing is asked for by the press. */
-  protected readonly mustRest = computed(() => {
+  protected readonly isDisabled = computed(() => {
     if (this.walletOnly()?.isClosed() || this.stop() || !this.allowPermission()) return true;
-    if (!this.customRate()) return this.conversion.mustRest();
+    if (!this.customRate()) return this.conversion.isDisabled();
     return this.conversion.hasAmounts() && !!this.utils.disableExchangeButton();
   });
 
@@ -145,7 +145,7 @@ export class ConversionComponent implements OnInit {
       heading: `Change order ${reference}?`,
       about: `${this.conversion.stake().about} Until now it gives ${bought} for ${sold}, at ${rateFigure(rate)}.`,
       verb: 'Save order',
-      wayOut: 'Keep order',
+      cancelLabel: 'Keep order',
     };
   }
 
@@ -197,7 +197,7 @@ export class ConversionComponent implements OnInit {
   private async isAsOpened(): Promise<boolean> {
     const shown = this.opened();
     try {
-      const id = await stillSeen(shown.id!, {
+      const id = await ensureUnchanged(shown.id!, {
         what: 'order',
         shown,
         read: async () => draftOf((await firstValueFrom(this.orders.getOrderByID(shown.id!))).order),
@@ -222,7 +222,7 @@ export class ConversionComponent implements OnInit {
       await this.router.navigate(['/platform/orders', before.id]);
       return;
     }
-    const begin = this.take(withChanges(now, before, this.typed()));
+    const begin = this.take(mergeChanges(now, before, this.typed()));
     this.opened.set(now);
     await this.conversion.quoted(begin().then(() => this.utils.getLiveRate()));
   }
@@ -233,7 +233,7 @@ export class ConversionComponent implements OnInit {
     return {
       ...before,
       isLiveRate: !this.customRate(),
-      amountFrom: numberOf(order.amountFrom),
+      amountFrom: readTypedAmount(order.amountFrom),
       currencyFrom: this.utils.currencyFrom()?.currencyName,
       currencyTo: this.utils.currencyTo()?.currencyName,
       ...(this.customRate() && {

@@ -6,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { HandOver } from '@app/core/pages/hand.over';
 import { queryParam } from '@app/core/pages/query.param';
 import { TitleService } from '@app/core/pages/title.service';
-import { isMissing, messageOf } from '@app/core/requests/failure';
+import { isNotFound, messageOf } from '@app/core/requests/failure';
 import { type OrderDraft, draftLike, draftOf } from '@app/domain/orders/order.draft';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -105,7 +105,7 @@ export class CreateOrderComponent {
       if (!id) return draftLike(order);
       return orderObstacle(order, 'change') ? {} : draftOf(order);
     } catch (failure) {
-      if (isMissing(failure)) return {};
+      if (isNotFound(failure)) return {};
       throw failure;
     }
   }

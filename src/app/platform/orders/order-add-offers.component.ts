@@ -5,9 +5,9 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { messageOf } from '@app/core/requests/failure';
-import { stillSeen } from '@app/core/requests/seen';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -94,7 +94,7 @@ export class OrderAddOffersComponent {
   private readonly offers = inject(OfferService);
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   protected readonly bidding = moneyActions();
   protected readonly oppositeOrders = signal<Order[] | undefined>(undefined);
   protected readonly selectedOrders = signal<Order[]>([]);
@@ -136,7 +136,7 @@ export class OrderAddOffersComponent {
   /** After a refusal the choice stays for another try. */
   protected async createOffers(): Promise<void> {
     const [order, targets] = [this.order(), this.selectedOrders()];
-    const look = (one: Order, show: (now?: Order) => unknown) => stillSeen(one.id, this.orders.look(one, show));
+    const look = (one: Order, show: (now?: Order) => unknown) => ensureUnchanged(one.id, this.orders.look(one, show));
     try {
       await this.bidding.run({
         record: ['order', order.id],

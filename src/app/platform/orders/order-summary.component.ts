@@ -4,7 +4,7 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { amountText } from '@app/core/format/amount';
-import { endOf } from '@app/domain/marketplace/turn.rules';
+import { tradeEnd } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { isTrade } from '@app/domain/orders/order.rules';
 import { fxAmount, listedTerms, totalDue } from '@app/domain/orders/order.amounts';
@@ -26,9 +26,9 @@ export class OrderSummaryComponent {
     const { reference, overageFee, currencyFrom, currencyTo, isLiveRate, expiry } = order;
     const [from, to] = [currencyFrom.currencyName, currencyTo.currencyName];
     const { from: sold, to: bought, rate } = listedTerms(order);
-    const end = isTrade(order) ? endOf(order) : undefined;
+    const end = isTrade(order) ? tradeEnd(order) : undefined;
     const isUnsold = !!end && end !== 'sold';
-    const isOpen = isLiveRate === false && !!expiry && !endOf(order);
+    const isOpen = isLiveRate === false && !!expiry && !tradeEnd(order);
     return [
       { key: 'Reference', value: reference, copied: true },
       {

@@ -6,7 +6,7 @@ import { amountText } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCompanyId } from '@app/core/session/session.selector';
-import { OrderOfferState, endOf, endText, isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
+import { OrderOfferState, tradeEnd, endText, isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import type { Order } from '@app/domain/orders/order';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -66,7 +66,7 @@ export class OrderTradeComponent {
   );
   /** What has become of the rest, or of all where nothing was sold. */
   protected readonly end = computed(() => {
-    const end = endOf(this.order());
+    const end = tradeEnd(this.order());
     if (!end || end === 'sold') return '';
     if (!this.isSoldInPart()) return endText(end);
     return end === 'expired' ? 'Nobody took the rest in time.' : 'The rest was taken off the marketplace.';

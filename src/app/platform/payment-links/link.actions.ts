@@ -5,9 +5,9 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { everyRow } from '@app/core/requests/answers';
-import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { fetchAllRows } from '@app/core/requests/answers';
+import { ConflictError, GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { says } from '@app/core/requests/find.created';
 import { onceOnly } from '@app/core/requests/once.only';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
@@ -31,12 +31,12 @@ export function linkActions() {
 
   const tell = (failure: unknown) => {
     const isWarning = (failure as { status?: number }).status === 423;
-    toaster[isWarning ? 'warning' : 'error'](messageOf(failure, SORRY));
+    toaster[isWarning ? 'warning' : 'error'](messageOf(failure, GENERIC_ERROR));
   };
 
   /** Its payer, or a colleague, may have been quicker. */
   const look = (link: PaymentLinkDetails) =>
-    stillSeen(link.id, {
+    ensureUnchanged(link.id, {
       what: 'payment link',
       shown: link,
       read: async () => (await service.getPaymentLinkDetails(link.id)).result,
@@ -53,7 +53,7 @@ export function linkActions() {
     let created: PaymentLinkDetails[] = [];
     const made = async () => {
       const query = { listAll: false, status: EPaymentLinkStatus.ACTIVE };
-      const items = await everyRow((page) => service.loadAllPaymentLinks({ ...page, ...query }));
+      const items = await fetchAllRows((page) => service.loadAllPaymentLinks({ ...page, ...query }));
       before ??= new Set(items.map(({ id }) => id));
       return items;
     };
@@ -99,7 +99,7 @@ export function linkActions() {
       return true;
     } catch (failure) {
       tell(failure);
-      return failure instanceof ChangedMeanwhile;
+      return failure instanceof ConflictError;
     }
   };
 
@@ -119,7 +119,7 @@ export function linkActions() {
             heading: 'Cancel this payment link?',
             text: `${link.customerName} can no longer pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it. You can still duplicate it.`,
             verb: 'Cancel payment link',
-            wayOut: 'Keep link',
+            cancelLabel: 'Keep link',
             danger: true,
             action: () => cancelNow(link),
           },
@@ -138,7 +138,7 @@ export function linkActions() {
           toaster.success('Reminder sent successfully.');
         } catch (failure) {
           tell(failure);
-          isOver = failure instanceof ChangedMeanwhile;
+          isOver = failure instanceof ConflictError;
         }
       });
       return isOver;

@@ -4,7 +4,7 @@ import { Store, createSelector } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { getCompanyName } from '@app/core/session/session.selector';
 import { getCardSupportedWalletItems } from '@app/domain/cards/card.supported.currencies';
 import { DocumentService } from '@app/domain/documents/document.service';
@@ -37,7 +37,7 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
       documents.setPurposeDocs(documentTypes);
       purposes.set(documentTypes);
     } catch (failure) {
-      toaster.error(messageOf(failure, SORRY));
+      toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   };
   store.dispatch(loadEWallets({ listAll: true }));

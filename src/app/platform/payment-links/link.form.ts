@@ -1,7 +1,7 @@
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 import { addDays, differenceInCalendarDays, isSameDay, max } from 'date-fns';
 
-import { digitsOf, numberOf } from '@app/core/format/amount';
+import { digitsOf, readTypedAmount } from '@app/core/format/amount';
 import { dayOf } from '@app/core/format/read.date';
 import { notBlank } from '@app/core/forms/not.blank';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
@@ -37,7 +37,8 @@ export function shortKey(key: string): string {
   return name.length > 14 ? `...${name.slice(-14)}` : name;
 }
 
-const anAmount: ValidatorFn = ({ value }) => (numberOf(`${value ?? ''}`) ? null : { amount: 'Enter an amount.' });
+const anAmount: ValidatorFn = ({ value }) =>
+  readTypedAmount(`${value ?? ''}`) ? null : { amount: 'Enter an amount.' };
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 const day = () => new FormControl<Date | null>(null, notBlank);
 
@@ -109,7 +110,7 @@ export class LinkForm {
     return Utils.removeEmptyProps({
       ...values,
       ...more,
-      amount: numberOf(amount),
+      amount: readTypedAmount(amount),
       dueDate: dueDate && Utils.formatDateToYYYYMMDD(dueDate),
       expiryDate: expiryDate && Utils.formatDateToYYYYMMDD(expiryDate),
       paymentReminder: paymentReminder.join(','),

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { NewTab } from '@app/core/pages/new.tab';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { type FileUpload, UploadService } from '@app/domain/documents/upload.service';
 
@@ -19,7 +19,7 @@ export function invoiceDownload() {
         if (!key) return;
         await tabs.openFile(
           async () => (await firstValueFrom(documents.download(null, null, key, 'payByLinkInvoice'))).link,
-          { missing: 'No Receipt Found', failed: (failure) => messageOf(failure, SORRY) },
+          { missing: 'No Receipt Found', failed: (failure) => messageOf(failure, GENERIC_ERROR) },
         );
       }),
   };

@@ -6,5 +6,5 @@ export const finishLater = ({ reference }: Order, hasRecipient: boolean): LeaveQ
   heading: 'Finish this payment later?',
   text: `Order ${reference} waits under Transactions until you finish it.${hasRecipient ? '' : ' It has no recipient yet.'}`,
   verb: 'Finish later',
-  wayOut: 'Keep editing',
+  cancelLabel: 'Keep editing',
 });

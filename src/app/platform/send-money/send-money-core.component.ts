@@ -13,10 +13,10 @@ import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { fixed, readAmount } from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
-import { SORRY, messageOf } from '@app/core/requests/failure';
-import { everyRow } from '@app/core/requests/answers';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { onceOnly } from '@app/core/requests/once.only';
-import { stillSeen } from '@app/core/requests/seen';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -220,7 +220,7 @@ export class SendMoneyCoreComponent implements OnInit {
         await this.archiving.run({
           record: ['order', order.id],
           check: () =>
-            stillSeen(
+            ensureUnchanged(
               order.id,
               this.orders.look(order, (now) => this.follow(now)),
             ),
@@ -230,7 +230,7 @@ export class SendMoneyCoreComponent implements OnInit {
         });
         this.onClickEdit();
       } catch (failure) {
-        this.toaster.error(messageOf(failure, SORRY));
+        this.toaster.error(messageOf(failure, GENERIC_ERROR));
       }
     });
   }
@@ -291,7 +291,7 @@ export class SendMoneyCoreComponent implements OnInit {
   /** No order says which wallet pays. It is the currency's usual one, until the client chooses another. */
   private async sourceOf({ currencyFrom: { id: currencyId } }: Order): Promise<FundSource> {
     const query = { currencyId, includeBalances: true };
-    const offered = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query }));
+    const offered = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
     const chosen = this.source()?.sourceWallet;
     const sourceWallet = offered.find(({ id }) => id === chosen?.id) ?? chosen ?? defaultOf(offered);
     return { sourceType: ConversionSourceType.Wallet, sourceWallet, offered };
@@ -328,7 +328,7 @@ export class SendMoneyCoreComponent implements OnInit {
     try {
       await read();
     } catch (failure) {
-      this.failure.set(messageOf(failure, SORRY));
+      this.failure.set(messageOf(failure, GENERIC_ERROR));
     }
   }
 }

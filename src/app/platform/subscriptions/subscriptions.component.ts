@@ -97,7 +97,7 @@ export class SubscriptionsComponent {
       heading: `Change to ${plan.name}?`,
       text: termsOf(plan, choices.state().currentPlan),
       verb: `Change to ${plan.name}`,
-      wayOut: 'Keep my plan',
+      cancelLabel: 'Keep my plan',
       action: () => this.plan.change(plan, choices.companyId()),
     });
   }

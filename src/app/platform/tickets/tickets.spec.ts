@@ -3,7 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportCase } from '@app/domain/cases/case';
@@ -29,7 +29,7 @@ describe('support cases of a client', () => {
   }
 
   beforeEach(async () => {
-    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce] });
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub] });
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(Store).dispatch(SetProfile({ id: 5, profile: { id: 50, reference: 'LU-1' } } as UserRecord));
     desk = TestBed.runInInjectionContext(() => new TicketDesk());

@@ -9,7 +9,7 @@ import { NEVER } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ApiCertificationRunTestCasesComponent } from './certification/api-certification-run-test-cases.component';
@@ -67,7 +67,7 @@ describe('the developer API', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        sentAtOnce,
+        onceOnlyStub,
         { provide: DialogRef, useValue: panel },
         { provide: OtpV2ModalService, useValue: codes },
         {

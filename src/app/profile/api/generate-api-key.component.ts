@@ -8,7 +8,7 @@ import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { ApiClient, NewApiKey } from '@app/core/session/session';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -148,7 +148,7 @@ export class GenerateApiKeyComponent {
       sent: {},
       send: () => this.session.generateUserApiKey(this.userId(), code),
       told: ({ id }) => `Key ${id} is made, but its secret was not shown. Delete it, and make another one.`,
-      toldAs: 'warning',
+      noticeType: 'warning',
     });
   }
 
@@ -181,7 +181,7 @@ export class GenerateApiKeyComponent {
 
   /** A colleague may have switched it. */
   private look(shown: ApiClient): Promise<Seen<ApiClient['id']>> {
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'key',
       shown,
       read: async () => (await this.read()).find(({ id }) => id === shown.id),
@@ -217,7 +217,7 @@ export class GenerateApiKeyComponent {
   ): Promise<void> {
     if (this.classic()) {
       const load = () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent);
-      const inputs = { ...question, wayOut: 'Keep it as it is', action: async () => true };
+      const inputs = { ...question, cancelLabel: 'Keep it as it is', action: async () => true };
       if (!(await firstValueFrom(this.panels.openDialog(load, { inputs }).closed))) return;
     }
     if (!(await this.codes.open({ releases, callbackFn }))) return;

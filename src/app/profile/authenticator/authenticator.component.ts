@@ -6,9 +6,9 @@ import { firstValueFrom } from 'rxjs';
 import { QrCodeComponent } from '@app/core/codes/qr-code.component';
 import { SecretComponent } from '@app/core/codes/secret.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf, reasonOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf, reasonOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
@@ -132,7 +132,7 @@ export class AuthenticatorComponent {
       });
     } catch (failure) {
       // The form has gone by then.
-      if (failure instanceof ChangedMeanwhile) return this.toaster.warning(messageOf(failure));
+      if (failure instanceof ConflictError) return this.toaster.warning(messageOf(failure));
       return this.refusal.set(reasonOf(failure));
     }
     const user = this.user()!;
@@ -145,7 +145,7 @@ export class AuthenticatorComponent {
 
   /** Another secret would make the app worthless that was set up meanwhile. */
   private look(secret: string): Promise<Seen<string>> {
-    return stillSeen<string, UserRecord>(secret, {
+    return ensureUnchanged<string, UserRecord>(secret, {
       what: 'authenticator',
       shown: this.user()!,
       read: async () => (await firstValueFrom(this.session.getProfile())).user,
@@ -153,7 +153,7 @@ export class AuthenticatorComponent {
       show: (now) => {
         if (!now) return;
         this.store.dispatch(SetProfile(now));
-        throw new ChangedMeanwhile('authenticator', ELSEWHERE);
+        throw new ConflictError('authenticator', ELSEWHERE);
       },
     });
   }

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { NewTab } from '@app/core/pages/new.tab';
-import { connectionOr } from '@app/core/requests/failure';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { paperBadges } from '@app/domain/documents/paper.status';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { setDocumentsToSubmit } from '@app/domain/onboarding/onboarding.v4.action';
@@ -102,7 +102,7 @@ export class BusinessDocumentsComponent {
     const company = this.details.companyId()!;
     await this.tabs.openFile(
       async () => (await firstValueFrom(this.onboarding.generateFileDownloadLink(company, link))).url,
-      { missing: NO_LINK, failed: (failure) => connectionOr(failure, NO_LINK) },
+      { missing: NO_LINK, failed: (failure) => connectionErrorOr(failure, NO_LINK) },
     );
     this.opening.set(undefined);
   }

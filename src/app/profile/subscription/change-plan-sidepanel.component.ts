@@ -29,7 +29,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
           <br-button variant="secondary" label="Keep my plan" [disabled]="plan.busy()" (onClick)="close()" />
           <br-button [label]="'Change to ' + selected.name" [busy]="plan.busy()" (onClick)="changePlan(selected)" />
         } @else {
-          <br-button variant="secondary" [label]="customPlan.wayOut" (onClick)="close()" />
+          <br-button variant="secondary" [label]="customPlan.cancelLabel" (onClick)="close()" />
           <br-button [label]="customPlan.verb" (onClick)="openMeeting()" />
         }
       </ng-container>

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 import { firstValueFrom } from 'rxjs';
 
-import { numberOf } from '@app/core/format/amount';
+import { readTypedAmount } from '@app/core/format/amount';
 import { TitleService } from '@app/core/pages/title.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -103,7 +103,7 @@ export class PlatformStatsComponent {
   protected readonly flows = computed(() =>
     this.summary()?.map(({ currencyFromId, amount }) => {
       const currency = this.currencies().find(({ id }) => `${id}` === `${currencyFromId}`);
-      const figure = numberOf(`${amount}`) ?? 0;
+      const figure = readTypedAmount(`${amount}`) ?? 0;
       return { code: currency?.currencyName ?? `${currencyFromId}`, amount: Math.round(figure).toLocaleString('en') };
     }),
   );

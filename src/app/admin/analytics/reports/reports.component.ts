@@ -48,7 +48,7 @@ const usual = ['USD', 'GBP', 'EUR', 'NGN'];
       <form class="flex flex-col gap-6" (submit)="$event.preventDefault(); generateReport()">
         <br-radio-group
           label="Report"
-          [error]="isTried() && !selectedCategory() ? 'Choose a report.' : ''"
+          [error]="isSubmitted() && !selectedCategory() ? 'Choose a report.' : ''"
           [(value)]="selectedCategory"
         >
           @for (category of reportsCategory; track category) {
@@ -99,7 +99,7 @@ export class ReportsComponent {
   protected readonly categories = categories;
   protected readonly reportsCategory = Object.keys(categories) as Category[];
   protected readonly selectedCategory = signal<Category | undefined>(undefined);
-  protected readonly isTried = signal(false);
+  protected readonly isSubmitted = signal(false);
   protected readonly showDateInput = signal(false);
   protected readonly showOnlyActiveWallets = signal(true);
   protected readonly selectedDate = signal<Date | null>(null);
@@ -141,7 +141,7 @@ export class ReportsComponent {
   }
 
   protected async generateReport(): Promise<void> {
-    this.isTried.set(true);
+    this.isSubmitted.set(true);
     if (!this.selectedCategory()) return;
     if (this.needsDay() && !this.selectedDate()) return this.dayError.set('Choose a day.');
     await this.action.run(async () => {

@@ -1,9 +1,9 @@
 import { Service } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
-import { listIn } from '@app/core/requests/answers';
+import { normaliseList } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Referral } from '@app/domain/referrals/referral.service';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -31,7 +31,7 @@ export class ReportsService {
   getWalletReport(
     currencies: readonly Id[],
   ): Observable<{ wallet: OwnedWallet[]; lockedBalance?: { walletId: Id; amount: number | string }[] }> {
-    return this.api.list(agreedOffice.reports.wallets, { currencies: currencies.join() }, 'wallet');
+    return this.api.list(agreedOperatorEndpoints.reports.wallets, { currencies: currencies.join() }, 'wallet');
   }
 
   getWalletLogsReport(
@@ -40,22 +40,26 @@ export class ReportsService {
     currencies: readonly Id[],
   ): Observable<{ walletLogs: WalletLog[] }> {
     const query = { selectedDate: `${selectedDate}`, showOnlyActiveWallets, currencies: currencies.join() };
-    return this.api.list(agreedOffice.reports.walletLogs, query, 'walletLogs');
+    return this.api.list(agreedOperatorEndpoints.reports.walletLogs, query, 'walletLogs');
   }
 
   getDailyWalletReport(selectedDate: Date): Observable<{ walletLogs: WalletLog[] }> {
-    return this.api.list(agreedOffice.reports.dailyWallets, { selectedDate: `${selectedDate}` }, 'walletLogs');
+    return this.api.list(
+      agreedOperatorEndpoints.reports.dailyWallets,
+      { selectedDate: `${selectedDate}` },
+      'walletLogs',
+    );
   }
 
   getAllReferralReport(): Observable<{ referrals: Referral[] }> {
-    return this.api.list(agreedOffice.reports.referrals, {}, 'referrals');
+    return this.api.list(agreedOperatorEndpoints.reports.referrals, {}, 'referrals');
   }
 
   getWeeklyReferralReport(lastThursdayDate: Date): Observable<{ referrals: Referral[] }> {
     return this.api
-      .post<{ referrals: Referral[] }>(agreedOffice.reports.referrals, {
+      .post<{ referrals: Referral[] }>(agreedOperatorEndpoints.reports.referrals, {
         lastThursdayDate: lastThursdayDate.toISOString(),
       })
-      .pipe(map((answer) => listIn(answer, 'referrals')));
+      .pipe(map((answer) => normaliseList(answer, 'referrals')));
   }
 }

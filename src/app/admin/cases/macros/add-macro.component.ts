@@ -7,7 +7,7 @@ import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { LONGEST_SUMMARY, type Macro } from '@app/domain/cases/case';
@@ -110,7 +110,7 @@ export class AddMacroComponent implements OnInit {
       what: ['macro'],
       sent: macro,
       send: () => this.cases.addMacro(macro),
-      existing: () => everyRow((_, window) => this.cases.getMacros({ ...window, ...query })),
+      existing: () => fetchAllRows((_, window) => this.cases.getMacros({ ...window, ...query })),
     });
   }
 

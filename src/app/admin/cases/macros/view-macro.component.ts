@@ -5,7 +5,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { searchById } from '@app/core/lists/by.id';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { Macro } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -46,7 +46,7 @@ export class ViewMacroComponent {
       text: 'delete this macro',
       about: `“${this.macro().title}” will be gone for all colleagues.`,
       verb: 'Delete macro',
-      wayOut: 'Keep macro',
+      cancelLabel: 'Keep macro',
       callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
           record: ['macro', this.macro().id],
@@ -62,7 +62,7 @@ export class ViewMacroComponent {
 
   private look(): Promise<Seen<string>> {
     const shown = this.macro();
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'macro',
       shown,
       read: () => this.read(),

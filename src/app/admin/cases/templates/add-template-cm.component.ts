@@ -4,10 +4,10 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import { notBlank } from '@app/core/forms/not.blank';
-import { changesOver, listWithChanges, onlyChanges } from '@app/core/helpers/changes';
+import { mergeChangedFields, mergeListChanges, onlyChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import {
@@ -192,7 +192,7 @@ export class AddTemplateCmComponent implements OnInit {
     return this.saving.run<unknown>({
       what: ['case template'],
       send: () => this.cases.addTemplate(template),
-      existing: () => everyRow((_, window) => this.cases.getTemplates({ ...window, search: template.title })),
+      existing: () => fetchAllRows((_, window) => this.cases.getTemplates({ ...window, search: template.title })),
       sent: template,
     });
   }
@@ -201,10 +201,10 @@ export class AddTemplateCmComponent implements OnInit {
   private change(held: CaseTemplate, filled: Partial<CaseTemplate>): Promise<unknown> {
     const referenceOf = ({ clientReference }: PersonStamp) => clientReference;
     const changesSince = (now: CaseTemplate): Partial<CaseTemplate> => {
-      const changes = changesOver(now, held, { ...held, ...filled });
+      const changes = mergeChangedFields(now, held, { ...held, ...filled });
       if (!changes.assignees) return changes;
       const [theirs, before, after] = [now, held, filled].map(({ assignees = [] }) => assignees);
-      return { ...changes, assignees: listWithChanges(theirs, before, after, referenceOf) };
+      return { ...changes, assignees: mergeListChanges(theirs, before, after, referenceOf) };
     };
     return this.saving.run<unknown, Partial<CaseTemplate>>({
       record: ['case template', held.id],

@@ -4,7 +4,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { CaseTemplate } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { type CaseFact, CaseFactsComponent } from '@app/domain/cases/operators/case-facts.component';
@@ -69,7 +69,7 @@ export class ViewTemplateComponent {
       text: 'delete this template',
       about: `“${this.template().title}” will be gone for all colleagues.`,
       verb: 'Delete template',
-      wayOut: 'Keep template',
+      cancelLabel: 'Keep template',
       callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
           record: ['case template', this.template().id],
@@ -85,7 +85,7 @@ export class ViewTemplateComponent {
 
   private look(): Promise<Seen<string>> {
     const shown = this.template();
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'template',
       shown,
       read: () => this.read(),

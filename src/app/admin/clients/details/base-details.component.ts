@@ -2,7 +2,7 @@ import { Directive, type Signal, computed, inject, linkedSignal } from '@angular
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { changesOver, withChanges } from '@app/core/helpers/changes';
+import { mergeChangedFields, mergeChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -37,7 +37,7 @@ export abstract class BaseDetailsComponent {
     source: computed(() => this.original()),
     computation: (now, previous) =>
       now && previous?.source && isSameId(now.id, previous.source.id)
-        ? withChanges(now, previous.source, previous.value)
+        ? mergeChanges(now, previous.source, previous.value)
         : now,
   });
 
@@ -58,7 +58,7 @@ export abstract class BaseDetailsComponent {
     try {
       // Each part of a record is saved as a whole, and a colleague may have changed something else in it.
       const { user: now } = await firstValueFrom(this.admin.getUserDetails(saved.id));
-      const changes = withoutBlankAddresses(changesOver(now, saved, edited));
+      const changes = withoutBlankAddresses(mergeChangedFields(now, saved, edited));
       const answer = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }, code));
       this.take(answer.user ?? { ...now, ...changes }, fields);
       return true;

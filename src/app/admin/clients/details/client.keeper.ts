@@ -7,7 +7,7 @@ import { updateActiveUserObject, updateUser } from '@app/domain/people/clients.a
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 
 /** Writes into a client's record what was saved apart from it, in the list and wherever that client is still open. */
-export function keepingClient(): (client: UserRecord, changes: Partial<UserRecord>) => void {
+export function clientUpdater(): (client: UserRecord, changes: Partial<UserRecord>) => void {
   const store = inject(Store);
   const active = store.selectSignal(getActiveUserObject);
   return (client, changes) => {

@@ -3,14 +3,14 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { isSame } from '@app/core/helpers/changes';
-import { ChangedMeanwhile, isAnswerLost } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { ConflictError, isAnswerLost } from '@app/core/requests/failure';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { UpdateUser } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
-import { keepingClient } from './client.keeper';
+import { clientUpdater } from './client.keeper';
 
 type Basis = (client: UserRecord) => readonly unknown[];
 
@@ -20,17 +20,17 @@ export const standingOf: Basis = ({ company, profile }) => [
 ];
 
 /** What the client has told of the person, and of the company. */
-export const personAsTold: Basis = ({ profile = {} }) => [
+export const declaredPerson: Basis = ({ profile = {} }) => [
   ...[profile.firstName, profile.lastName, profile.email, profile.countryCode, profile.telephone],
   ...[profile.dob, profile.bvn, profile.address],
 ];
-export const companyAsTold: Basis = ({ company }) => [
+export const declaredCompany: Basis = ({ company }) => [
   ...[company?.companyName, company?.companyNumber, company?.companyType, company?.country],
   ...[company?.companyCategory, company?.companySubCategory, company?.companyWebsite, company?.incorporationDate],
 ];
 
 /** Gives the client, where it is by now as the press would make it. */
-export function findingClient() {
+export function clientFinder() {
   const admin = inject(AdminService);
   return async (wanted: UserRecord, on: Basis): Promise<UserRecord | undefined> => {
     const { user } = await firstValueFrom(admin.getUserDetails(wanted.id));
@@ -42,12 +42,12 @@ export function findingClient() {
  * Reads a client's record again before something is decided about the client. What has changed is written into the lists
  * and wherever that client is open; `show` is for who holds it apart from them.
  */
-export function lookingAtClient() {
+export function staleClientCheck() {
   const admin = inject(AdminService);
   const store = inject(Store);
-  const keep = keepingClient();
+  const keep = clientUpdater();
   return (shown: UserRecord, on: Basis, show?: (now: UserRecord) => unknown): Promise<Seen<number>> =>
-    stillSeen(shown.id, {
+    ensureUnchanged(shown.id, {
       what: 'client',
       shown,
       read: async () => (await firstValueFrom(admin.getUserDetails(shown.id))).user,
@@ -78,6 +78,6 @@ export function rejectionCheck() {
     if (answer?.onboardingData.status !== EOnboardingStatusV4.REJECTED) return;
     told.add(companyId);
     const text = `${company?.companyName ?? 'This client'} was rejected in its onboarding. To verify it all the same, press again.`;
-    throw new ChangedMeanwhile('client', text);
+    throw new ConflictError('client', text);
   };
 }

@@ -9,7 +9,7 @@ export interface Question {
   text: string;
   /** What the button does, and what the way out leaves. */
   verb: string;
-  wayOut: string;
+  cancelLabel: string;
   /** Runs in the dialog, which stays open when it gives `false`. */
   action?: () => Promise<unknown>;
   danger?: boolean;
@@ -33,7 +33,7 @@ export const unverifying = ({ company }: UserRecord): Question => ({
   heading: 'Take the verification back?',
   text: `Everyone at ${company?.companyName ?? 'this client'} is signed out. They then see only their application, until the company is verified again.`,
   verb: 'Take back',
-  wayOut: 'Keep verified',
+  cancelLabel: 'Keep verified',
 });
 
 /** Asked before the back end judges a verified client anew. */
@@ -41,5 +41,5 @@ export const verifyingAnew = ({ company }: UserRecord): Question => ({
   heading: 'Run the automatic verification?',
   text: `${company?.companyName ?? 'This client'} is verified. If details are missing, it loses its verification. Everyone there is then signed out, and sees only the application until the company is verified again.`,
   verb: 'Run verification',
-  wayOut: 'Keep verified',
+  cancelLabel: 'Keep verified',
 });

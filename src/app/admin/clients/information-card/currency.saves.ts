@@ -3,9 +3,9 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { onlyChanges } from '@app/core/helpers/changes';
-import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { ConflictError } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -26,7 +26,7 @@ export function currencySaves() {
         record: ['currency', shown.id],
         check: async () => {
           let now: Currency | undefined;
-          const id = await stillSeen(shown.id, {
+          const id = await ensureUnchanged(shown.id, {
             what: 'currency',
             shown,
             read: async () => (now = await read()),
@@ -38,7 +38,7 @@ export function currencySaves() {
           const warning = judgesLimits(change) && limitsWarning(withLimits({ ...now!, ...change }));
           if (!warning) return id;
           store.dispatch(UpdateCurrency(now!));
-          throw new ChangedMeanwhile('currency', warning);
+          throw new ConflictError('currency', warning);
         },
         send: (id) => firstValueFrom(admin.editCurrency({ ...change, id })),
         doneByAnyone: async () => {

@@ -14,7 +14,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { countryOption } from '@app/core/countries/country.names';
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -23,8 +23,8 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { connectionOr, isForbidden, messageOf } from '@app/core/requests/failure';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { connectionErrorOr, isForbidden, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -211,7 +211,7 @@ export class InformationCardComponent {
   }
 
   protected numberIn({ value }: InformationRow): number | null {
-    return typeof value === 'number' ? value : (numberOf(`${value ?? ''}`) ?? null);
+    return typeof value === 'number' ? value : (readTypedAmount(`${value ?? ''}`) ?? null);
   }
 
   protected dayOf(value: CardValue): Date | null {
@@ -300,7 +300,7 @@ export class InformationCardComponent {
     mode: CardMode,
     body: Record<string, unknown>,
     rows: readonly InformationRow[],
-    code: HeldCode | null,
+    code: ConfirmationCode | null,
   ): Promise<string> {
     if (mode === 'currency') {
       const held = this.currency()!;
@@ -339,7 +339,7 @@ export class InformationCardComponent {
 
   private reasonOf(mode: CardMode, failure: unknown): string {
     const isTold = mode === 'currency' || isForbidden(failure) || messageOf(failure) === COUNTRY_TOO;
-    return isTold ? messageOf(failure) : connectionOr(failure, SAME_DETAILS);
+    return isTold ? messageOf(failure) : connectionErrorOr(failure, SAME_DETAILS);
   }
 
   private leaveEditMode(): void {

@@ -5,7 +5,7 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { BENEFICIAL_OWNERS_RISK, MONEY_LAUNDERING_RISK } from '@app/domain/onboarding/risk-calculation';
 import { scoreWarning } from '../risk.scores';
 import { displayRiskAnswer, displayValue, formatData, limitsWarning, withLimits } from './card.fields';
@@ -82,7 +82,7 @@ describe('a card', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+      providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
     });
     backEnd = TestBed.inject(HttpTestingController);
     vi.spyOn(TestBed.inject(AppDataService), 'checkIfPermissionExist').mockReturnValue(true);

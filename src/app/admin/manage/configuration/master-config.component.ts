@@ -6,7 +6,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { asking } from '@app/admin/clients/details/question';
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -140,7 +140,7 @@ export class MasterConfigComponent {
         ...(this.touched() ? [`The time-outs that you have typed are saved too: ${this.typed()}.`] : []),
       ].join(' '),
       verb,
-      wayOut: `Keep New FX ${state}`,
+      cancelLabel: `Keep New FX ${state}`,
     };
     if (question.text && !(await this.ask(question))) return;
     await this.send('switch', { isNewFxEnabled }, 'New FX saved');
@@ -167,7 +167,7 @@ export class MasterConfigComponent {
     try {
       // They are saved as a whole, and a colleague may have changed another one.
       const { setting: now } = await this.settings.details();
-      const changed = withChanges(now, setting, { ...setting, ...timeouts, ...change });
+      const changed = mergeChanges(now, setting, { ...setting, ...timeouts, ...change });
       this.setting.set((await this.settings.update(changed)).setting);
       this.edited.set({});
       this.toaster.success(told);

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
 import { BulkPlanMoverComponent } from './bulk-plan-mover.component';
@@ -35,6 +35,6 @@ it('finds clients moved once they are those of the plan, and not as many of anot
   page['fromPlanId'].set('grow');
   page['newPlanId'].set('scale');
   page['move']();
-  await ask.mock.calls[0][0].callback('' as HeldCode);
+  await ask.mock.calls[0][0].callback('' as ConfirmationCode);
   expect(looks).toEqual([undefined, undefined, { success: true }]);
 });

@@ -15,7 +15,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import type { SubscriptionItem } from '@app/domain/subscriptions/subscriptions.feature';
@@ -63,7 +63,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
             placeholder="Choose a plan"
             [options]="options()"
             [loading]="plans.isLoading()"
-            [error]="isTried() && !fromPlanId() ? 'Choose a plan.' : ''"
+            [error]="isSubmitted() && !fromPlanId() ? 'Choose a plan.' : ''"
             [(value)]="fromPlanId"
           />
           <br-select
@@ -72,7 +72,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
             placeholder="Choose a plan"
             [options]="targets()"
             [loading]="plans.isLoading()"
-            [error]="isTried() && !hasTarget() ? 'Choose a plan.' : ''"
+            [error]="isSubmitted() && !hasTarget() ? 'Choose a plan.' : ''"
             [(value)]="newPlanId"
           />
           <br-radio-group label="When" [(value)]="mode">
@@ -110,7 +110,7 @@ export class BulkPlanMoverComponent {
       .map(optionOf),
   );
   protected readonly hasTarget = computed(() => this.targets().some(({ value }) => value === this.newPlanId()));
-  protected readonly isTried = signal(false);
+  protected readonly isSubmitted = signal(false);
 
   constructor() {
     inject(TitleService).setDashboardHeader('Plan Mover');
@@ -118,7 +118,7 @@ export class BulkPlanMoverComponent {
 
   protected move(): void {
     const isComplete = !!this.fromPlanId() && this.hasTarget();
-    this.isTried.set(!isComplete);
+    this.isSubmitted.set(!isComplete);
     if (!isComplete) return;
     const [fromPlanId, newPlanId, mode] = [this.fromPlanId()!, this.newPlanId()!, this.mode()];
     const nameOf = (planId: string) => this.known().find(({ id }) => id === planId)!.name;
@@ -132,7 +132,7 @@ export class BulkPlanMoverComponent {
       text: `move all clients from ${nameOf(fromPlanId)} to ${plan}`,
       about: `They change ${when}.`,
       verb: 'Move clients',
-      wayOut: 'Keep plans',
+      cancelLabel: 'Keep plans',
       isSidePanel: true,
       isFinal: true,
       callback: async (code) => {
@@ -164,7 +164,7 @@ export class BulkPlanMoverComponent {
 
   /** Clients pay what the plan costs by now. */
   private look(planId: string): Promise<Seen<string>> {
-    return stillSeen(planId, {
+    return ensureUnchanged(planId, {
       what: 'plan',
       shown: this.known().find(({ id }) => id === planId)!,
       read: async () => {

@@ -11,7 +11,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { isSame, onlyChanges, withTheirsShown } from '@app/core/helpers/changes';
+import { isSame, onlyChanges, mergeKeepingTheirs } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -19,7 +19,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
@@ -271,7 +271,7 @@ export class AddAdminPricingModalComponent implements OnInit {
   /** What else was typed stays, over the plan as it is by now. */
   private look(on: (plan: PricingPlan) => unknown[] = asOffered): Promise<Seen<string>> {
     const shown = this.plan()!;
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'plan',
       shown,
       read: () => this.heldIf(() => true),
@@ -279,7 +279,7 @@ export class AddAdminPricingModalComponent implements OnInit {
       show: (pricing) => {
         if (!pricing) return;
         const typed = this.planForm.getRawValue() as PlanForm;
-        this.planForm.setValue(withTheirsShown(buildValues(pricing), buildValues(shown), typed));
+        this.planForm.setValue(mergeKeepingTheirs(buildValues(pricing), buildValues(shown), typed));
         this.plan.set(pricing);
         this.store.dispatch(updateLumraPricing({ pricing }));
       },

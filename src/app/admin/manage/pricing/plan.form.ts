@@ -1,6 +1,6 @@
 import { number, object, string } from 'zod';
 
-import { type Amount, numberOf } from '@app/core/format/amount';
+import { type Amount, readTypedAmount } from '@app/core/format/amount';
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 
 /** The fields that hold a number. */
@@ -34,7 +34,7 @@ export const PRICING_PLAN_CURRENCY = 'USD';
 
 /** A stored 0 is a value as any other. */
 export function buildValues(plan?: PricingPlan): PlanForm {
-  const figure = (value: Amount) => numberOf(value ?? '') ?? null;
+  const figure = (value: Amount) => readTypedAmount(value ?? '') ?? null;
   const fields = Object.fromEntries(
     numbers.map((field) => [field, figure(plan?.[field]) ?? (field === 'taxRate' ? 0 : null)]),
   ) as Record<NumberField, number | null>;

@@ -11,12 +11,12 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { notBlank } from '@app/core/forms/not.blank';
-import { listWithChanges, onlyChanges } from '@app/core/helpers/changes';
+import { mergeListChanges, onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { fetchAllRows } from '@app/core/requests/answers';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import { EQuestionSection } from '@app/domain/onboarding/question.sections';
@@ -238,7 +238,7 @@ export class QuestionPanelComponent implements OnInit {
       send: () => this.questions.addQuestion(added),
       existing: async () => {
         const query = { listAll: false, searchQuery: added.title, section: added.section };
-        const alike = await everyRow((page) => this.questions.listQuestions({ ...page, ...query }));
+        const alike = await fetchAllRows((page) => this.questions.listQuestions({ ...page, ...query }));
         return alike.map((question) => ({ ...question, question }));
       },
       sent: added,
@@ -251,8 +251,8 @@ export class QuestionPanelComponent implements OnInit {
   /** Choices are stored as a whole: those that a colleague has added since stand beside them. */
   private async withTheirs(held: Question, texts: string[]): Promise<string> {
     const now = (await this.questions.readQuestion(held, this.section())) ?? held;
-    const choices = listWithChanges(listOf(now.config), listOf(held.config), texts);
-    if (choices.length < 2) throw new ChangedMeanwhile('question', TOO_FEW);
+    const choices = mergeListChanges(listOf(now.config), listOf(held.config), texts);
+    if (choices.length < 2) throw new ConflictError('question', TOO_FEW);
     return JSON.stringify(choices);
   }
 

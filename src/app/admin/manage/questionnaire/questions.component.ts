@@ -20,10 +20,10 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { EQuestionSection } from '@app/domain/onboarding/question.sections';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
@@ -214,7 +214,7 @@ export class QuestionsComponent implements OnInit {
 
   /** A question is read again before it is switched or deleted. */
   private look(question: Question): Promise<Seen<Question['id']>> {
-    return stillSeen(question.id, {
+    return ensureUnchanged(question.id, {
       what: 'question',
       shown: question,
       read: () => this.read(question),
@@ -233,7 +233,7 @@ export class QuestionsComponent implements OnInit {
       heading: 'Stop asking these questions?',
       text: 'No client is asked any of them until you switch them on again.',
       verb: 'Stop asking',
-      wayOut: 'Keep asking',
+      cancelLabel: 'Keep asking',
     };
     if (this.isFlipping() || (this.onboardingQuestionsStatus() && !(await this.ask(question)))) return;
     const shown = !!this.onboardingQuestionsStatus();
@@ -243,7 +243,7 @@ export class QuestionsComponent implements OnInit {
       await this.switching.run<unknown, Seen<boolean>>({
         record: ['voluntary questions'],
         check: () =>
-          stillSeen(shown, {
+          ensureUnchanged(shown, {
             what: 'setting',
             shown: { status: shown },
             read,
@@ -255,7 +255,7 @@ export class QuestionsComponent implements OnInit {
       });
       this.toaster.success('Settings updated');
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, 'Error occurred. Please try again.'));
+      this.toaster.error(connectionErrorOr(failure, 'Error occurred. Please try again.'));
     }
     await this.checkOnboardingStatus();
     this.isFlipping.set(false);
@@ -272,12 +272,12 @@ export class QuestionsComponent implements OnInit {
       text: 'delete this question',
       about: `“${question.title}” is no longer asked of any client.`,
       verb: 'Delete question',
-      wayOut: 'Keep question',
+      cancelLabel: 'Keep question',
       callback: (code) => this.deleteQuestion(question, code),
     });
   }
 
-  private async deleteQuestion(question: Question, code: HeldCode): Promise<void> {
+  private async deleteQuestion(question: Question, code: ConfirmationCode): Promise<void> {
     await this.deleting.run({
       record: ['question', question.id],
       check: () => this.look(question),

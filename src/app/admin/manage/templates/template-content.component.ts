@@ -11,10 +11,10 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { everyRow } from '@app/core/requests/answers';
-import { isMissing, messageOf } from '@app/core/requests/failure';
+import { fetchAllRows } from '@app/core/requests/answers';
+import { isNotFound, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -164,7 +164,7 @@ export class TemplateContentComponent implements OnInit {
   /** A colleague's changes are read before the template is deleted: the list that the panel leads back to shows them. */
   private look(id: number): Promise<Seen<number>> {
     const shown = this.template();
-    return stillSeen(id, {
+    return ensureUnchanged(id, {
       what: 'template',
       shown,
       read: () => this.held(),
@@ -186,7 +186,7 @@ export class TemplateContentComponent implements OnInit {
       what: ['create a template', template],
       send: () => firstValueFrom(this.admin.createTemplate(template)),
       existing: () =>
-        everyRow((page) => this.admin.getTemplates({ ...page, listAll: false, searchQuery: template.type ?? '' })),
+        fetchAllRows((page) => this.admin.getTemplates({ ...page, listAll: false, searchQuery: template.type ?? '' })),
       sent: template,
       told: 'Template created',
     });
@@ -195,7 +195,7 @@ export class TemplateContentComponent implements OnInit {
   /** As it is by now. */
   private async held(): Promise<NotificationTemplate | undefined> {
     const answer = await firstValueFrom(this.admin.getTemplateDetails(this.template().id!)).catch((failure) => {
-      if (!isMissing(failure)) throw failure;
+      if (!isNotFound(failure)) throw failure;
       return undefined;
     });
     return answer?.template;

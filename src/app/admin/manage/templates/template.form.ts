@@ -1,7 +1,7 @@
 import { custom } from 'zod';
 
 import { withTypedTags, withoutScripts } from '@app/core/format/letter';
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import { type Chaser, type RuleGroup, isComplete, readChaser } from './chaser.rules';
 
@@ -113,9 +113,9 @@ export function completedOver(
   form: TemplateForm,
 ): NotificationTemplate {
   const before = formOf(held);
-  const edited = withChanges(now, completed(held, before), completed(held, form));
+  const edited = mergeChanges(now, completed(held, before), completed(held, form));
   if (!edited.rule || !chaserOf(now)) return edited;
-  return { ...edited, rule: completed(now, withChanges(formOf(now), before, form)).rule };
+  return { ...edited, rule: completed(now, mergeChanges(formOf(now), before, form)).rule };
 }
 
 /** A script written as text stays none. */

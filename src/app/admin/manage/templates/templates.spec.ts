@@ -6,7 +6,7 @@ import { TestBed } from '@angular/core/testing';
 import { withTypedTags, withoutScripts } from '@app/core/format/letter';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import { layerStub } from '@brio/layer.testing';
 import { type Rule, readChaser, wordsOf } from './chaser.rules';
@@ -93,7 +93,7 @@ describe('notification templates', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        sentAtOnce,
+        onceOnlyStub,
         { provide: DialogRef, useValue: panel },
         { provide: ToasterService, useValue: toaster },
         { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },

@@ -12,7 +12,7 @@ import { notBlank } from '@app/core/forms/not.blank';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -166,7 +166,7 @@ export class AddClientUsersModalComponent {
         },
         existing: () => {
           const query = { searchQuery: email, label: 'all-users', listAll: false };
-          return everyRow((page) => this.admin.getUsers({ ...page, ...query }));
+          return fetchAllRows((page) => this.admin.getUsers({ ...page, ...query }));
         },
         sent: { profile: { email, firstName, lastName } },
         told: 'The applicant was added.',

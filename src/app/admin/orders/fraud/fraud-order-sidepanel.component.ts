@@ -5,10 +5,10 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { connectionOr } from '@app/core/requests/failure';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { says } from '@app/core/requests/find.created';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -147,7 +147,7 @@ export class FraudOrderSidepanelComponent {
       this.close();
       this.toaster.success(told);
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, 'Some error occurred'));
+      this.toaster.error(connectionErrorOr(failure, 'Some error occurred'));
     } finally {
       this.loader.unsetBusy();
     }
@@ -155,7 +155,7 @@ export class FraudOrderSidepanelComponent {
 
   /** A colleague may have marked it since, or may have taken the mark away: the page behind then shows that. */
   private check(reference: string): Promise<Seen<string>> {
-    return stillSeen(reference, {
+    return ensureUnchanged(reference, {
       what: 'fraud mark',
       shown: { mark: this.mark() },
       read: () => this.read(reference),

@@ -3,7 +3,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { layerStub } from '@brio/layer.testing';
 import { FraudOrderSidepanelComponent } from './fraud-order-sidepanel.component';
 
@@ -22,7 +22,7 @@ it.each([
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      sentAtOnce,
+      onceOnlyStub,
       { provide: DialogRef, useValue: layerStub() },
     ],
   });

@@ -5,12 +5,12 @@ import { firstValueFrom } from 'rxjs';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
-import { stillSeen } from '@app/core/requests/seen';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
@@ -18,7 +18,14 @@ import { getChat } from '@app/domain/marketplace/chat.state';
 import { acceptQuestion, soldBy } from '@app/domain/marketplace/bid.terms';
 import { OfferTableEntryComponent } from '@app/domain/marketplace/offer-entry/offer-table-entry.component';
 import { OfferService } from '@app/domain/marketplace/offers.service';
-import { OrderOfferState, endOf, isAccepted, isBidOn, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
+import {
+  OrderOfferState,
+  tradeEnd,
+  isAccepted,
+  isBidOn,
+  saleObstacle,
+  turnOf,
+} from '@app/domain/marketplace/turn.rules';
 import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component';
 import { updateOrder } from '@app/domain/orders/admin.orders.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -74,7 +81,7 @@ export class OrderManageOffersComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly chat = this.store.selectSignal(getChat);
   private readonly admin = this.store.selectSignal(getAdmin);
@@ -88,7 +95,7 @@ export class OrderManageOffersComponent {
   protected readonly selectedOffers = computed(() => this.admin().selectedOffers);
   /** Whoever negotiates reaches those who bid on this order; what it has bid itself is answered elsewhere. */
   protected readonly openOffers = computed(() =>
-    this.offers().filter((offer) => isOpen(offer) && isBidOn(this.order(), offer) && !endOf(this.order())),
+    this.offers().filter((offer) => isOpen(offer) && isBidOn(this.order(), offer) && !tradeEnd(this.order())),
   );
   /** Those whose bidders wait for an answer of the order's owner. */
   protected readonly answerable = computed(() =>
@@ -108,7 +115,7 @@ export class OrderManageOffersComponent {
       Email: company?.email,
       'Mobile number': company?.telephone && `${company.countryCode ?? ''}-${company.telephone}`,
       'Risk factor': company?.risk,
-      Status: Company.standingName(company?.status),
+      Status: Company.statusLabel(company?.status),
     });
   });
   protected readonly companyInformation = computed(() => {
@@ -159,7 +166,7 @@ export class OrderManageOffersComponent {
     });
   }
 
-  private async acceptAll(chosen: readonly MarketplaceOffer[], code: HeldCode): Promise<void> {
+  private async acceptAll(chosen: readonly MarketplaceOffer[], code: ConfirmationCode): Promise<void> {
     const { id } = this.order();
     const ids = chosen.map((offer) => offer.id);
     let isSent = false;
@@ -222,7 +229,7 @@ export class OrderManageOffersComponent {
     const show = (now?: Order) => now && this.store.dispatch(updateOrder({ order: now }));
     this.panels
       .openDialog(() => lazy(import('../archive-order-dialog.component')).then((m) => m.ArchiveOrderDialogComponent), {
-        inputs: { order, look: () => stillSeen(order.id, this.orders.look(order, show)) },
+        inputs: { order, look: () => ensureUnchanged(order.id, this.orders.look(order, show)) },
       })
       .closed.subscribe((isDone) => {
         if (isDone) this.store.dispatch(updateOrder({ order: { ...order, archive: true } }));

@@ -14,6 +14,6 @@ export function clientRows(client: Partial<UserRecord> | undefined): DetailRow[]
     { key: 'Email verified', value: profile?.isEmailVerified ? 'Yes' : 'No' },
     { key: 'Mobile number', value: [countryCode, telephone].filter(Boolean).join('-') },
     { key: 'Risk factor', value: words.transform(company?.risk) },
-    { key: 'Status', value: Company.standingName(company?.status) },
+    { key: 'Status', value: Company.statusLabel(company?.status) },
   ];
 }

@@ -22,7 +22,7 @@ import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
 import { type DeskTool, DeskToolsComponent } from '@app/admin/payments/desk-tools.component';
-import { hasBeen } from '@app/core/helpers/has.been';
+import { everTrue } from '@app/core/helpers/has.been';
 import { isSameId } from '@app/core/lists/by.id';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -37,7 +37,7 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 import { setActiveOrder, updateOrder } from '@app/domain/orders/admin.orders.action';
 import { getFeature } from '@app/domain/orders/admin.orders.state';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
-import { isInwardOpen, isOutwardShown } from '@app/domain/orders/order.rules';
+import { isPayInPending, isPayInReceived } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -117,7 +117,7 @@ export class TransactionSidePanelComponent {
   /** It stands on the marketplace: its money moves with the bids on it. */
   protected readonly isTrade = computed(() => {
     const order = this.order();
-    return !!order?.exchangeLaterStatus && !isInwardOpen(order) && !isOutwardShown(order);
+    return !!order?.exchangeLaterStatus && !isPayInPending(order) && !isPayInReceived(order);
   });
   protected readonly recipientIdOf = recipientIdOf;
   protected readonly seesCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
@@ -134,8 +134,8 @@ export class TransactionSidePanelComponent {
   protected readonly selectedAction = linkedSignal<string>(() => (this.notesView() ? 'notes' : 'order-details'));
   protected readonly showsClient = computed(() => this.selectedAction() === 'client');
   /** Half-typed text waits while the other is read. */
-  protected readonly hasOpenedNotes = hasBeen(() => this.selectedAction() === 'notes');
-  protected readonly hasOpenedDetails = hasBeen(() => this.selectedAction() !== 'notes');
+  protected readonly hasOpenedNotes = everTrue(() => this.selectedAction() === 'notes');
+  protected readonly hasOpenedDetails = everTrue(() => this.selectedAction() !== 'notes');
 
   /** An older answer is not shown over what has become of the order since. */
   private read = 0;

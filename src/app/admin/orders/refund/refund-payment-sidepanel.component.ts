@@ -4,15 +4,15 @@ import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { amountText, fixed, numberOf, readAmount, subtract } from '@app/core/format/amount';
+import { amountText, fixed, readTypedAmount, readAmount, subtract } from '@app/core/format/amount';
 import { isSame } from '@app/core/helpers/changes';
-import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
+import { type FormSnapshot, snapshotRunner } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { findRow } from '@app/core/requests/answers';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
@@ -33,7 +33,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
-import { mindPayouts } from '../paid.before';
+import { earlierPayoutWarning } from '../paid.before';
 
 /** A payment as it was read, and what can still be refunded of it. */
 interface Read {
@@ -141,7 +141,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   private readonly platform = inject(Store).selectSignal(getCurrencyData);
   private readonly action = moneyActions();
   protected readonly busy = this.action.busy;
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   protected readonly isDone = signal(false);
   protected readonly isAsked = signal(false);
   protected readonly failure = signal('');
@@ -166,16 +166,18 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     source: this.pair,
     computation: (pair, before) => {
       const all = (one?: RefundPair) => fixed(one?.amount, this.decimals());
-      const isTyped = !!before && numberOf(before.value) !== numberOf(all(before.source));
+      const isTyped = !!before && readTypedAmount(before.value) !== readTypedAmount(all(before.source));
       return isTyped && isSameId(before.source?.currency.id, pair?.currency.id) ? before.value : all(pair);
     },
   });
   protected readonly selectedReason = signal<string | null>(null);
   protected readonly provider = signal('');
   protected readonly message = signal('');
-  protected readonly incorrectAmount = computed(() => wrongRefund(numberOf(this.refundAmount() || ''), this.pair()));
+  protected readonly incorrectAmount = computed(() =>
+    wrongRefund(readTypedAmount(this.refundAmount() || ''), this.pair()),
+  );
   protected readonly verb = computed(
-    () => `Refund ${amountText(numberOf(this.refundAmount() || ''), this.activeCurrency()?.currencyName)}`,
+    () => `Refund ${amountText(readTypedAmount(this.refundAmount() || ''), this.activeCurrency()?.currencyName)}`,
   );
 
   /** Why it was not refunded: another amount or currency may do. */
@@ -185,8 +187,8 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   });
 
   /** What is left may turn out to be another sum while the question stands. */
-  private readonly press = pressOf((): Refund => ({
-    amount: numberOf(this.refundAmount())!,
+  private readonly press = snapshotRunner((): Refund => ({
+    amount: readTypedAmount(this.refundAmount())!,
     pair: this.pair()!,
     pairs: this.pairs(),
     reason: this.selectedReason()!,
@@ -221,12 +223,12 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     void this.press.run(async (refund) => this.ask(refund));
   }
 
-  private ask(refund: Pressed<Refund>): void {
+  private ask(refund: FormSnapshot<Refund>): void {
     const { amount, pair } = refund;
     const client = this.client() || 'the client';
     const left = subtract(pair.amount, amount);
     const rest = amountText(left, pair.currency.currencyName);
-    const before = mindPayouts(this.place());
+    const before = earlierPayoutWarning(this.place());
     const end = before || left ? '.' : ', and is not paid out.';
     const texts = [
       before,
@@ -237,7 +239,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       heading: `${this.verb()}?`,
       text: texts.filter(Boolean).join(' '),
       verb: this.verb(),
-      wayOut: 'Keep payout',
+      cancelLabel: 'Keep payout',
       danger: true,
       action: () => this.refundFund(refund),
     };
@@ -248,7 +250,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       .closed.subscribe(() => this.isDone() && this.close());
   }
 
-  private async refundFund({ amount, pair, pairs, reason, provider, message }: Pressed<Refund>): Promise<void> {
+  private async refundFund({ amount, pair, pairs, reason, provider, message }: FormSnapshot<Refund>): Promise<void> {
     const [reference, currencyId] = [this.reference(), pair.currency.id];
     this.refusal.set('');
     try {
@@ -289,7 +291,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   /** It may have been paid out since, or be about to: the page behind shows that, and nothing is refunded unseen. */
   private async look(reference: string, pairs: readonly RefundPair[]): Promise<Seen<string>> {
-    return stillSeen<string, Partial<Read> & { waiting: Waiting }>(reference, {
+    return ensureUnchanged<string, Partial<Read> & { waiting: Waiting }>(reference, {
       what: 'payment',
       shown: { state: (await this.shown)?.state, pairs, waiting: null },
       read: async () => {

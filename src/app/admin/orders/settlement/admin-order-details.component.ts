@@ -17,12 +17,12 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSameId } from '@app/core/lists/by.id';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import type { Order } from '@app/domain/orders/order';
-import { isOutwardOpen } from '@app/domain/orders/order.rules';
+import { isReadyForPayout } from '@app/domain/orders/order.rules';
 import type { FraudMark } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/history/order.status.directive';
 import { SetBidderOrder, SetMessages, SetOwnerOrder } from '@app/domain/people/admin.action';
@@ -101,7 +101,7 @@ export class AdminOrderDetailsComponent {
   protected readonly shown = this.settlement.shown;
   protected readonly routing = this.settlement.routing;
   /** Only then a queue could do it too. */
-  protected readonly mayPayOut = computed(() => isOutwardOpen(this.shown()));
+  protected readonly mayPayOut = computed(() => isReadyForPayout(this.shown()));
   protected readonly lookAtIt: OrderActions['look'] = (id, stage) => this.settlement.actions.look(id, stage);
   protected readonly showsConversion = computed(() => {
     const { isFunded, isConverted } = this.settlement;
@@ -126,7 +126,7 @@ export class AdminOrderDetailsComponent {
   async loadCommunication(): Promise<void> {
     this.store.dispatch(SetMessages([]));
     const { id } = this.order();
-    const all = everyRow((page) => this.notifications.getMessages('orders', id, page));
+    const all = fetchAllRows((page) => this.notifications.getMessages('orders', id, page));
     await this.settlement.load(from(all), (messages) => this.store.dispatch(SetMessages(messages)));
   }
 

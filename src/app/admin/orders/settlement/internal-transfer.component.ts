@@ -17,11 +17,11 @@ import { amountText, readAmount } from '@app/core/format/amount';
 import { countdown } from '@app/core/helpers/countdown';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { rateText } from '@app/domain/currencies/rate.text';
@@ -78,7 +78,7 @@ export class InternalTransferComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly page = inject(DestroyRef);
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly mayExchange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNow);
   protected readonly allowExchangeNowActions = computed(() => this.mayWrite() ?? this.mayExchange);
 
@@ -194,7 +194,7 @@ export class InternalTransferComponent {
     });
   }
 
-  async convert(quote: EscrowQuote | null, code: HeldCode): Promise<void> {
+  async convert(quote: EscrowQuote | null, code: ConfirmationCode): Promise<void> {
     if (!quote || quote !== this.quote() || quote.endsAt <= now()) return this.lapse(quote);
     const { id } = this.order();
     const terms = { exchangeMethod: quote.method, ...(quote.id && { quoteId: quote.id }) };
@@ -246,7 +246,7 @@ export class InternalTransferComponent {
     this.confirmation.ask({
       text: 'reset the rates',
       about: `${this.about()}. This only undoes our books: what a vendor has converted stays converted.`,
-      wayOut: 'Keep rates',
+      cancelLabel: 'Keep rates',
       callback: () => this.resetRates(),
     });
   }

@@ -5,7 +5,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import type { Order } from '@app/domain/orders/order';
 import { InternalTransferComponent } from './internal-transfer.component';
 
@@ -61,7 +61,7 @@ describe('conversion of an order’s escrow', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        sentAtOnce,
+        onceOnlyStub,
         { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
         { provide: ToasterService, useValue: { warning, success: () => undefined } },
         {

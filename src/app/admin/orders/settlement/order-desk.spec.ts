@@ -5,9 +5,9 @@ import { By } from '@angular/platform-browser';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import type { Order } from '@app/domain/orders/order';
 import { AdminOrderDetailsComponent } from './admin-order-details.component';
 import { OrderStopsComponent } from './order-stops.component';
@@ -38,7 +38,7 @@ async function openDesk() {
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      sentAtOnce,
+      onceOnlyStub,
       { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       { provide: ToasterService, useValue: { warning: (text: string) => warned.push(text), error: () => undefined } },
       {
@@ -157,7 +157,7 @@ it.each([
   await vi.waitFor(() => expect(asked).toHaveLength(1));
   expect(asked[0].transactionMonitoringWarning).toBe(warns);
 
-  void asked[0].callback('' as HeldCode);
+  void asked[0].callback('' as ConfirmationCode);
   await answer('orders/1', null);
   await answer('accounts/901', { account });
   await answer('1/details', { response: { preBookingStatus: null } });
@@ -187,7 +187,7 @@ it('says that a state was not set, where a refusal has no words, and leaves its 
   await input('order', dated);
   menu.showOutwardDisputeModal();
   await answer('orders/1', { order: dated });
-  const refusal = expect(asked[0].callback('' as HeldCode)).rejects.toMatchObject({
+  const refusal = expect(asked[0].callback('' as ConfirmationCode)).rejects.toMatchObject({
     status: 403,
     error: { message: 'Error occurred while setting the new transaction state' },
   });
@@ -215,7 +215,7 @@ it.each<[string, object | null, object, object]>([
   await answer('1/details', {});
   await press('Transfer to wallet');
   await answer('orders/1', null);
-  void asked[0].callback('' as HeldCode);
+  void asked[0].callback('' as ConfirmationCode);
   await answer('orders/1', now);
   await answer('1/details', routing);
   await answer('references/EN-1', approval);
@@ -233,7 +233,7 @@ it('says so when a payout is already on its way by the time that its question is
   await answer('orders/1', null);
   await input('order', { ...order, updatedAt: '2026-01-01' });
   await answer('1/transactions', { transactions: [], paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } });
-  await asked[0].callback('' as HeldCode);
+  await asked[0].callback('' as ConfirmationCode);
   backEnd.expectNone(({ method }) => method === 'POST');
   expect(warned).toEqual([
     'Order EN-1 is just being changed, or its payout is on its way already, so nothing was done.',

@@ -3,11 +3,11 @@ import { firstValueFrom } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
-import type { Pressed } from '@app/core/helpers/one.at.a.time';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf, orNothing } from '@app/core/requests/failure';
 import type { MoneyRequest } from '@app/core/requests/money.request';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -48,7 +48,7 @@ export class OrderActions {
   /** Looks whether a colleague has changed the order, or a queue has taken what is to be done. */
   look<Id>(id: Id, stage?: Stage, isDispute = false): Promise<Seen<Id>> {
     const shown = this.order();
-    return stillSeen<Id, { order: Order; waiting: Waiting }>(id, {
+    return ensureUnchanged<Id, { order: Order; waiting: Waiting }>(id, {
       what: 'order',
       shown: { order: shown, waiting: null },
       read: async () => {
@@ -60,7 +60,7 @@ export class OrderActions {
     });
   }
 
-  async setState(state: TransactionState, extra: object, code: HeldCode): Promise<Order> {
+  async setState(state: TransactionState, extra: object, code: ConfirmationCode): Promise<Order> {
     const { id, reference } = this.order();
     try {
       const { order } = await this.money.run<{ order: Order }, Seen<Order['id']>>({
@@ -80,7 +80,11 @@ export class OrderActions {
   }
 
   /** Tells the client that the payout is on its way. */
-  async tellClient(payout: Pressed<EnteredPayout>, recipient: CheckedRecipient, code: HeldCode): Promise<void> {
+  async tellClient(
+    payout: FormSnapshot<EnteredPayout>,
+    recipient: CheckedRecipient,
+    code: ConfirmationCode,
+  ): Promise<void> {
     const { id, reference } = this.order();
     await this.money.run<unknown, SeenPayout>({
       record: ['order', id],
@@ -91,7 +95,7 @@ export class OrderActions {
     });
   }
 
-  transferToWallet(code: HeldCode) {
+  transferToWallet(code: ConfirmationCode) {
     const { id } = this.order();
     return this.payOut(
       false,
@@ -101,7 +105,7 @@ export class OrderActions {
   }
 
   /** To the recipient at once, or into the queue of those who approve it: then the answer is what waits there. */
-  transferToRecipient(payout: Pressed<EnteredPayout>, recipient: CheckedRecipient, code: HeldCode) {
+  transferToRecipient(payout: FormSnapshot<EnteredPayout>, recipient: CheckedRecipient, code: ConfirmationCode) {
     const [order, { paymentMode }] = [this.order(), payout.choice];
     const isQueued = this.atDesk() && isQueuedMode(paymentMode);
     const [amount, recipientId] = [readAmount(order.amountTo), recipientIdOf(order)!];

@@ -2,23 +2,23 @@ import { DestroyRef, type Signal, computed, inject, linkedSignal, signal } from 
 import { type Observable, catchError, firstValueFrom, map, of, throwError } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
-import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
+import { type FormSnapshot, snapshotRunner } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
 import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
-import { isOutwardShown, isSettled } from '@app/domain/orders/order.rules';
+import { isPayInReceived, isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { cautionOf } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { RecipientChanged } from '@app/domain/recipients/checked.recipient';
 import { payoutRouting } from '../../payments/payout.routing';
-import { mindPayouts } from '../paid.before';
+import { earlierPayoutWarning } from '../paid.before';
 import { type EnteredPayout, newPayout } from './order-payout.component';
 import { OrderActions } from './order.actions';
 
@@ -36,7 +36,7 @@ interface Question {
   text: string;
   about: string;
   verb?: string;
-  act: (code: HeldCode, payout: Pressed<EnteredPayout>) => Promise<void>;
+  act: (code: ConfirmationCode, payout: FormSnapshot<EnteredPayout>) => Promise<void>;
   isDispute?: boolean;
   /** Of a payout: whether it can still be made, and whether the monitoring has something against it. */
   payout?: { isReady: () => boolean; isDoubtful: () => boolean };
@@ -91,7 +91,7 @@ export class OrderSettlement {
       this.loadMovements();
     },
   );
-  readonly press = pressOf(() => this.payout());
+  readonly press = snapshotRunner(() => this.payout());
   readonly busy = computed(() => this.actions.busy() || this.press.busy());
 
   /** At the desk, no money is confirmed or sent before it is known what has moved, and what is about to. */
@@ -102,7 +102,7 @@ export class OrderSettlement {
     () => this.isFunded() && !isSettled(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
   );
   /** The client's money has been here. */
-  readonly isFunded = computed(() => isOutwardShown(this.shown()));
+  readonly isFunded = computed(() => isPayInReceived(this.shown()));
   /** Until then, the conversion is the next step, not the payout. */
   readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
 
@@ -144,7 +144,7 @@ export class OrderSettlement {
     this.take({ ...order, ...now, ...fields });
   }
 
-  async setState(state: TransactionState, extra: object, code: HeldCode): Promise<void> {
+  async setState(state: TransactionState, extra: object, code: ConfirmationCode): Promise<void> {
     this.take(await this.actions.setState(state, extra, code));
   }
 
@@ -154,7 +154,7 @@ export class OrderSettlement {
     void this.press.run(async (entered) => {
       if ((await this.isChanged(isDispute)) || !this.isHere(id)) return;
       const company = this.shown().userRecord?.company;
-      const cautions = payout ? [cautionOf(company, this.host.isFraud()), mindPayouts(this.money())] : [];
+      const cautions = payout ? [cautionOf(company, this.host.isFraud()), earlierPayoutWarning(this.money())] : [];
       const caution = cautions.filter(Boolean).join(' ');
       this.confirmation.showWithCode({
         text,
@@ -233,7 +233,7 @@ export class OrderSettlement {
 
   /** A change meanwhile is not told like a failure: that of the recipient stands beside the account. */
   private isTold(failure: unknown): boolean {
-    if (!(failure instanceof ChangedMeanwhile)) return false;
+    if (!(failure instanceof ConflictError)) return false;
     if (!(failure instanceof RecipientChanged) && !this.page.destroyed)
       this.confirmation.showBlockerMessage(failure.message);
     return true;

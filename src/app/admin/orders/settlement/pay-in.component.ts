@@ -3,7 +3,7 @@ import { Component, TemplateRef, computed, input, linkedSignal, viewChild } from
 
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-recipient.component';
-import { isInwardOpen, orderObstacle } from '@app/domain/orders/order.rules';
+import { isPayInPending, orderObstacle } from '@app/domain/orders/order.rules';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
@@ -64,7 +64,7 @@ export class PayInComponent {
   });
   protected readonly isIdMissing = linkedSignal({ source: this.gatewayTransactionID, computation: () => false });
   readonly canAcknowledge = computed(
-    () => this.settlement().mayWrite() && isInwardOpen(this.shown()) && this.settlement().canSettle(),
+    () => this.settlement().mayWrite() && isPayInPending(this.shown()) && this.settlement().canSettle(),
   );
 
   protected showAcknowledgeInwardTransactionDialog(): void {

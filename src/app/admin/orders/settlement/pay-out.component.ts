@@ -2,15 +2,15 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, TemplateRef, computed, inject, input, linkedSignal, resource, viewChild } from '@angular/core';
 
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import type { Pressed } from '@app/core/helpers/one.at.a.time';
+import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { settledBy } from '@app/domain/orders/offer';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
-import { isBankPayout, isOutwardOpen, isSettled, orderObstacle } from '@app/domain/orders/order.rules';
+import { isBankPayout, isReadyForPayout, isSettled, orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
-import { stopOn } from '@app/domain/payments/payment.stops';
+import { paymentObstacle } from '@app/domain/payments/payment.stops';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { atBank, missingIn } from '@app/domain/payouts/payout.choice';
 import { isQueuedMode } from '@app/domain/payouts/payout.modes';
@@ -74,7 +74,7 @@ export class PayOutComponent {
   protected readonly accountTo = this.recipient.account;
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
   /** What warns of the payout has a meaning while it can still be made. */
-  protected readonly isOpen = computed(() => isOutwardOpen(this.shown()));
+  protected readonly isOpen = computed(() => isReadyForPayout(this.shown()));
   protected readonly recipientControls = computed((): AccountControls | null =>
     this.settlement().mayWrite() && this.isOpen() && !this.settlement().isOnItsWay()
       ? {
@@ -146,7 +146,9 @@ export class PayOutComponent {
     this.canPayOut() && this.accountTo() ? { from: this.settlement().client(), to: this.accountTitle() } : null,
   );
   /** Why no bank is paid out of this client's money. The recipient has a word of its own. */
-  protected readonly stop = computed(() => stopOn('byOperator', { company: this.shown().userRecord?.company }));
+  protected readonly stop = computed(() =>
+    paymentObstacle('byOperator', { company: this.shown().userRecord?.company }),
+  );
   /** Why one side of a trade is not paid out. That of a queued payout stands at its queue. */
   protected readonly obstacle = computed(() => {
     const { archive } = this.shown();
@@ -158,7 +160,7 @@ export class PayOutComponent {
     const { transactionState, userRecord } = this.shown();
     const isDisputed = transactionState === 'outward_remittance_disputed';
     const obstacle = orderObstacle(this.shown(), 'pay out') ?? (this.recipient.gone() ? GONE : undefined);
-    return obstacle ?? stopOn('fromQueue', { company: userRecord?.company, isDisputed });
+    return obstacle ?? paymentObstacle('fromQueue', { company: userRecord?.company, isDisputed });
   });
   /** What keeps the payout back. */
   readonly why = computed(() => {
@@ -210,7 +212,7 @@ export class PayOutComponent {
     this.missing.set(missing);
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing || !this.isPayable()) return;
-    let checked: Pressed<EnteredPayout> | undefined;
+    let checked: FormSnapshot<EnteredPayout> | undefined;
     await settlement.press.run(async (payout) => {
       try {
         if ((await this.recipient.isStillTheSame()) && settlement.isHere(id)) checked = payout;
@@ -238,7 +240,7 @@ export class PayOutComponent {
     });
   }
 
-  private async acknowledge(payout: Pressed<EnteredPayout>, code: HeldCode): Promise<void> {
+  private async acknowledge(payout: FormSnapshot<EnteredPayout>, code: ConfirmationCode): Promise<void> {
     const settlement = this.settlement();
     const { id, outwardAcknowledge } = settlement.order();
     if (outwardAcknowledge) return;
@@ -247,13 +249,13 @@ export class PayOutComponent {
   }
 
   /** Pays out to the recipient, or has the payout wait for its approval. */
-  private async onSubmit(payout: Pressed<EnteredPayout>, code: HeldCode): Promise<void> {
+  private async onSubmit(payout: FormSnapshot<EnteredPayout>, code: ConfirmationCode): Promise<void> {
     const { actions, order } = this.settlement();
     const { id } = order();
     this.take(id, await actions.transferToRecipient(payout, this.recipient, code));
   }
 
-  private async transferToWallet(code: HeldCode): Promise<void> {
+  private async transferToWallet(code: ConfirmationCode): Promise<void> {
     const { actions, order } = this.settlement();
     const { id } = order();
     this.take(id, await actions.transferToWallet(code));
@@ -277,7 +279,7 @@ export class PayOutComponent {
         return now ? orderObstacle(now, 'pay out') : 'This order could not be found again.';
       });
     } catch (failure) {
-      if (failure instanceof ChangedMeanwhile && settlement.isHere(order.id)) {
+      if (failure instanceof ConflictError && settlement.isHere(order.id)) {
         if (now) settlement.take(now);
         settlement.loadMovements();
         settlement.routing.reload();

@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { AdminOrderDetailsComponent } from './admin-order-details.component';
@@ -48,7 +48,7 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      sentAtOnce,
+      onceOnlyStub,
       { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       { provide: ToasterService, useValue: { warning: () => undefined } },
       {

@@ -10,7 +10,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId, replaceById } from '@app/core/lists/by.id';
@@ -18,7 +18,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { accountDecisions } from '@app/admin/accounts/account.decisions';
 import { AccountStatementComponent } from '@app/admin/accounts/account-statement.component';
@@ -127,9 +127,9 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly recipient = signal<Recipient['id'] | null>(null);
   protected readonly withdrawAmount = signal('');
   /** A withdrawal was asked for that lacks something. */
-  protected readonly isTried = signal(false);
+  protected readonly isSubmitted = signal(false);
   protected readonly amountError = computed(() =>
-    this.isTried() && !((numberOf(this.withdrawAmount()) ?? 0) > 0) ? 'Amount should be greater than 0' : '',
+    this.isSubmitted() && !((readTypedAmount(this.withdrawAmount()) ?? 0) > 0) ? 'Amount should be greater than 0' : '',
   );
   private readonly chosen = computed(() => this.activeRecipients()?.find(({ id }) => id === this.recipient()));
   protected readonly paid = computed(() => AccountUtils.getTitle(this.chosen()));
@@ -137,7 +137,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
   /** Nothing is lost by leaving, until another withdrawal is typed. */
   protected readonly isDone = computed(() => this.isSent() && !this.withdrawAmount());
   protected readonly verb = computed(() => {
-    const amount = numberOf(this.withdrawAmount());
+    const amount = readTypedAmount(this.withdrawAmount());
     return amount ? `Withdraw ${amountText(amount, this.code())}` : 'Withdraw';
   });
 
@@ -153,7 +153,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
         await this.requests.crimeReport(this.account());
         this.toaster.success('Fincrime Report Sent To Your Email');
       } catch (failure) {
-        this.toaster.error(connectionOr(failure, 'Error occurred'));
+        this.toaster.error(connectionErrorOr(failure, 'Error occurred'));
       } finally {
         this.loader.unsetBusy();
       }
@@ -187,9 +187,9 @@ export class ClearbankAccountDetailComponent implements OnInit {
   }
 
   protected async submitWithdrawRequest(): Promise<void> {
-    const [amount, recipient] = [numberOf(this.withdrawAmount()) ?? 0, this.chosen()];
-    this.isTried.set(!(amount > 0) || !recipient);
-    if (!recipient || this.isTried() || this.money.busy()) return;
+    const [amount, recipient] = [readTypedAmount(this.withdrawAmount()) ?? 0, this.chosen()];
+    this.isSubmitted.set(!(amount > 0) || !recipient);
+    if (!recipient || this.isSubmitted() || this.money.busy()) return;
     this.loader.setBusy();
     try {
       await this.money.run(
@@ -217,7 +217,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
     } catch (failure) {
       const isUnknown = messageOf(failure).includes('404');
       const text = isUnknown ? 'Account does not exist' : 'Error loading balance for this account';
-      this.toaster.error(connectionOr(failure, text));
+      this.toaster.error(connectionErrorOr(failure, text));
     } finally {
       this.loader.unsetBusy();
     }

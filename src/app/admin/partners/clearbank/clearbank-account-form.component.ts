@@ -20,10 +20,10 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import { AdminVendorService, type PartnerAccount } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceByCode } from '@app/domain/currencies/currency.choice';
+import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformAccount } from '@app/domain/people/operator.records';
-import { rightIban } from '@app/domain/recipients/iban';
+import { validIban } from '@app/domain/recipients/iban';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
 const NEW = 'newAccount';
@@ -78,7 +78,7 @@ export class ClearbankAccountFormComponent implements OnInit {
   protected readonly clearbankCurrencies = computed(() =>
     this.currencies()
       .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
-      .map(choiceByCode),
+      .map(currencyCodeOption),
   );
   private readonly mccyAccounts = signal<readonly PartnerAccount[]>([]);
   protected readonly realAccounts = computed(() => [
@@ -109,7 +109,7 @@ export class ClearbankAccountFormComponent implements OnInit {
     const reference = this.isPlatforms() ? string().trim().min(1, 'Enter the reference.') : any();
     const schema = object({ name: string().trim().min(1, 'Enter a name.'), accountReference: reference });
     this.form.setValidators(FormHandler.validate(schema));
-    this.form.controls.iban.addValidators(rightIban(() => true));
+    this.form.controls.iban.addValidators(validIban(() => true));
     this.form.updateValueAndValidity();
   }
 

@@ -21,7 +21,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import {
   AdminVendorService,
@@ -30,7 +30,7 @@ import {
   clientOf,
 } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ClearbankLists } from './clearbank.lists';
@@ -82,7 +82,7 @@ export class ClearbankDashboardComponent {
   protected readonly currencyOptions = computed(() =>
     this.currencies()
       .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
-      .map(choiceById),
+      .map(currencyOption),
   );
 
   protected readonly page = inject(ClearbankLists).rows(
@@ -153,7 +153,7 @@ export class ClearbankDashboardComponent {
     } catch (failure) {
       const isUnknown = messageOf(failure).includes('404');
       const text = isUnknown ? 'Account does not exist' : 'Error loading balance for this account';
-      this.toaster.error(connectionOr(failure, text));
+      this.toaster.error(connectionErrorOr(failure, text));
     } finally {
       this.loader.unsetBusy();
     }

@@ -17,11 +17,11 @@ import { isSameId } from '@app/core/lists/by.id';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { everyRow, newRows } from '@app/core/requests/answers';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
-import { type Seen, duplicateCheck, lastDay } from '@app/core/requests/seen';
+import { fetchAllRows, newRows } from '@app/core/requests/answers';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
+import { type Seen, duplicateCheck, oneDayAgo } from '@app/core/requests/seen';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { ClearBankDetailPipe } from '@app/domain/banks/clear-bank-detail.pipe';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
@@ -94,7 +94,7 @@ export class ClearbankManualTransfersComponent {
   private readonly toaster = inject(ToasterService);
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
   private readonly money = moneyActions();
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -212,7 +212,7 @@ export class ClearbankManualTransfersComponent {
     } catch (failure) {
       if (sender !== this.sender()) return;
       this.availableBalance.set(null);
-      this.toaster.error(connectionOr(failure, 'Error loading balance for this account'));
+      this.toaster.error(connectionErrorOr(failure, 'Error loading balance for this account'));
     } finally {
       this.loader.unsetBusy();
     }
@@ -266,7 +266,7 @@ export class ClearbankManualTransfersComponent {
         check: () =>
           this.checkDuplicates(sender.id, {
             what: 'account',
-            like: async () => alike(await everyRow(made(lastDay()))).filter(({ isToReceiver }) => isToReceiver),
+            like: async () => alike(await fetchAllRows(made(oneDayAgo()))).filter(({ isToReceiver }) => isToReceiver),
             by: ({ reference }) => reference,
             at: ({ transactionTime }) => transactionTime,
             deed: (one) => `${amountText(amount, request.currency)} went to ${payeeOf(one)}`,

@@ -22,7 +22,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceByCode } from '@app/domain/currencies/currency.choice';
+import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { MovementPanelComponent } from './movement-panel.component';
@@ -122,7 +122,7 @@ export class FlutterwaveStatementComponent implements OnInit {
   protected readonly download = oneAtATime();
 
   protected readonly today = today;
-  protected readonly currencies = computed(() => this.allCurrencies().map(choiceByCode));
+  protected readonly currencies = computed(() => this.allCurrencies().map(currencyCodeOption));
   protected readonly statuses = [
     { name: 'Success', value: 'SUCCESSFUL' },
     { name: 'Pending', value: 'PENDING' },

@@ -12,11 +12,11 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { newRows } from '@app/core/requests/answers';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { MoneyKey } from '@app/core/requests/money.request';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceByCode } from '@app/domain/currencies/currency.choice';
+import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentNotice } from '@app/domain/people/operator.records';
@@ -51,7 +51,7 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
           <br-input
             autocomplete="off"
             [label]="field.label"
-            [error]="isTried() && !values()[field.key]?.trim() ? 'Enter this first.' : ''"
+            [error]="isSubmitted() && !values()[field.key]?.trim() ? 'Enter this first.' : ''"
             [value]="values()[field.key] ?? ''"
             (valueChange)="type(field.key, $event)"
           />
@@ -62,7 +62,7 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
               label="Amount"
               [figure]="decimalsOf(currency())"
               autocomplete="off"
-              [error]="isTried() && !amount() ? 'Enter an amount.' : ''"
+              [error]="isSubmitted() && !amount() ? 'Enter an amount.' : ''"
               [(value)]="amount"
             />
             <br-select
@@ -75,7 +75,7 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
           <br-select
             label="Handling bank"
             [options]="handlingBanks"
-            [error]="isTried() && !selectedHandlingBank() ? 'Choose a bank.' : ''"
+            [error]="isSubmitted() && !selectedHandlingBank() ? 'Choose a bank.' : ''"
             [(value)]="selectedHandlingBank"
           />
         }
@@ -104,7 +104,7 @@ export class PaymentWebhookComponent {
 
   protected readonly handlingBanks = handlingBanks;
   protected readonly decimalsOf = decimalsByCode();
-  protected readonly currencies = computed(() => this.allCurrencies().map(choiceByCode));
+  protected readonly currencies = computed(() => this.allCurrencies().map(currencyCodeOption));
   protected readonly chosen = signal<string | null>(null);
   protected readonly currency = computed(() => this.chosen() ?? this.currencies()[0]?.value ?? null);
   protected readonly values = signal<Readonly<Record<string, string>>>({});
@@ -114,7 +114,7 @@ export class PaymentWebhookComponent {
   protected readonly result = signal<FormResult | null>(null);
   protected readonly step = signal(0);
   /** Whether it was tried to leave this step unfinished. */
-  protected readonly isTried = linkedSignal({ source: this.step, computation: () => false });
+  protected readonly isSubmitted = linkedSignal({ source: this.step, computation: () => false });
   protected readonly stepList = computed(() =>
     steps[this.mode()].map(({ title }, id) => ({
       id,
@@ -148,8 +148,8 @@ export class PaymentWebhookComponent {
 
   protected async next(): Promise<void> {
     if (this.fetchingOrderByRef()) return;
-    this.isTried.set(!this.isComplete(this.step()));
-    if (this.isTried()) return void this.toaster.error('Please provide all information.');
+    this.isSubmitted.set(!this.isComplete(this.step()));
+    if (this.isSubmitted()) return void this.toaster.error('Please provide all information.');
     if (this.mode() === 'out' && !this.order() && !(await this.findReference())) return;
     if (this.isLast()) this.generatePayload();
     else this.step.update((step) => step + 1);
@@ -206,7 +206,7 @@ export class PaymentWebhookComponent {
       text: 'fire this webhook',
       about: `${about}.`,
       verb: 'Fire webhook',
-      wayOut: 'Keep editing',
+      cancelLabel: 'Keep editing',
       callback: (code) => this.fireWebhook(payload, order, about, code),
     });
   }
@@ -216,7 +216,7 @@ export class PaymentWebhookComponent {
     payload: PaymentNotice,
     order: PaidRecord | null,
     about: string,
-    code: HeldCode,
+    code: ConfirmationCode,
   ): Promise<boolean> {
     this.loader.setBusy();
     try {
@@ -237,7 +237,7 @@ export class PaymentWebhookComponent {
     }
   }
 
-  private firing(notice: PaymentNotice, order: PaidRecord | null, code: HeldCode): MoneyAction<object> {
+  private firing(notice: PaymentNotice, order: PaidRecord | null, code: ConfirmationCode): MoneyAction<object> {
     const deed = {
       send: async (_: void, move: MoneyKey) => (await move(this.admin.fireManualPaymentWebhook(notice, code))) ?? {},
       isDoneLater: true,

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 
 /** Jobs of the back end that an operator starts. */
 @Service()
@@ -11,6 +11,6 @@ export class LambdaService {
   private readonly api = backEndClient(environment.apiUrl);
 
   executeReconciliationLambda(): Promise<unknown> {
-    return firstValueFrom(this.api.post(agreedOffice.reconciliation.run, null));
+    return firstValueFrom(this.api.post(agreedOperatorEndpoints.reconciliation.run, null));
   }
 }

@@ -13,7 +13,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { Company } from '@app/core/session/company';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -74,7 +74,7 @@ export class BeneficiariesAdminComponent {
       badge: one.value === this.activeFilter() ? this.list.count() : undefined,
     })),
   );
-  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
+  protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));
   protected readonly setAccountName = AccountUtils.getTitle;
   protected readonly bankText = bankText;
   protected readonly reviewBadge = reviewBadge;

@@ -8,7 +8,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { changesOf } from '@app/domain/recipients/recipient.changes';
@@ -137,7 +137,7 @@ export class OptionsComponent {
   /** The client can change the account at any time, and a colleague judge it. Only the details on screen are judged. */
   private look(): Promise<Seen<Recipient['id']>> {
     const shown = this.shown();
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'beneficiary',
       shown,
       read: async () => (await firstValueFrom(this.admin.getBeneficiaryById(shown.id))).account,

@@ -6,7 +6,7 @@ import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { today } from '@brio/now';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type OrderListType, type OrderParams, pendingStatuses, statuses, transferModes } from './order.filters';
 
@@ -98,6 +98,6 @@ export class AdminOrderControlComponent {
   private currenciesBut(others: readonly number[]) {
     return this.currencies()
       .filter(({ id }) => !others.includes(id))
-      .map(choiceById);
+      .map(currencyOption);
   }
 }

@@ -7,7 +7,7 @@ import { EditAccountComponent } from '@app/admin/accounts/edit-account.component
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { fraudMarking } from '@app/admin/orders/fraud/fraud.marking';
 import { OrderTrackerComponent } from '@app/admin/orders/panel/order-tracker.component';
-import { mindPayouts } from '@app/admin/orders/paid.before';
+import { earlierPayoutWarning } from '@app/admin/orders/paid.before';
 import { EscrowBalanceComponent } from '@app/admin/orders/settlement/escrow-balance.component';
 import { ApprovalNoticeComponent } from '@app/admin/payments/approval-notice.component';
 import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
@@ -23,11 +23,11 @@ import { RecipientChanged, checkedRecipient } from '@app/domain/recipients/check
 import { GONE } from '@app/domain/recipients/recipient.changes';
 import { amountText, moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
+import { type FormSnapshot, snapshotRunner } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
@@ -50,7 +50,7 @@ import {
   isPayout,
   requestObstacle,
 } from '@app/domain/wallets/request.rules';
-import { cautionOf, stopOn } from '@app/domain/payments/payment.stops';
+import { cautionOf, paymentObstacle } from '@app/domain/payments/payment.stops';
 import { refundOfRequest, refundPairsOf } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferWallet } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
@@ -164,7 +164,7 @@ export class AdminRequestDetailsComponent {
       if (!this.page.destroyed) this.queueChanged.emit();
     },
   });
-  private readonly look = pressOf((): Completion => ({
+  private readonly look = snapshotRunner((): Completion => ({
     choice: this.mayChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' },
     transactionID: this.gatewayTransactionID().trim(),
   }));
@@ -272,13 +272,13 @@ export class AdminRequestDetailsComponent {
     return this.isOpenPayout() && to ? { from: userRecord?.company?.companyName ?? 'the client', to } : null;
   });
   private readonly stop = computed(() =>
-    this.isOpenPayout() ? stopOn('byOperator', { company: this.request().userRecord?.company }) : undefined,
+    this.isOpenPayout() ? paymentObstacle('byOperator', { company: this.request().userRecord?.company }) : undefined,
   );
   /** What keeps a queued one in its queue. */
   protected readonly queueStop = computed(() => {
     const { state, userRecord } = this.request();
     if (this.recipient.gone()) return GONE;
-    return stopOn('fromQueue', { company: userRecord?.company, isDisputed: state === 'disputed' });
+    return paymentObstacle('fromQueue', { company: userRecord?.company, isDisputed: state === 'disputed' });
   });
   protected readonly mayAcknowledge = computed(() => {
     if (this.stop()) return false;
@@ -417,7 +417,7 @@ export class AdminRequestDetailsComponent {
     });
   }
 
-  private async completeRequest(entered: Pressed<Completion>, code: HeldCode): Promise<void> {
+  private async completeRequest(entered: FormSnapshot<Completion>, code: ConfirmationCode): Promise<void> {
     // The payout may be in a queue by now.
     if (!this.mayAcknowledge()) return;
     const { id } = this.request();
@@ -450,7 +450,7 @@ export class AdminRequestDetailsComponent {
 
   private askForCode(
     text: string,
-    callback: (code: HeldCode) => Promise<void>,
+    callback: (code: ConfirmationCode) => Promise<void>,
     { isDoubtful = false, ...more }: More & { isDoubtful?: boolean } = {},
   ): void {
     this.confirmation.showWithCode({
@@ -462,7 +462,10 @@ export class AdminRequestDetailsComponent {
   /** What the operator should know before money of this client leaves. */
   private caution(): string {
     if (!this.isOpenPayout()) return '';
-    const cautions = [cautionOf(this.request().userRecord?.company, !!this.fraudMark()), mindPayouts(this.money())];
+    const cautions = [
+      cautionOf(this.request().userRecord?.company, !!this.fraudMark()),
+      earlierPayoutWarning(this.money()),
+    ];
     return cautions.filter(Boolean).join(' ');
   }
 

@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { AdminRequestDetailsComponent } from './admin-request-details.component';
 
@@ -28,7 +28,7 @@ async function open() {
   const confirmations: { transactionMonitoringWarning: boolean; callback: () => unknown }[] = [];
   TestBed.configureTestingModule({
     providers: [
-      ...[provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+      ...[provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
       { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       { provide: ConfirmationModalService, useValue: { showWithCode: (asked: any) => confirmations.push(asked) } },
     ],

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
-import type { Pressed } from '@app/core/helpers/one.at.a.time';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -28,8 +28,8 @@ it.each([
   });
   const around = { shown: vi.fn(), read: vi.fn(), reload: vi.fn() };
   const actions = TestBed.runInInjectionContext(() => new RequestActions(() => request, vi.fn(), around));
-  const completion = { choice: { paymentMode }, transactionID: '' } as Pressed<Completion>;
-  await actions.complete(completion, async () => null, '' as HeldCode);
+  const completion = { choice: { paymentMode }, transactionID: '' } as FormSnapshot<Completion>;
+  await actions.complete(completion, async () => null, '' as ConfirmationCode);
   const end = await run.mock.results[0].value;
   expect(Object.values(end).some(Boolean)).toBe(isOwn);
 });

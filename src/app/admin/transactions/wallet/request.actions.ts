@@ -2,13 +2,13 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import type { Pressed } from '@app/core/helpers/one.at.a.time';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { MoneyKey } from '@app/core/requests/money.request';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { findRow } from '@app/core/requests/answers';
 import type { TransactionState } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -61,7 +61,7 @@ export class RequestActions {
   private readonly toaster = inject(ToasterService);
   private readonly money = moneyActionsOf(() => this.request().id);
   readonly busy = this.money.busy;
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
 
   constructor(
     private readonly request: () => TransferRequest,
@@ -76,10 +76,10 @@ export class RequestActions {
 
   /** Completes it at once, or puts its payout into the queue: then the answer is what waits there. */
   async complete(
-    { choice, transactionID }: Pressed<Completion>,
+    { choice, transactionID }: FormSnapshot<Completion>,
     /** Looks at the account that is paid, where one is. */
     lookAtRecipient: () => Promise<Seen<Recipient> | null>,
-    code: HeldCode,
+    code: ConfirmationCode,
   ): Promise<PaymentApproval | undefined> {
     const { id, reference, amount, state } = this.request();
     const { paymentMode, currencyCloudWTR, flutterwaveBankCode, fcmbBankCode, sendPurpose, sourceBank } = choice;
@@ -147,7 +147,7 @@ export class RequestActions {
     });
   }
 
-  settleFreeze(operation: 'ack' | 'return', code: HeldCode): Promise<void> {
+  settleFreeze(operation: 'ack' | 'return', code: ConfirmationCode): Promise<void> {
     const { wallet, walletId, amount, reference } = this.request();
     const freeze = { id: wallet?.id ?? walletId, amount: Number(amount), operation };
     return this.change({
@@ -172,7 +172,7 @@ export class RequestActions {
   }
 
   /** Pays what an order gives into the client's wallet. */
-  transferToWallet(code: HeldCode): Promise<void> {
+  transferToWallet(code: ConfirmationCode): Promise<void> {
     const { reference } = this.request();
     return this.change({
       id: reference,
@@ -216,7 +216,7 @@ export class RequestActions {
   /** A colleague may have paid or deleted it since, or a queue may be about to pay it. */
   private look<Id>(id: Id): Promise<Seen<Id>> {
     const request = this.request();
-    return stillSeen<Id, { request: TransferRequest; around: Surroundings }>(id, {
+    return ensureUnchanged<Id, { request: TransferRequest; around: Surroundings }>(id, {
       what: 'request',
       shown: { request, around: this.around.shown() },
       read: async () => {

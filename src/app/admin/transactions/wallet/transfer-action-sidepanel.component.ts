@@ -16,7 +16,7 @@ import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
-import { hasBeen } from '@app/core/helpers/has.been';
+import { everTrue } from '@app/core/helpers/has.been';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { Company } from '@app/core/session/company';
@@ -143,8 +143,8 @@ export class TransferActionSidepanelComponent {
   protected readonly showsRequest = computed(() => ['order-details', 'client'].includes(this.selectedAction()));
   /** Half-typed text waits while another one is read. */
   protected readonly hasOpened = {
-    details: hasBeen(() => this.showsRequest()),
-    notes: hasBeen(() => this.selectedAction() === 'notes'),
+    details: everTrue(() => this.showsRequest()),
+    notes: everTrue(() => this.selectedAction() === 'notes'),
   };
   /** The typed text has been sent. */
   protected readonly isDone = signal(false);

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { today } from '@brio/now';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
@@ -117,7 +117,7 @@ export class TransferRequestFiltersComponent {
     { name: 'Card To Wallet', value: 'card_to_wallet' },
     { name: 'Bank Account To Wallet', value: 'bank_account_to_wallet' },
   ];
-  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
+  protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));
   readonly isFiltered = computed(() => {
     const { searchQuery, days, currencyId, transactionType } = this.params();
     return !!(searchQuery || days.from || currencyId.length || transactionType);

@@ -10,11 +10,11 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { rateFigure, rateTurner } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
@@ -63,7 +63,7 @@ export class AddRateModalComponent {
   protected readonly rate = signal<number | null>(null);
   private readonly turned = rateTurner();
 
-  private readonly options = computed(() => this.currencies().map(choiceById));
+  private readonly options = computed(() => this.currencies().map(currencyOption));
   protected readonly filteredCurrenciesFrom = computed(() => this.options().filter(({ value }) => value !== this.to()));
   protected readonly filteredCurrenciesTo = computed(() => this.options().filter(({ value }) => value !== this.from()));
   protected readonly preview = computed(() => {
@@ -94,7 +94,7 @@ export class AddRateModalComponent {
         what: ['add a rate', rate],
         send: () => firstValueFrom(this.rates.create(rate)),
         existing: async () => {
-          const all = await everyRow((page) => this.rates.list({ ...page, listAll: false }));
+          const all = await fetchAllRows((page) => this.rates.list({ ...page, listAll: false }));
           return all.map((currencyRate) => ({ ...currencyRate, currencyRate }));
         },
         sent: rate,

@@ -23,7 +23,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { findRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -129,7 +129,7 @@ export class CurrencyRatesTableComponent {
 
   /** Another rate of a colleague is shown, and neither replaced nor deleted. */
   private look(shown: CurrencyRate): Promise<Seen<CurrencyRate['id']>> {
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'rate',
       shown,
       read: () => this.read(shown),

@@ -14,7 +14,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { ReportService } from '@app/domain/history/report.service';
 import { SetAccounts } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -107,7 +107,7 @@ export class LumraAccountsComponent {
   );
 
   protected readonly fundTypes = fundTypes;
-  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
+  protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));
   protected readonly typed = signal('');
   /** Each is asked for once it has been set. */
   protected readonly searchQuery = signal<string | undefined>(undefined);

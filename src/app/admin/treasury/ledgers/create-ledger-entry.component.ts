@@ -20,9 +20,9 @@ import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type PageRequest, everyRow, newRows } from '@app/core/requests/answers';
+import { type PageRequest, fetchAllRows, newRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, duplicateCheck, lastDay } from '@app/core/requests/seen';
+import { type Seen, duplicateCheck, oneDayAgo } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
@@ -217,7 +217,7 @@ export class CreateLedgerEntryComponent {
           this.checkDuplicates(payload, {
             what: 'ledger',
             like: async () =>
-              (await everyRow(this.entries(currency, register, lastDay()))).filter(
+              (await fetchAllRows(this.entries(currency, register, oneDayAgo()))).filter(
                 (one) => one.transactionType === transactionType && Number(one.amount) === amount,
               ),
             by: ({ id }) => id,

@@ -27,7 +27,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { fullNameOf } from '@app/core/helpers/full.name';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceByCode } from '@app/domain/currencies/currency.choice';
+import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -75,7 +75,7 @@ export class LedgerListComponent {
 
   protected readonly registersArray = registers;
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  protected readonly currencyOptions = computed(() => this.currencies().map(choiceByCode));
+  protected readonly currencyOptions = computed(() => this.currencies().map(currencyCodeOption));
   protected readonly today = today;
 
   protected readonly register = signal<string | null>(null);

@@ -3,7 +3,7 @@ import { merge } from 'rxjs';
 import { any, coerce, nullable, object, string } from 'zod';
 
 import { FormHandler } from '@app/core/forms/form.handler';
-import { add, numberOf, subtract } from '@app/core/format/amount';
+import { add, readTypedAmount, subtract } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
 import { type LedgerAccount, type LedgerEntryRecord, type LedgerRate, NO_RATE, RegisterParam } from './ledger';
 
@@ -38,7 +38,7 @@ const blank: LedgerLine = {
   account: null,
 };
 
-const typed = (text: string | null) => (text ? numberOf(text) : undefined);
+const typed = (text: string | null) => (text ? readTypedAmount(text) : undefined);
 const isEnough = (text: unknown) => (typed(text as string) ?? 0) >= 1;
 const LEAST = 'Enter at least 1.';
 const always = { when: () => true };

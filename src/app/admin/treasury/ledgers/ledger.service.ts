@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import type { PageRows } from '@app/core/requests/answers';
-import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
+import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
@@ -49,7 +49,7 @@ export class LedgerService {
 
   /** All lines of one posting. */
   createLedgerEntry(payload: Seen<readonly LedgerEntryRecord[]>): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(ledger.insert, { payload }));
+    return asMoneyRequest(this.api.post(ledger.insert, { payload }));
   }
 
   getOperatingAccounts(query: AccountQuery): Observable<{ result: { items: LedgerAccount[] } }> {

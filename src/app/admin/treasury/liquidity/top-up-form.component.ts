@@ -12,14 +12,14 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { amountText, multiply, numberOf, round, subtract } from '@app/core/format/amount';
+import { amountText, multiply, readTypedAmount, round, subtract } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { onlyChanges, withTheirsShown } from '@app/core/helpers/changes';
+import { onlyChanges, mergeKeepingTheirs } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow, newRows } from '@app/core/requests/answers';
+import { fetchAllRows, newRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, duplicateCheck, lastDay, stillSeen } from '@app/core/requests/seen';
+import { type Seen, duplicateCheck, oneDayAgo, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
@@ -38,7 +38,7 @@ type TopUpForm = Pick<LiquidityTopUpRecord, 'allocation' | 'reference' | 'tradeR
   Record<'topUpAmountFrom' | 'topUpAmount', string> &
   Record<'dealRate' | 'sellRate', number | null>;
 
-const typed = (figure: string | number | null) => numberOf(figure ?? '') ?? 0;
+const typed = (figure: string | number | null) => readTypedAmount(figure ?? '') ?? 0;
 const above0 = (text: string) => any().refine((value) => typed(value) > 0, text);
 const noCurrency = (field: (typeof figures)[number]) => ({
   when: () => true,
@@ -208,7 +208,7 @@ export class TopUpFormComponent implements OnInit {
   /** Shows what has changed of it since, beside what else was typed. */
   private look(topUp: LiquidityTopUpRecord, edited: object): Promise<Seen<LiquidityTopUpRecord['id']>> {
     const names = ['remainingAmount', ...Object.keys(edited)] as (keyof LiquidityTopUpRecord)[];
-    return stillSeen(topUp.id, {
+    return ensureUnchanged(topUp.id, {
       what: 'top-up',
       shown: topUp,
       read: () => this.liquidity.getTopUp(topUp, this.type()),
@@ -216,7 +216,7 @@ export class TopUpFormComponent implements OnInit {
       show: (now) => {
         if (!now) return;
         this.held.set(now);
-        this.fill(withTheirsShown(now, topUp, { ...topUp, ...edited }));
+        this.fill(mergeKeepingTheirs(now, topUp, { ...topUp, ...edited }));
         if (!this.page.destroyed) this.saved.emit(now);
       },
     });
@@ -232,7 +232,7 @@ export class TopUpFormComponent implements OnInit {
         this.checkDuplicates(topUp, {
           what: 'top-up',
           like: async () =>
-            (await everyRow(since(lastDay()))).filter((one) =>
+            (await fetchAllRows(since(oneDayAgo()))).filter((one) =>
               names.every((name) => Number(one[name]) === Number(topUp[name])),
             ),
           by: ({ id }) => id,

@@ -6,7 +6,7 @@ import type { BrioDateRange } from '@brio/date-range.component';
 import { today } from '@brio/now';
 import { replaceById } from '@app/core/lists/by.id';
 import { RowsPage } from '@app/core/lists/rows.page';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { LiquidityService, LiquidityTopUpRecord, TopUpType } from '@app/admin/treasury/liquidity.service';
 
 export interface Days {
@@ -41,7 +41,7 @@ export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
 
   /** Before one is deleted: an order may have used it since, and then the row says so. */
   look(topUp: LiquidityTopUpRecord): Promise<Seen<LiquidityTopUpRecord['id']>> {
-    return stillSeen(topUp.id, {
+    return ensureUnchanged(topUp.id, {
       what: 'top-up',
       shown: topUp,
       read: () => this.service.getTopUp(topUp, this.type),

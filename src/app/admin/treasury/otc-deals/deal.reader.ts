@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { everyRow, findRow } from '@app/core/requests/answers';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { fetchAllRows, findRow } from '@app/core/requests/answers';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 
@@ -12,12 +12,12 @@ export class DealReader {
   private readonly deals = inject(OtcService);
 
   ofCompany(companyId: OtcDeal['companyId']): Promise<OtcDeal[]> {
-    return everyRow((_, window) => this.deals.getClientOtcDeals({ ...window, companyId }));
+    return fetchAllRows((_, window) => this.deals.getClientOtcDeals({ ...window, companyId }));
   }
 
   /** `show` gets what has become of it since. */
   look(deal: OtcDeal, show: (now: OtcDeal) => void): Promise<Seen<OtcDeal['id']>> {
-    return stillSeen(deal.id, {
+    return ensureUnchanged(deal.id, {
       what: 'deal',
       shown: deal,
       read: () => this.once(deal, () => true),

@@ -7,7 +7,7 @@ import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -15,8 +15,8 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { connectionOr, isForbidden, messageOf } from '@app/core/requests/failure';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { connectionErrorOr, isForbidden, messageOf } from '@app/core/requests/failure';
 import { says } from '@app/core/requests/find.created';
 import type { Seen } from '@app/core/requests/seen';
 import type { CompanySettings } from '@app/core/session/user.record';
@@ -98,7 +98,7 @@ export class OtcDealInfoComponent implements OnInit {
 
   /** It is recorded once and for all: 0 counts, an empty field does not. */
   protected readonly entered = signal({ TRADE_AMOUNT: false, MARKET_AMOUNT: false });
-  protected readonly isTried = signal(false);
+  protected readonly isSubmitted = signal(false);
 
   protected readonly sides = computed(() =>
     (['inward', 'outward'] as const).map((side) => {
@@ -155,7 +155,7 @@ export class OtcDealInfoComponent implements OnInit {
 
   protected amountChange(kind: 'TRADE_AMOUNT' | 'MARKET_AMOUNT', text: string): void {
     this.entered.update((entered) => ({ ...entered, [kind]: !!text }));
-    this.changePnl(kind, { amount: numberOf(text) ?? 0 });
+    this.changePnl(kind, { amount: readTypedAmount(text) ?? 0 });
   }
 
   protected currencySellected(kind: 'TRADE_AMOUNT' | 'MARKET_AMOUNT', currency: string): void {
@@ -164,7 +164,7 @@ export class OtcDealInfoComponent implements OnInit {
 
   protected async updatePnL(): Promise<void> {
     const { TRADE_AMOUNT, MARKET_AMOUNT } = this.entered();
-    this.isTried.set(true);
+    this.isSubmitted.set(true);
     if (!TRADE_AMOUNT || !MARKET_AMOUNT) return;
     const [{ id }, pnl] = [this.deal(), this.pnlBody()];
     await this.act('pnl', {
@@ -205,7 +205,7 @@ export class OtcDealInfoComponent implements OnInit {
     this.confirmation.ask({
       text: 'cancel this deal',
       about: `${deal.companyName || 'The client'} no longer gets ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')}.`,
-      wayOut: 'Keep deal',
+      cancelLabel: 'Keep deal',
       callback: () =>
         this.act('cancel', {
           record: ['deal', deal.id],
@@ -270,7 +270,7 @@ export class OtcDealInfoComponent implements OnInit {
     }).then(
       (answer) => this.take(answer, 'OTC deal is accepted'),
       // A code that no longer holds is told as that.
-      (failure) => this.toaster.error(isForbidden(failure) ? messageOf(failure) : connectionOr(failure, FAILED)),
+      (failure) => this.toaster.error(isForbidden(failure) ? messageOf(failure) : connectionErrorOr(failure, FAILED)),
     );
   }
 
@@ -279,7 +279,7 @@ export class OtcDealInfoComponent implements OnInit {
     this.panels.open(load, { inputs: { otcDealData: this.deal() } });
   }
 
-  private async markInwardSettlement(code: HeldCode): Promise<void> {
+  private async markInwardSettlement(code: ConfirmationCode): Promise<void> {
     const deal = this.deal();
     await this.run('inward', {
       record: ['deal', deal.id],
@@ -296,7 +296,7 @@ export class OtcDealInfoComponent implements OnInit {
     );
   }
 
-  private async markOutwardSettlement(code: HeldCode): Promise<void> {
+  private async markOutwardSettlement(code: ConfirmationCode): Promise<void> {
     const deal = this.deal();
     await this.run('outward', {
       record: ['deal', deal.id],
@@ -311,7 +311,7 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   /** The wallet lacks the money, but the desk may debit it all the same. */
-  private showForceDeal(code: HeldCode): void {
+  private showForceDeal(code: ConfirmationCode): void {
     const load = () => lazy(import('./otc-force-deal.component')).then((m) => m.OtcForceDealComponent);
     this.panels.open(load, {
       inputs: { otcDealData: this.deal(), code },
@@ -324,7 +324,7 @@ export class OtcDealInfoComponent implements OnInit {
       const { policy } = await firstValueFrom(this.admin.getPoliciesByCompanyId(Number(this.deal().companyId)));
       this.settings.set(policy?.companySettings);
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, FAILED));
+      this.toaster.error(connectionErrorOr(failure, FAILED));
     }
   }
 

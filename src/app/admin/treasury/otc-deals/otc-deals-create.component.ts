@@ -16,7 +16,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { DateUtils } from '@app/core/format/date.utils';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { FormHandler } from '@app/core/forms/form.handler';
@@ -205,7 +205,7 @@ export class OtcDealsCreateComponent {
   }
 
   protected amountChange(kind: AmountKind, text: string): void {
-    this.change(kind, { amount: numberOf(text) ?? 0 });
+    this.change(kind, { amount: readTypedAmount(text) ?? 0 });
   }
 
   protected currencySellected(kind: AmountKind, currency: string): void {

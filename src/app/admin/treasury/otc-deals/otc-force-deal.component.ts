@@ -7,7 +7,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { isForbidden, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';
@@ -39,7 +39,7 @@ const WARNING = 'Wallet balance might be negative now.';
 export class OtcForceDealComponent {
   readonly otcDealData = input.required<OtcDeal>();
   /** With which the debit was confirmed. */
-  readonly code = input.required<HeldCode>();
+  readonly code = input.required<ConfirmationCode>();
   readonly settled = output<OtcDeal>();
 
   private readonly page = inject(DestroyRef);

@@ -21,19 +21,19 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { countryOption } from '@app/core/countries/country.names';
-import { numberOf } from '@app/core/format/amount';
+import { readTypedAmount } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { changesOver, onlyChanges, withChanges, withTheirsShown } from '@app/core/helpers/changes';
+import { mergeChangedFields, onlyChanges, mergeChanges, mergeKeepingTheirs } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { everyRow } from '@app/core/requests/answers';
-import { connectionOr } from '@app/core/requests/failure';
+import { fetchAllRows } from '@app/core/requests/answers';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceByCode } from '@app/domain/currencies/currency.choice';
+import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -167,7 +167,7 @@ export class ChannelFormComponent implements OnInit {
 
   /** The stored value can always be kept. */
   protected readonly currencyOptions = computed(() => {
-    const listed = this.currencies().map(choiceByCode);
+    const listed = this.currencies().map(currencyCodeOption);
     const stored = this.channel()?.deliveringCurrency;
     const isMissing = stored && !listed.some(({ value }) => value === stored);
     return isMissing ? [{ name: stored, value: stored }, ...listed] : listed;
@@ -204,7 +204,7 @@ export class ChannelFormComponent implements OnInit {
       channel.marginInBP,
       channel.settlementDays,
       channel.maximumAmount,
-    ].map((figure) => numberOf(figure) ?? null);
+    ].map((figure) => readTypedAmount(figure) ?? null);
     this.form.patchValue({ ...channel, marginInBP, settlementDays, maximumAmount });
   }
 
@@ -222,7 +222,7 @@ export class ChannelFormComponent implements OnInit {
             sent: fields,
             existing: () => {
               const query = { listAll: false, providerId: fxProcessorId, type };
-              return everyRow((page) => this.liquidity.getFxProcessorsChannel({ ...page, ...query }));
+              return fetchAllRows((page) => this.liquidity.getFxProcessorsChannel({ ...page, ...query }));
             },
             told: 'Channel added',
           }),
@@ -238,10 +238,10 @@ export class ChannelFormComponent implements OnInit {
       record: ['channel', channel.id],
       check: () => this.look(channel, figures),
       send: ({ id, now }) =>
-        firstValueFrom(this.liquidity.updateFxChannel({ ...changesOver(now, channel, edited), id })),
+        firstValueFrom(this.liquidity.updateFxChannel({ ...mergeChangedFields(now, channel, edited), id })),
       doneByAnyone: async () => {
         const now = await this.liquidity.getFxChannel(channel);
-        return (!!now && !Object.keys(onlyChanges(now, withChanges(now, channel, edited))).length) || undefined;
+        return (!!now && !Object.keys(onlyChanges(now, mergeChanges(now, channel, edited))).length) || undefined;
       },
       told: 'Channel changed',
     });
@@ -250,7 +250,7 @@ export class ChannelFormComponent implements OnInit {
   /** Shows what has changed of it since, beside what else was typed. */
   private async look(channel: FxChannelRecord, fields = names): Promise<SeenChannel> {
     let now = channel;
-    const id = await stillSeen(channel.id, {
+    const id = await ensureUnchanged(channel.id, {
       what: 'channel',
       shown: channel,
       read: async () => {
@@ -263,7 +263,7 @@ export class ChannelFormComponent implements OnInit {
         if (!this.page.destroyed) this.changed.emit();
         if (!read) return this.leave();
         this.held.set(read);
-        this.fill(withTheirsShown(read, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
+        this.fill(mergeKeepingTheirs(read, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
       },
     });
     return { id, now };
@@ -301,7 +301,7 @@ export class ChannelFormComponent implements OnInit {
         if (!this.page.destroyed) this.changed.emit();
         this.leave();
       } catch (failure) {
-        this.toaster.error(connectionOr(failure, problem));
+        this.toaster.error(connectionErrorOr(failure, problem));
       } finally {
         this.loader.unsetBusy();
       }

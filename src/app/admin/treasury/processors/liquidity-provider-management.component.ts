@@ -21,9 +21,9 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { connectionOr } from '@app/core/requests/failure';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { OnceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type FxChannelRecord, type FxProcessorRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
@@ -110,7 +110,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
       heading: `Switch this ${deliveringCurrency} channel off?`,
       text: `${processor} has it switched off until you switch it on again. Its other channels stay as they are.`,
       verb: 'Switch off',
-      wayOut: 'Keep channel on',
+      cancelLabel: 'Keep channel on',
     };
     if (!enableCurrency && !(await this.ask(question))) return;
     this.selectedId.set(channel.id);
@@ -120,7 +120,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
       await this.switching.run<unknown, Seen<FxChannelRecord['id']>>({
         record: ['channel', channel.id],
         check: () =>
-          stillSeen(channel.id, {
+          ensureUnchanged(channel.id, {
             what: 'channel',
             shown: channel,
             read,
@@ -132,7 +132,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
         doneByAnyone: async () => !!(await read())?.enableCurrency === enableCurrency || undefined,
       });
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, UPDATE_FAILED));
+      this.toaster.error(connectionErrorOr(failure, UPDATE_FAILED));
     } finally {
       await this.page.load();
       this.loader.unsetBusy();

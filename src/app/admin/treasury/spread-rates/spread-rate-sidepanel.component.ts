@@ -179,7 +179,7 @@ export class SpreadRateSidepanelComponent {
       heading: `Stop ${stops} ${currencyName}?`,
       text: `${goesOn}. You can switch it on again at any time.`,
       verb: 'Switch off',
-      wayOut: 'Keep it on',
+      cancelLabel: 'Keep it on',
     };
     if (isOn || (await this.ask(question))) await this.updateCurrency(field, { [field]: isOn });
   }

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
+import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 
@@ -18,7 +18,7 @@ export function bankAccountRights() {
   );
   return {
     mayPay: () => mayPay,
-    resting: () => restingIf(isSwitchedOff('toAccount', user()?.companySettings)),
+    resting: () => disabledIf(isSwitchedOff('toAccount', user()?.companySettings)),
     mayConvert: () => mayConvert,
     mayTrade: () => mayTrade,
     maySeeTransactions: holds(CorePermission.showTransactionHistoryMenu),

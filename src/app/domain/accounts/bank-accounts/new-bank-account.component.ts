@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -12,7 +12,7 @@ import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils'
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { AdminService } from '@app/domain/people/admin.service';
-import { readingCurrencies } from '@app/domain/wallets/reading.currencies';
+import { currencyLoader } from '@app/domain/wallets/reading.currencies';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -64,7 +64,7 @@ export class NewBankAccountComponent {
 
   protected readonly provider = PROVIDER;
   protected readonly busy = this.action.busy;
-  protected readonly reading = readingCurrencies();
+  protected readonly reading = currencyLoader();
   protected readonly companyName = linkedSignal(() => this.user().company?.companyName ?? '');
   protected readonly problem = computed(() =>
     allowed.test(this.companyName()) ? '' : 'Use letters, digits, blanks, hyphens, commas and full stops.',
@@ -92,7 +92,7 @@ export class NewBankAccountComponent {
         send: async () =>
           (await firstValueFrom(this.admin.createVirtualAccount(`${id}`, null, name, PROVIDER, currency))).account,
         existing: async () => {
-          const own = await everyRow((page) => this.wallets.getAllVirtualAccounts({ ...page, userId: `${id}` }));
+          const own = await fetchAllRows((page) => this.wallets.getAllVirtualAccounts({ ...page, userId: `${id}` }));
           return own.filter((one) => one.currency.currencyName === currency);
         },
         sent: { name },

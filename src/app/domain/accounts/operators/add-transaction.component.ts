@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -50,13 +50,13 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
         initial
         [label]="'Amount in ' + wallet.currency.currencyName"
         [decimals]="decimalsOf(wallet.currency)"
-        [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
+        [error]="isSubmitted() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
         [(value)]="actionableAmount"
       />
       <br-textarea
         label="Reason"
         hint="The client reads it in the list of transactions."
-        [state]="isTried() && !comment().trim() ? 'ERROR' : 'DEFAULT'"
+        [state]="isSubmitted() && !comment().trim() ? 'ERROR' : 'DEFAULT'"
         [(value)]="comment"
       />
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
@@ -84,8 +84,8 @@ export class AddTransactionComponent {
   protected readonly actionableAmount = signal('');
   protected readonly comment = signal('');
   /** It was pressed while something is missing. */
-  protected readonly isTried = signal(false);
-  protected readonly amount = computed(() => numberOf(this.actionableAmount()) ?? 0);
+  protected readonly isSubmitted = signal(false);
+  protected readonly amount = computed(() => readTypedAmount(this.actionableAmount()) ?? 0);
   protected readonly verb = computed(() => {
     const name = this.actionType() === 'credit' ? 'Credit' : 'Debit';
     return this.amount() > 0
@@ -97,7 +97,7 @@ export class AddTransactionComponent {
     // A key that was pressed twice asks no second time.
     if (this.busy()) return;
     const [wallet, actionableAmount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
-    this.isTried.set(!(actionableAmount > 0) || !comment);
+    this.isSubmitted.set(!(actionableAmount > 0) || !comment);
     if (!(actionableAmount > 0)) return;
     if (!comment) return this.toaster.warning('Please add a reason');
     const correction = { actionType: this.actionType(), actionableAmount, comment };

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { EWalletLockedTransactionsComponent } from '@app/domain/history/movements/e-wallet-locked-transactions.component';
 import { AdminService } from '@app/domain/people/admin.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -53,7 +53,9 @@ export class LockedStatementComponent {
       ).pipe(map(({ lockedAmountLogs }) => lockedAmountLogs)),
   });
   protected readonly logs = computed(() => (this.answer.hasValue() ? this.answer.value() : undefined));
-  protected readonly failure = computed(() => (this.answer.error() ? messageOf(this.answer.error(), SORRY) : ''));
+  protected readonly failure = computed(() =>
+    this.answer.error() ? messageOf(this.answer.error(), GENERIC_ERROR) : '',
+  );
 
   constructor() {
     onMoneyMoved(() => void this.answer.reload());

@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -41,12 +41,12 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
         initial
         [label]="'Amount in ' + wallet.currency.currencyName"
         [decimals]="decimalsOf(wallet.currency)"
-        [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
+        [error]="isSubmitted() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
         [(value)]="typed"
       />
       <br-input
         label="Partner's transaction ID"
-        [error]="isTried() && !vendorTransactionId().trim() ? 'Enter the ID that the partner gave.' : ''"
+        [error]="isSubmitted() && !vendorTransactionId().trim() ? 'Enter the ID that the partner gave.' : ''"
         [(value)]="vendorTransactionId"
       />
       <br-input label="Bank that received it" [(value)]="collectionAccountBank" />
@@ -55,7 +55,11 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
         <br-input label="Sender's account" [(value)]="senderAccount" />
         <br-input label="Bank code" [(value)]="bankCode" />
       </div>
-      <br-textarea label="Reason" [state]="isTried() && !comment().trim() ? 'ERROR' : 'DEFAULT'" [(value)]="comment" />
+      <br-textarea
+        label="Reason"
+        [state]="isSubmitted() && !comment().trim() ? 'ERROR' : 'DEFAULT'"
+        [(value)]="comment"
+      />
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
       <br-button panelFooter [label]="verb()" [busy]="busy()" (onClick)="update()" />
     </br-panel>
@@ -83,8 +87,8 @@ export class ManualInboundPaymentComponent {
   protected readonly bankCode = signal('');
   protected readonly comment = signal('');
   /** It was pressed while something is missing. */
-  protected readonly isTried = signal(false);
-  protected readonly amount = computed(() => numberOf(this.typed()) ?? 0);
+  protected readonly isSubmitted = signal(false);
+  protected readonly amount = computed(() => readTypedAmount(this.typed()) ?? 0);
   private readonly isReady = computed(() => this.amount() > 0 && !!this.vendorTransactionId().trim());
   protected readonly verb = computed(() =>
     this.amount() > 0 ? `Book ${amountText(this.amount(), this.selectedWallet().currency.currencyName)}` : 'Book',
@@ -94,7 +98,7 @@ export class ManualInboundPaymentComponent {
     // A key that was pressed twice asks no second time.
     if (this.busy()) return;
     const [wallet, amount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
-    this.isTried.set(!this.isReady() || !comment);
+    this.isSubmitted.set(!this.isReady() || !comment);
     if (!this.isReady()) return;
     if (!comment) return this.toaster.warning('Please add a reason');
     const payment = {

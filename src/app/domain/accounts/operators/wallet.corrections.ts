@@ -4,8 +4,8 @@ import { type Observable, firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { type Page, newRows } from '@app/core/requests/answers';
-import { ChangedMeanwhile } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { ConflictError } from '@app/core/requests/failure';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
@@ -47,7 +47,7 @@ export function walletCorrections(selected: Signal<Wallet>) {
     async check(): Promise<Seen<Wallet['id']>> {
       const [asked, read] = [selected(), entries()];
       const before = known.hasValue() ? known.value() : await read();
-      return stillSeen<Wallet['id'], { all: WalletMovement[]; added: WalletMovement[] }>(asked.id, {
+      return ensureUnchanged<Wallet['id'], { all: WalletMovement[]; added: WalletMovement[] }>(asked.id, {
         what: 'wallet',
         shown: { all: before, added: [] },
         read: async () => {
@@ -61,7 +61,7 @@ export function walletCorrections(selected: Signal<Wallet>) {
           const { isCredited, amount, comment } = now!.added[0];
           const entered = `${isCredited ? 'credited' : 'debited'} ${amountText(amount, asked.currency.currencyName)}`;
           const text = `This wallet has changed: a colleague has ${entered}, “${comment ?? ''}”. Enter yours only if it is another.`;
-          throw new ChangedMeanwhile('wallet', text);
+          throw new ConflictError('wallet', text);
         },
       });
     },

@@ -2,7 +2,7 @@ import { computed, inject, resource } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -21,7 +21,7 @@ export function clientFreezes(client: () => Pick<UserRecord, 'id'> | null | unde
   const admin = inject(AdminService);
   const answer = resource({
     params: () => client()?.id,
-    loader: ({ params }) => everyRow((page) => admin.listAdminActions(params, EUserAction.FREEZE, page)),
+    loader: ({ params }) => fetchAllRows((page) => admin.listAdminActions(params, EUserAction.FREEZE, page)),
   });
   onMoneyMoved(() => answer.reload());
   const inForce = computed(() =>

@@ -4,7 +4,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -127,7 +127,7 @@ export class EWalletListComponent {
       const { balance } = await this.history.getWalletBalances(id, { companyId });
       if (balance !== undefined && balance !== null) this.known.update((known) => ({ ...known, [id]: `${balance}` }));
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
     } finally {
       this.asked.update((asked) => new Set([...asked].filter((one) => one !== id)));
     }

@@ -12,7 +12,7 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
@@ -319,7 +319,7 @@ export class EWalletOptionsComponent implements OnInit {
       text: 'unlink this account permanently',
       about: `Payments to ${accountNumberText(number)} no longer arrive. The wallet and its money stay.`,
       verb: 'Close account',
-      wayOut: 'Keep account',
+      cancelLabel: 'Keep account',
       isFinal: true,
       callback: async (code) => {
         const { walletAccounts } = await this.closing.run({
@@ -391,7 +391,7 @@ export class EWalletOptionsComponent implements OnInit {
       if (balance === undefined || balance === null) return;
       this.wallet.update((wallet) => ({ ...wallet, ledgerBalance: `${balance}`, balance: `${balance}` }));
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
     } finally {
       this.isLoading.set(false);
     }

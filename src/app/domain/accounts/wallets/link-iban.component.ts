@@ -30,7 +30,7 @@ import { partnersFor } from './wallet.rules';
       @if (providers().length) {
         <br-radio-group
           label="Banking partner"
-          [error]="isTried() && !selectedProviders() ? 'Choose a partner.' : ''"
+          [error]="isSubmitted() && !selectedProviders() ? 'Choose a partner.' : ''"
           [(value)]="selectedProviders"
         >
           @for (provider of providers(); track provider) {
@@ -69,12 +69,12 @@ export class LinkIBANComponent {
     this.providers().length === 1 ? this.providers()[0] : undefined,
   );
 
-  protected readonly isTried = signal(false);
+  protected readonly isSubmitted = signal(false);
 
   protected async link(): Promise<void> {
     const { id, walletAccounts = [] } = this.wallet();
     const provider = this.selectedProviders()?.toUpperCase();
-    this.isTried.set(!provider);
+    this.isSubmitted.set(!provider);
     if (!provider) return;
     try {
       const answer = await this.action.run({

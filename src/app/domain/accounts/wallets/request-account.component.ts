@@ -5,7 +5,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletDropdownLabelComponent } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -95,7 +95,7 @@ export class RequestAccountComponent {
     try {
       this.wallets.set((await this.service.getWalletsToLink()).wallets);
     } catch (failure) {
-      this.failure.set(messageOf(failure, SORRY));
+      this.failure.set(messageOf(failure, GENERIC_ERROR));
     }
   }
 
@@ -118,7 +118,7 @@ export class RequestAccountComponent {
         this.toaster.success('Your requested accounts will be created soon.');
         this.close();
       } catch (failure) {
-        this.toaster.error(messageOf(failure, SORRY));
+        this.toaster.error(messageOf(failure, GENERIC_ERROR));
       }
     });
   }

@@ -7,7 +7,7 @@ import type { CompanySettings } from '@app/core/session/user.record';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { partners } from '@app/domain/banks/partners';
 import { SUPPORTED_CURRENCY } from '@app/domain/banks/virtual.account.utils';
-import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
+import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches';
 import { openAccounts } from '@app/domain/wallets/account.status';
 import { type AccountMode, type Wallet, type WalletAccount, WalletType } from '@app/domain/wallets/wallet';
 
@@ -33,9 +33,9 @@ export function walletRights() {
       ...held,
       // What the entry of a payment adds while the company may not pay so.
       resting: {
-        pay: restingIf(isSwitchedOff('fromWallet', settings)),
-        payAccounts: restingIf(isSwitchedOff('fromWalletToAccount', settings)),
-        payBusinesses: restingIf(isSwitchedOff('toBusiness', settings)),
+        pay: disabledIf(isSwitchedOff('fromWallet', settings)),
+        payAccounts: disabledIf(isSwitchedOff('fromWalletToAccount', settings)),
+        payBusinesses: disabledIf(isSwitchedOff('toBusiness', settings)),
       },
     };
   });

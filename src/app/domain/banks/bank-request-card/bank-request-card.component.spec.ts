@@ -5,8 +5,8 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetRole } from '@app/core/session/auth.action';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
@@ -37,7 +37,7 @@ describe('a withdrawal request', () => {
   let asked: CodedConfig | undefined;
   const confirm = (verb: string) =>
     asked
-      ? void asked.callback('246810' as HeldCode)
+      ? void asked.callback('246810' as ConfirmationCode)
       : vi.waitFor(() => press(document.querySelector('br-confirmation')!, verb));
   const look = (requests: object[]) => backEnd.expectOne(({ method }) => method === 'GET').flush({ requests });
 
@@ -50,7 +50,7 @@ describe('a withdrawal request', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+      providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
     });
     TestBed.inject(Store).dispatch(SetRole('LUMRA_ADMIN' as never));
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_CLEARBANK']);

@@ -18,7 +18,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { cautionOf, stopOn } from '@app/domain/payments/payment.stops';
+import { cautionOf, paymentObstacle } from '@app/domain/payments/payment.stops';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -27,9 +27,9 @@ import { awaitsReview, destinationOf } from '@app/domain/recipients/recipient.ch
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { findRow } from '@app/core/requests/answers';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import type { MoneyRequest } from '@app/core/requests/money.request';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import {
@@ -130,7 +130,7 @@ export class BankRequestCardComponent {
   protected readonly stop = computed(() => {
     const [company, { recipient }] = [this.client(), this.request()];
     return actionsIn(this.request()).includes('transfer')
-      ? stopOn('byOperator', { company, recipient: recipient?.adminVerified ? recipient : null })
+      ? paymentObstacle('byOperator', { company, recipient: recipient?.adminVerified ? recipient : null })
       : undefined;
   });
   protected readonly actions = computed(() => {
@@ -148,7 +148,7 @@ export class BankRequestCardComponent {
   showConfirmation(key: WithdrawalActionKey): void {
     const action = this.actionOf(key);
     const text = `${action.question} ${this.amount()}, ${this.recipientName()}.`;
-    const question = { verb: action.verb, wayOut: 'Keep as it is' };
+    const question = { verb: action.verb, cancelLabel: 'Keep as it is' };
     if ('pay' in action)
       return this.confirmation.showWithCode({
         ...question,
@@ -178,7 +178,7 @@ export class BankRequestCardComponent {
       await this.action.run<unknown, Seen<WithdrawalRequest['id']>>({
         record: ['withdrawal', shown.id],
         check: () =>
-          stillSeen(shown.id, {
+          ensureUnchanged(shown.id, {
             what: 'request',
             shown,
             read: () => this.find(shown.id, shown.state),
@@ -186,7 +186,7 @@ export class BankRequestCardComponent {
             show: (now) => {
               if (!this.page.destroyed) this.refreshRequest.emit();
               const text = `This request has changed meanwhile: it is no longer ${stateText(shown.state)}.`;
-              if (!now) throw new ChangedMeanwhile('request', text);
+              if (!now) throw new ConflictError('request', text);
             },
           }),
         send: (id, move) => move(request(id, shown.state)),

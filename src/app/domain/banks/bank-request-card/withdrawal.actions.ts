@@ -1,4 +1,4 @@
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { MoneyRequest } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
 import type { WalletService } from '@app/domain/wallets/wallet.service';
@@ -25,7 +25,9 @@ interface Step {
 export type WithdrawalAction = Step &
   (
     | { run: (wallet: WalletService, id: Id) => MoneyRequest<unknown> }
-    | { pay: (wallet: WalletService, id: Id, code: HeldCode, seenIn?: WithdrawalState) => MoneyRequest<unknown> }
+    | {
+        pay: (wallet: WalletService, id: Id, code: ConfirmationCode, seenIn?: WithdrawalState) => MoneyRequest<unknown>;
+      }
   );
 
 /** What an operator can do with a client's withdrawal request. */

@@ -9,7 +9,7 @@ import { DateUtils } from '@app/core/format/date.utils';
 import { notBlank } from '@app/core/forms/not.blank';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -239,10 +239,12 @@ export class CreateTicketComponent implements OnInit {
         what: ['raise case', againstId, summary],
         send: () => this.cases.createCaseAgainstReference(body),
         existing: async () =>
-          (await everyRow((_, window) => this.cases.getCasesForClientAndAdmins({ ...all, ...window }))).map((one) => ({
-            ...one,
-            owner: one.permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user,
-          })),
+          (await fetchAllRows((_, window) => this.cases.getCasesForClientAndAdmins({ ...all, ...window }))).map(
+            (one) => ({
+              ...one,
+              owner: one.permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user,
+            }),
+          ),
         sent: body,
         told: 'The case has been raised.',
       });

@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
 import { layerStub } from '@brio/layer.testing';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { Logout, SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AccessEntry, AccessLevel, SupportCase } from '@app/domain/cases/case';
@@ -39,7 +39,7 @@ describe('the inbox of operators', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        sentAtOnce,
+        onceOnlyStub,
         { provide: DialogRef, useValue: layerStub() },
       ],
     });

@@ -2,7 +2,7 @@ import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type PageRows, everyRow } from '@app/core/requests/answers';
+import { type PageRows, fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { type CaseStatus, type SupportCase, TicketStatus } from '@app/domain/cases/case';
@@ -78,7 +78,7 @@ export class ListTicketsComponent {
     this.loading.set(true);
     this.loader.setBusy();
     try {
-      const found = await everyRow((_, { limit, skip }) =>
+      const found = await fetchAllRows((_, { limit, skip }) =>
         this.cases.checkForCaseAgainstReference(reference, status, 'Normal User', limit, skip),
       );
       if (asked !== this.newest || reference !== this.reference()) return;

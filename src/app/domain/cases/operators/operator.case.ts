@@ -4,10 +4,10 @@ import { Store } from '@ngrx/store';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
-import { heldForUser } from '@app/core/session/held.for.user';
+import { perUserSignal } from '@app/core/session/held.for.user';
 import type { UserRecord } from '@app/core/session/user.record';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
@@ -30,7 +30,7 @@ export type MessageKind = 'note' | 'reply';
 /** For whom each case's draft is, on whichever page it is read again. */
 @Service()
 class DraftKinds {
-  readonly kinds = heldForUser<Readonly<Record<string, MessageKind>>>({});
+  readonly kinds = perUserSignal<Readonly<Record<string, MessageKind>>>({});
 }
 
 /** The case that an operator works on. */
@@ -191,7 +191,7 @@ export class OperatorCase extends ActiveCase {
       text: 'Archive this case',
       about: `“${summary}” will disappear from the lists.`,
       verb: 'Archive case',
-      wayOut: 'Keep case',
+      cancelLabel: 'Keep case',
       callback: async (code) => {
         await this.once.run({
           record: ['case', id],
@@ -209,7 +209,7 @@ export class OperatorCase extends ActiveCase {
   /** With its conversation: a message that nobody has read keeps the case. */
   private lookAtAll(shown: SupportCase): Promise<Seen<string>> {
     const last = this.conversations()?.find(({ isPrivate }) => this.withNotes || !isPrivate)?.id;
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'case',
       shown: { ticket: shown, last },
       read: async () => {
@@ -225,7 +225,7 @@ export class OperatorCase extends ActiveCase {
         if (!now) return;
         this.change(now.ticket);
         if (this.ticket()?.id === shown.id) await this.loadConversation();
-        if (now.last !== last) throw new ChangedMeanwhile('case', UNREAD);
+        if (now.last !== last) throw new ConflictError('case', UNREAD);
       },
     });
   }

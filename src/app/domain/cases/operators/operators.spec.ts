@@ -74,7 +74,7 @@ describe('cases of operators', () => {
       [...page.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === text)!.click();
       await fixture.whenStable();
     };
-    const isLost = () => TestBed.inject(Unsaved).isIn();
+    const isLost = () => TestBed.inject(Unsaved).hasChanges();
     const change = async () => {
       (await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'PATCH'))).flush({});
     };

@@ -6,7 +6,7 @@ import type { CaseTag, CaseTemplate, PersonStamp } from '@app/domain/cases/case'
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import { PickerSearch } from '@app/core/lists/picker.search';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 
 const SHORTEST = 2;
 
@@ -56,7 +56,7 @@ export class TemplatePicker extends PickerSearch<CaseTemplate> {
 
   constructor(chosen: () => CaseTemplate | null) {
     const cases = inject(CaseManagementService);
-    super((search) => from(everyRow((_, window) => cases.getTemplatesForCase({ search, ...window }))), SHORTEST);
+    super((search) => from(fetchAllRows((_, window) => cases.getTemplatesForCase({ search, ...window }))), SHORTEST);
     this.options = computed(() =>
       unique([...(chosen() ? [chosen()!] : []), ...this.list()], ({ id }) => id).map((one) => ({
         name: one.title,

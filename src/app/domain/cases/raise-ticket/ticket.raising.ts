@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -43,7 +43,9 @@ export abstract class TicketRaising {
     this.loader.setBusy();
     this.failure.set('');
     try {
-      this.templates.set(await everyRow((_, window) => this.cases.getTemplates({ ...window, visibleFor: 'client' })));
+      this.templates.set(
+        await fetchAllRows((_, window) => this.cases.getTemplates({ ...window, visibleFor: 'client' })),
+      );
     } catch (failure) {
       this.failure.set(messageOf(failure));
     } finally {
@@ -102,6 +104,6 @@ export abstract class TicketRaising {
     const reference = record?.profile?.reference;
     const againstId = this.againstReference();
     const query = { againstId, reference, team, isClient: true };
-    return everyRow((_, window) => this.cases.getCasesForClientAndAdmins({ ...query, ...window }));
+    return fetchAllRows((_, window) => this.cases.getCasesForClientAndAdmins({ ...query, ...window }));
   }
 }

@@ -65,7 +65,7 @@ export class CardControlComponent {
           heading: 'Delete this card?',
           text: `The card that ends in ${this.selectedCard().lastFourDigits} never works again.`,
           verb: 'Delete card',
-          wayOut: 'Keep card',
+          cancelLabel: 'Keep card',
           danger: true,
           action: () => this.perform(action),
         },

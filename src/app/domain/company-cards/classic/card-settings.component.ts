@@ -1,7 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 
-import { moneyText, numberOf } from '@app/core/format/amount';
+import { moneyText, readTypedAmount } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -79,7 +79,7 @@ export class CardSettingsComponent {
   protected readonly currencyOf = cardCurrency();
   protected readonly decimalsOf = decimalsByCode();
   protected readonly maxTransactionAmount = linkedSignal(
-    () => numberOf(this.selectedCard().maxTransactionAmount ?? '') ?? null,
+    () => readTypedAmount(this.selectedCard().maxTransactionAmount ?? '') ?? null,
   );
   protected readonly error = signal('');
   protected readonly limits = computed(() =>
@@ -101,7 +101,7 @@ export class CardSettingsComponent {
 
   protected async updateCardSpendingSettings(): Promise<void> {
     if (this.busy()) return;
-    const amount = numberOf(this.maxTransactionAmount() ?? '') ?? 0;
+    const amount = readTypedAmount(this.maxTransactionAmount() ?? '') ?? 0;
     if (!(amount > 0)) return this.error.set('Maximum transaction amount should be greater than zero.');
     try {
       const isSame = amount === Number(this.selectedCard().maxTransactionAmount);
@@ -117,7 +117,7 @@ export class CardSettingsComponent {
 
   /** The same page of cards stands there. */
   protected async changeUI(): Promise<void> {
-    if (!(await this.unsaved.mayGo())) return;
+    if (!(await this.unsaved.confirmLeave())) return;
     this.panels.closeAll();
     this.chooseInterface(true);
   }

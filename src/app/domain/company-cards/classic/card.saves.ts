@@ -1,7 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { listWithChanges, withChanges } from '@app/core/helpers/changes';
+import { mergeListChanges, mergeChanges } from '@app/core/helpers/changes';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
@@ -58,7 +58,7 @@ export function cardSaves() {
 
     /** The three are saved together: what was chosen goes over what the others are by now. */
     holder: async (card: CorporateCard, chosen: Holder) => {
-      const holder = withChanges(holderOf(await read(card)), holderOf(card), chosen);
+      const holder = mergeChanges(holderOf(await read(card)), holderOf(card), chosen);
       const { cardHolderGender: gender, cardHolderTitle: title, cardHolderFamilyStatus: familyStatus } = holder;
       const isDone = (held: CorporateCard) =>
         isSame(
@@ -71,7 +71,7 @@ export function cardSaves() {
     /** All are saved together, over those that are kept by now. */
     addresses: async (card: CorporateCard, shown: CardAddress[], edited: CardAddress[]) => {
       const { address } = await firstValueFrom(service.getCustomerAddress(card.associatedUserReference!));
-      const addressData = listWithChanges(address, shown, edited, ({ addressCategory }) => addressCategory);
+      const addressData = mergeListChanges(address, shown, edited, ({ addressCategory }) => addressCategory);
       return save(
         UPDATED,
         card,

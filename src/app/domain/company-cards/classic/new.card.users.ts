@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -44,7 +44,7 @@ export function newCardUsers() {
       const address = [homeAddress, deliveryAddress];
       const profile = { ...person, countryCode, telephone, dob: DateUtils.convertToUTCISO(dob), address };
       const members = async () => {
-        const found = await everyRow((page) => admin.getClientUsers({ ...page, searchQuery: email }, companyId));
+        const found = await fetchAllRows((page) => admin.getClientUsers({ ...page, searchQuery: email }, companyId));
         // The address alone may be a colleague's, who would get the card. Then the back end refuses it for another person.
         const isMeant = ({ profile }: UserRecord) =>
           (['email', 'firstName', 'lastName'] as const).every((key) => isSameText(profile?.[key], person[key]));

@@ -48,7 +48,7 @@ export class ReplaceCardComponent {
       text: 'Replace this card',
       about: `The card that ends in ${this.selectedCard().lastFourDigits} stops working at once.`,
       verb: 'Replace card',
-      wayOut: 'Keep card',
+      cancelLabel: 'Keep card',
       callback: (code) => this.replaceCard(code),
       isSidePanel: true,
     });

@@ -22,7 +22,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import type { CardOrder } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { getCardsAvailableCurrencies } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AddressFieldsComponent, addressForm, emptyAddress } from '@app/domain/company-cards/address-fields.component';
@@ -93,7 +93,7 @@ export class RequestCardComponent {
 
   // Currency
   private readonly currencies = this.store.selectSignal(getCardsAvailableCurrencies);
-  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
+  protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));
   protected readonly selectedCurrency = signal<number | null>(null);
   protected readonly currency = computed(() => this.currencies().find(({ id }) => id === this.selectedCurrency()));
   /** An operator sees the client's wallets elsewhere. */

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, model, signal } from '@angular/core';
 
-import { numberOf } from '@app/core/format/amount';
+import { readTypedAmount } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { cardCurrency } from '@app/domain/company-cards/card.currency';
@@ -79,7 +79,7 @@ export class EditSpendingSidepanelComponent {
   protected readonly decimalsOf = decimalsByCode();
   /** Stored as a text or as a number. */
   protected readonly figureOf = (limit: number | string) =>
-    typeof limit === 'number' ? limit : (numberOf(limit) ?? null);
+    typeof limit === 'number' ? limit : (readTypedAmount(limit) ?? null);
 
   // The typed values stay here until the back end has taken them.
   private readonly atm = linkedSignal(() => this.atmSpendingLimit());
@@ -129,7 +129,7 @@ export class EditSpendingSidepanelComponent {
     if (this.busy() || periods.some(({ name }) => Number.isNaN(typed[name]))) return;
     this.saving.set(type);
     const draft = type === Mode.ATM ? this.atm : this.online;
-    const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => `${numberOf(typed[name]) ?? ''}`);
+    const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => `${readTypedAmount(typed[name]) ?? ''}`);
     try {
       const limit = { type, dailyLimit, weeklyLimit, monthlyLimit };
       // Shows a colleague's changes too, which may be why this is refused.

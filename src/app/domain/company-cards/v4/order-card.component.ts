@@ -34,7 +34,7 @@ import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardOrder } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { getCardsAvailableCurrencies } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import {
@@ -114,7 +114,7 @@ export class OrderCardComponent {
 
   // Currency and user
   private readonly currencies = this.store.selectSignal(getCardsAvailableCurrencies);
-  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
+  protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));
   /** A choice stays while it is still offered. */
   protected readonly selectedCurrency = linkedSignal<number[], number | null>({
     source: computed(() => this.currencies().map(({ id }) => id)),
@@ -212,7 +212,7 @@ export class OrderCardComponent {
     }));
   });
   /** Why the open step cannot end stands above it. */
-  protected readonly mustRest = computed(() => this.step() === 1 && !!this.currency() && !this.hasWallet());
+  protected readonly isDisabled = computed(() => this.step() === 1 && !!this.currency() && !this.hasWallet());
 
   constructor() {
     effect(() => this.addressForm.controls.deliveryAddress[this.isPhysical() ? 'enable' : 'disable']());

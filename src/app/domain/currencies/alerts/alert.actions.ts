@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { onceOnly } from '@app/core/requests/once.only';
 import {
   type CurrencyAlert,
@@ -16,7 +16,7 @@ export const ALERT_ADDED = 'Alert added. You will start receiving alerts startin
 export function alertActions() {
   const alerts = inject(CurrencyAlertService);
   const { busy, run } = onceOnly();
-  const all = () => everyRow((page) => alerts.list({ ...page, listAll: false }));
+  const all = () => fetchAllRows((page) => alerts.list({ ...page, listAll: false }));
   const fieldsOf = ({ currencyFrom, currencyTo, low, high, frequency }: CurrencyAlert) =>
     [currencyFrom.id, currencyTo.id, Number(low), Number(high), frequency].join();
 

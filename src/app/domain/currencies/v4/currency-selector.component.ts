@@ -14,7 +14,7 @@ import { Store } from '@ngrx/store';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
-import { moneyText, numberOf } from '@app/core/format/amount';
+import { moneyText, readTypedAmount } from '@app/core/format/amount';
 import { CurrencySelectorComponent as CurrencyPickerComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 
 /** An amount and its currency. What they mean together is the host's affair. */
@@ -94,7 +94,7 @@ export class CurrencySelectorComponent {
     const amount = `${this.amount() || ''}`;
     return amount && this.formattedAmount() ? moneyText('', amount) : amount;
   });
-  private readonly isValid = computed(() => (numberOf(this.text()) ?? 0) > 0);
+  private readonly isValid = computed(() => (readTypedAmount(this.text()) ?? 0) > 0);
   /** The host's, until there is an amount to judge. */
   protected readonly shownState = computed(() => {
     if (!this.text()) return this.state();

@@ -7,8 +7,8 @@ import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetRole } from '@app/core/session/auth.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -32,7 +32,7 @@ const offer = (fields: Partial<MarketplaceOffer> = {}): MarketplaceOffer => ({
 function open(inputs: Record<string, unknown> = {}, right = 'WRITE_EXCHANGE_LATER') {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
-    providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+    providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
   });
   TestBed.inject(NgxPermissionsService).loadPermissions([right]);
   const backEnd = TestBed.inject(HttpTestingController);
@@ -121,7 +121,7 @@ it('is transferred by an operator once both have paid, and then read anew', asyn
   fixture.componentRef.setInput('offer', paid);
   fixture.detectChanges();
   press('Transfer');
-  ask.mock.lastCall![0].callback('246810' as HeldCode);
+  ask.mock.lastCall![0].callback('246810' as ConfirmationCode);
   (await asked(backEnd, '/orders/offer/transfer', paid)).flush({ success: true });
   await vi.waitFor(() =>
     backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer({ state: 'completed' }) }),

@@ -5,10 +5,10 @@ import { Store } from '@ngrx/store';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { type MarketplaceOffer, type OfferState, isPaidByBoth } from '@app/domain/orders/offer';
@@ -94,7 +94,7 @@ export class OfferTableEntryComponent {
   private readonly offers = inject(OfferService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly bids = bidActions();
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -153,7 +153,7 @@ export class OfferTableEntryComponent {
     });
   }
 
-  private acceptNow(offer: MarketplaceOffer, code: HeldCode): Promise<void> {
+  private acceptNow(offer: MarketplaceOffer, code: ConfirmationCode): Promise<void> {
     return this.action.run(async () => {
       const { id: orderId } = this.order();
       // Operators see here what becomes of it; the client's page is not theirs.

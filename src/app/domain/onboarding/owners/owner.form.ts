@@ -4,7 +4,7 @@ import { dayOf } from '@app/core/format/read.date';
 import { notBlank } from '@app/core/forms/not.blank';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { FormUtils } from '@app/core/forms/form.utils';
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import type { EBusinessEntityType } from '@app/domain/onboarding/business.entity.type';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
@@ -115,4 +115,4 @@ const asForm = (owner: Owner): Owner =>
 
 /** The form as it was filled from `before`, whole, over what the owner's record holds by now. */
 export const filledOver = (now: Owner, before: Owner, filled: Owner): Owner =>
-  withChanges(asForm(now), asForm(before), filled);
+  mergeChanges(asForm(now), asForm(before), filled);

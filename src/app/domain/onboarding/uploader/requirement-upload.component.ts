@@ -7,7 +7,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { badgeOf } from '@app/core/helpers/status.badge';
 import { refusals } from '@app/core/notices/refusals';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import type { SubmittedDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { isRejectedFor } from '@app/domain/documents/handed.in';
@@ -140,7 +140,7 @@ export class RequirementUploadComponent {
       await this.shelf().change({ action: EPostActionRq.ADD, data });
       this.stop(upload);
     } catch (failure) {
-      const text = connectionOr(failure, upload.key ? NOT_RECORDED : NOT_STORED);
+      const text = connectionErrorOr(failure, upload.key ? NOT_RECORDED : NOT_STORED);
       this.refuse(text, name, () => upload.fail(text));
     }
   }
@@ -163,7 +163,7 @@ export class RequirementUploadComponent {
   protected viewFile(key = ''): Promise<void> {
     return this.tabs.openFile(async () => (await firstValueFrom(this.shelf().link(key))).url, {
       missing: NO_LINK,
-      failed: (failure) => connectionOr(failure, NO_LINK),
+      failed: (failure) => connectionErrorOr(failure, NO_LINK),
     });
   }
 }

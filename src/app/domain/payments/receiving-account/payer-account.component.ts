@@ -3,7 +3,7 @@ import { ControlContainer, FormControl, FormGroupDirective, ReactiveFormsModule 
 
 import { notBlank } from '@app/core/forms/not.blank';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { rightIban } from '@app/domain/recipients/iban';
+import { validIban } from '@app/domain/recipients/iban';
 import { BrioInputComponent } from '@brio/input.component';
 
 export const payerErrors = { required: 'This is needed to match the payment.' };
@@ -12,7 +12,7 @@ export const required = () => new FormControl('', { nonNullable: true, validator
 /** What a form asks of the account that a bank transfer comes from. */
 export const payerFields = () => ({
   representativeName: required(),
-  accountNumber: new FormControl('', { nonNullable: true, validators: [notBlank, rightIban()] }),
+  accountNumber: new FormControl('', { nonNullable: true, validators: [notBlank, validIban()] }),
   bankName: required(),
   transactionID: new FormControl('', { nonNullable: true }),
 });

@@ -6,7 +6,7 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 import { layerStub } from '@brio/layer.testing';
 
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { senders } from '@app/domain/messages/senders';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -41,7 +41,7 @@ describe('a letter to a client', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        sentAtOnce,
+        onceOnlyStub,
         { provide: DialogRef, useValue: layerStub(close) },
       ],
     });

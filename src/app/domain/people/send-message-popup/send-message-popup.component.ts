@@ -13,12 +13,12 @@ import type { NotificationTemplate } from '@app/domain/messages/template';
 import { AdminService } from '@app/domain/people/admin.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { connectionOr } from '@app/core/requests/failure';
+import { connectionErrorOr } from '@app/core/requests/failure';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { escapeHtml } from '@app/core/format/escape.html';
 import { textOfLetter, textOfMarkup } from '@app/core/format/letter';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { AddMessage } from '@app/domain/people/admin.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -165,7 +165,7 @@ export class SendMessagePopupComponent implements OnInit {
       this.store.dispatch(AddMessage(message));
       this.toaster.success('Your message is on its way.');
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, 'Sorry, an error occurred. Please try again'));
+      this.toaster.error(connectionErrorOr(failure, 'Sorry, an error occurred. Please try again'));
     } finally {
       this.loader.unsetBusy();
     }
@@ -182,7 +182,7 @@ export class SendMessagePopupComponent implements OnInit {
 
   /** The letters with this subject. */
   private async sent(subject: string) {
-    const letters = await everyRow((page) =>
+    const letters = await fetchAllRows((page) =>
       this.notifications.getMessages(`${this.entity()}s`, this.entityId(), page),
     );
     return letters

@@ -4,11 +4,11 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetPermission, SetProfile } from '@app/core/session/auth.action';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
@@ -56,7 +56,7 @@ describe('AddUserProfileModalComponent', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+      providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);
@@ -227,7 +227,7 @@ describe('AddUserProfileModalComponent', () => {
   it('stays open after an authenticator was reset, for as long as something typed is not saved', async () => {
     store.dispatch(SetPermission([], HEAD_ROLE));
     const confirmation = TestBed.inject(ConfirmationModalService);
-    vi.spyOn(confirmation, 'showWithCode').mockImplementation(({ callback }) => callback('246810' as HeldCode));
+    vi.spyOn(confirmation, 'showWithCode').mockImplementation(({ callback }) => callback('246810' as ConfirmationCode));
     const reset = async () => {
       await press('Reset authenticator');
       await answer('DELETE', '/users/7/authenticator', { user: operator });

@@ -18,7 +18,7 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { CustomFormValidators } from '@app/core/forms/custom.form.validators';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { RolesPermissionsComponent, TeamRole } from '@app/domain/people/roles-permissions/roles-permissions.component';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
@@ -149,7 +149,7 @@ export class AddUserProfileModalComponent implements OnInit {
       heading: `Reset the authenticator of ${profile?.firstName}?`,
       about: 'The codes of the authenticator app stop working at once. A new one can be set up after signing in.',
       verb: 'Reset authenticator',
-      wayOut: 'Keep authenticator',
+      cancelLabel: 'Keep authenticator',
       callback: (code) =>
         this.run(async () => {
           await this.saves.resetMFA(id, code);
@@ -178,7 +178,7 @@ export class AddUserProfileModalComponent implements OnInit {
       try {
         if ((await action()) !== false) this.panel.close();
       } catch (failure) {
-        this.toaster.warning(messageOf(failure, SORRY));
+        this.toaster.warning(messageOf(failure, GENERIC_ERROR));
       }
     });
   }

@@ -15,14 +15,14 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { signInCode } from '@app/domain/people/sign.in.code';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
-import { type Page, everyRow } from '@app/core/requests/answers';
+import { type Page, fetchAllRows } from '@app/core/requests/answers';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { onlyChanges, withChanges } from '@app/core/helpers/changes';
+import { onlyChanges, mergeChanges } from '@app/core/helpers/changes';
 import { DeepCompare } from '@app/core/helpers/deep.compare';
 
 /** The ways to save a person. Each tells the lists and the user what came of it; a failure is the caller's to show. */
@@ -65,7 +65,7 @@ export class UserProfileSaves {
     return true;
   }
 
-  async resetMFA(id: number, code: HeldCode): Promise<void> {
+  async resetMFA(id: number, code: ConfirmationCode): Promise<void> {
     const { user } = await firstValueFrom(this.session.resetUserMFA(id, code));
     if (user) this.showOperator(user);
     this.toaster.success('MFA profile deleted successfully');
@@ -124,7 +124,7 @@ export class UserProfileSaves {
     this.toaster.success('User profile change request raised.');
   }
 
-  private codeToAdd({ profile, roleName }: UserRecord): Promise<HeldCode | undefined> {
+  private codeToAdd({ profile, roleName }: UserRecord): Promise<ConfirmationCode | undefined> {
     return this.confirmation.codeFor({
       text: 'add this person',
       about: `${profile?.email} gets a link to sign in, with the role ${new EnumFormatterPipe().transform(roleName, 'role')}.`,
@@ -145,7 +145,7 @@ export class UserProfileSaves {
 type People = (query: object) => Observable<Page<UserRecord>>;
 
 async function withEmail(email = '', people: People) {
-  const found = await everyRow((page) => people({ ...page, searchQuery: email }));
+  const found = await fetchAllRows((page) => people({ ...page, searchQuery: email }));
   return found.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
 }
 
@@ -168,6 +168,6 @@ async function changesOf(
     id: after.id,
     profile: onlyChanges(before.profile ?? {}, after.profile ?? {}),
     ...(after.roleId !== before.roleId && { roleId: after.roleId }),
-    ...(hasSettings && { profileSettings: withChanges((now && now.profileSettings) || from, from, to) }),
+    ...(hasSettings && { profileSettings: mergeChanges((now && now.profileSettings) || from, from, to) }),
   };
 }

@@ -6,7 +6,7 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { agreed, endpoints } from '@app/core/requests/endpoints';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
@@ -50,7 +50,7 @@ describe('the three steps of a recipient', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+      providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);

@@ -25,7 +25,7 @@ import { known } from '@app/domain/recipients/add-recipient-modal/recipient.form
 import { RecipientSaves } from '@app/domain/recipients/add-recipient-modal/recipient.saves';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
-import { readingCurrencies } from '@app/domain/wallets/reading.currencies';
+import { currencyLoader } from '@app/domain/wallets/reading.currencies';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -80,7 +80,7 @@ export class AddBeneficiaryComponent implements OnInit {
   private readonly saves = inject(RecipientSaves);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
-  protected readonly reading = readingCurrencies();
+  protected readonly reading = currencyLoader();
   private readonly waiting = oneAtATime();
   private readonly action = oneAtATime();
   protected readonly busy = computed(() => this.waiting.busy() || this.action.busy());

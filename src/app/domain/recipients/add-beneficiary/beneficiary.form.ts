@@ -4,7 +4,7 @@ import { notBlank } from '@app/core/forms/not.blank';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { fits } from '@app/domain/recipients/add-recipient-modal/fitting';
 import { intermediaryForm } from '@app/domain/recipients/add-recipient-modal/recipient.form';
-import { rightIban } from '@app/domain/recipients/iban';
+import { validIban } from '@app/domain/recipients/iban';
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
@@ -38,7 +38,7 @@ export function beneficiaryForm({ ruleOf, needsAddress, takesIban }: FormRules) 
       accountNumber: text(
         notBlank,
         fits(() => ruleOf('accountNumber')),
-        rightIban(takesIban),
+        validIban(takesIban),
       ),
       nationalId: text(
         notBlank,

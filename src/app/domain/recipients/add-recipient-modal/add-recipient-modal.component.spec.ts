@@ -5,7 +5,7 @@ import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { agreed, endpoints } from '@app/core/requests/endpoints';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { NoticesService } from '@brio/notices.service';
@@ -61,7 +61,7 @@ describe('the panel for a recipient', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+      providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);

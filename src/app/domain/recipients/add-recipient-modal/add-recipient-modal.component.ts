@@ -34,7 +34,7 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
-import { readingCurrencies } from '@app/domain/wallets/reading.currencies';
+import { currencyLoader } from '@app/domain/wallets/reading.currencies';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
@@ -92,7 +92,7 @@ export class AddRecipientModalComponent implements OnInit {
   private readonly page = inject(DestroyRef);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
-  protected readonly reading = readingCurrencies();
+  protected readonly reading = currencyLoader();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 

@@ -3,7 +3,7 @@ import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms'
 import { notBlank } from '@app/core/forms/not.blank';
 import type { FundType, IncomingCapability } from '@app/domain/wallets/recipient';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
-import { rightIban } from '../iban';
+import { validIban } from '../iban';
 import { fits } from './fitting';
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
@@ -17,7 +17,7 @@ export const intermediaryForm = () =>
     ffcRoutingNumber: text(),
     ffcBankName: text(),
     ffcBankAddress: text(),
-    ffcAccountNumber: text(rightIban()),
+    ffcAccountNumber: text(validIban()),
   });
 export type IntermediaryForm = ReturnType<typeof intermediaryForm>;
 
@@ -31,7 +31,7 @@ export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => 
     accountNumber: text(
       notBlank,
       fits(() => ruleOf('accountNumber')),
-      rightIban(takesIban),
+      validIban(takesIban),
     ),
     nationalId: text(
       notBlank,

@@ -2,9 +2,9 @@ import { Service, inject } from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { AddAccount, UpdateAccount } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import {
@@ -17,8 +17,8 @@ import {
 } from '@app/domain/recipients/beneficiaries.action';
 import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import { type AccountOwner, type Recipient, type RecipientDraft, clientIdOf } from '@app/domain/wallets/recipient';
-import { ChangedMeanwhile } from '@app/core/requests/failure';
-import { stillSeen } from '@app/core/requests/seen';
+import { ConflictError } from '@app/core/requests/failure';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import { changesOf } from '@app/domain/recipients/recipient.changes';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -56,8 +56,8 @@ export class RecipientSaves {
     const { id, isSelfAccount: wasOwn } = saved;
     // An account is saved as a whole, and may have been rejected or changed since it was opened.
     const now = await this.now(saved, owner);
-    if (!now) throw new ChangedMeanwhile('recipient', GONE);
-    const changed = withChanges<object>(byCode(now), byCode(saved), record) as RecipientDraft;
+    if (!now) throw new ConflictError('recipient', GONE);
+    const changed = mergeChanges<object>(byCode(now), byCode(saved), record) as RecipientDraft;
     const answer = await firstValueFrom(this.wallet.updateAccount({ ...changed, id }, code));
     const account = answer.account ?? { ...now, ...changed, id, currency: currencyOf(changed, now) };
     if (owner === 'platform') this.tell(UpdateAccount(account));
@@ -70,7 +70,7 @@ export class RecipientSaves {
     await this.once.run({
       record: ['recipient', id],
       check: () =>
-        stillSeen(id, {
+        ensureUnchanged(id, {
           what: 'recipient',
           shown,
           read: () => this.now(shown, owner),
@@ -105,7 +105,7 @@ export class RecipientSaves {
     { currencyId, isSelfAccount, accountNumber: searchQuery }: Partial<Recipient>,
   ): Promise<Recipient[]> {
     if (owner === 'platform')
-      return everyRow((page) => this.admin.getAdminAccounts({ ...page, listAll: true, currencyId: [currencyId] }));
+      return fetchAllRows((page) => this.admin.getAdminAccounts({ ...page, listAll: true, currencyId: [currencyId] }));
     const userId = clientIdOf(owner);
     const query = {
       ...(userId && { userId }),
@@ -113,7 +113,7 @@ export class RecipientSaves {
       ...(searchQuery && { searchQuery }),
       isSelfAccount,
     };
-    return everyRow((page) => this.wallet.getBeneficiariesSimple({ ...page, ...query }));
+    return fetchAllRows((page) => this.wallet.getBeneficiariesSimple({ ...page, ...query }));
   }
 }
 

@@ -9,7 +9,7 @@ import type { CompanySettings } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
+import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches';
 import type { Road } from '@app/domain/payments/payment.stops';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
@@ -74,7 +74,7 @@ export function allowedEntries(
   return entries
     .map((entry) => ({ ...entry, refusal: entry.needs && refusalOf(entry.needs) }))
     .filter(({ refusal }) => refusal !== 'user')
-    .map((entry) => ({ ...entry, disabled: !!entry.refusal, ...restingIf(entry.refusal === 'company') }));
+    .map((entry) => ({ ...entry, disabled: !!entry.refusal, ...disabledIf(entry.refusal === 'company') }));
 }
 
 /** A payment out of a wallet comes first, unless it is known that none has the account's currency. */

@@ -18,7 +18,7 @@ import type { AccountLine } from '@app/domain/wallets/account.details';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -150,7 +150,7 @@ export class BeneficiariesOptionsComponent {
     if (!this.isReady('withdrawMoneyAccount', category)) return;
     const account = this.account();
     await this.prepare(async () => {
-      const all = await everyRow(({ page }) => this.service.listVirtualAccounts(page));
+      const all = await fetchAllRows(({ page }) => this.service.listVirtualAccounts(page));
       const own = all.filter((one) => isAccountOpen(one) && isSameId(one.currencyId, account.currency.id));
       if (!own.length) {
         this.track(category, GA_EVENTS.FAILURE);

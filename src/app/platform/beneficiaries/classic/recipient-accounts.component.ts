@@ -1,4 +1,4 @@
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { ownerOf } from '@app/domain/wallets/recipient';
 import { Component, booleanAttribute, computed, effect, inject, input, signal, untracked } from '@angular/core';
 
@@ -43,7 +43,7 @@ export class RecipientAccountsComponent {
   protected readonly beneficiaryFilters = new BeneficiaryFilters();
   protected readonly list = computed(() => this.beneficiaryFilters.list);
   protected readonly accounts = computed(() => this.list().items as BeneficiaryAccount[]);
-  protected readonly stop = companyStop('newRecipient', 'New accounts', () => ({
+  protected readonly stop = companyPaymentObstacle('newRecipient', 'New accounts', () => ({
     isSelfAccount: this.selfAccounts(),
   }));
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);

@@ -1,4 +1,4 @@
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { ownerOf } from '@app/domain/wallets/recipient';
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
@@ -77,7 +77,7 @@ export class AccountListComponent implements OnInit {
   }));
   private readonly actions = new BeneficiaryActions(() => this.view());
 
-  protected readonly stop = companyStop('newRecipient', 'New accounts', () => ({
+  protected readonly stop = companyPaymentObstacle('newRecipient', 'New accounts', () => ({
     isSelfAccount: this.isSelfAccount(),
   }));
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);

@@ -18,7 +18,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { ProfileNotificationsComponent } from '@app/domain/onboarding/profile-notifications/classic-profile-notifications.component';
-import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
+import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches';
 import { fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
 import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
 import { LumraInvoicesService } from '@app/domain/subscriptions/invoices.service';
@@ -129,7 +129,7 @@ export class UserDashboardComponent {
           sendToMyAccount: true,
           sendToBeneficiaryAccount: true,
         }),
-      ...restingIf(isSwitchedOff('toAccount', this.profile()?.companySettings)),
+      ...disabledIf(isSwitchedOff('toAccount', this.profile()?.companySettings)),
     };
     return [...(payAccounts && currency ? [fromWallet] : []), ...(convert ? [atLumraRate] : [])];
   });

@@ -7,7 +7,7 @@ import { amountText, moneyText, readAmount } from '@app/core/format/amount';
 import { ended } from '@app/core/format/ended';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
+import { AwaitsApprovalComponent, APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { availableBalance } from '@app/domain/wallets/available.balance';
@@ -101,7 +101,7 @@ export class WalletToWalletTransfersComponent {
   private readonly balance = availableBalance(this.activeWallet);
   protected readonly available = computed(() => moneyText(this.activeWallet().currency.currencySymbol, this.balance()));
   protected readonly amount = signal('');
-  protected readonly waits = WAITS;
+  protected readonly waits = APPROVAL_NOTICE;
   /** Colleagues have yet to approve it. */
   protected readonly isWaiting = signal(false);
   protected readonly toUser = signal<BusinessUser | undefined>(undefined);
@@ -133,7 +133,7 @@ export class WalletToWalletTransfersComponent {
     };
     const { wallet, clientRequest } = await this.payment.run(this.sender.payFromWallet(payment, otp));
     this.track(GA_EVENTS.SUCCESS);
-    if (clientRequest) return this.page.destroyed ? this.toaster.success(WAITS) : this.isWaiting.set(true);
+    if (clientRequest) return this.page.destroyed ? this.toaster.success(APPROVAL_NOTICE) : this.isWaiting.set(true);
     // A notice tells those who have left.
     if (this.page.destroyed) return;
     this.toaster.success(ended(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}`));

@@ -19,17 +19,17 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
-import { amountText, moneyText, numberOf, readAmount } from '@app/core/format/amount';
+import { amountText, moneyText, readTypedAmount, readAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCountries } from '@app/core/state/interface.selector';
 import { shortageOf, totalDue } from '@app/domain/orders/order.amounts';
-import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
+import { AwaitsApprovalComponent, APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
 import { lastReference, withReference } from '@app/domain/payments/last.reference';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
@@ -91,7 +91,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   readonly account = input<Recipient>();
   protected readonly decimalsOf = decimalsOf;
 
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
   private readonly router = inject(Router);
@@ -141,7 +141,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   });
 
   // What is paid
-  protected readonly waits = WAITS;
+  protected readonly waits = APPROVAL_NOTICE;
   /** Colleagues have yet to approve it. */
   protected readonly isWaiting = signal(false);
   protected readonly amount = signal('');
@@ -150,15 +150,15 @@ export class WithdrawFromWalletComponent implements OnInit {
   private readonly balance = availableBalance(this.activeWallet);
   protected readonly availableBalance = computed(() => {
     const { balance, currency } = this.activeWallet();
-    return numberOf(balance ?? '') === undefined ? '' : moneyText(currency.currencySymbol, this.balance());
+    return readTypedAmount(balance ?? '') === undefined ? '' : moneyText(currency.currencySymbol, this.balance());
   });
   protected readonly isReserving = this.claims.busy;
   protected readonly totalAmount = computed(() => {
     const claim = this.claimResponse();
-    return totalDue(numberOf(this.amount()), claim?.overageFee, PricingUtils.isFeeDueNow(claim));
+    return totalDue(readTypedAmount(this.amount()), claim?.overageFee, PricingUtils.isFeeDueNow(claim));
   });
   protected readonly shortage = computed(() =>
-    this.availableBalance() ? shortageOf(this.balance(), numberOf(this.amount()), this.totalAmount()) : '',
+    this.availableBalance() ? shortageOf(this.balance(), readTypedAmount(this.amount()), this.totalAmount()) : '',
   );
   protected readonly sendLabel = computed(() =>
     this.amount() ? `Send ${amountText(this.amount(), this.activeWallet().currency.currencyName)}` : 'Send money',
@@ -252,7 +252,7 @@ export class WithdrawFromWalletComponent implements OnInit {
       this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
     }
     if (clientRequest) {
-      if (this.isLeft()) this.toaster.success(WAITS);
+      if (this.isLeft()) this.toaster.success(APPROVAL_NOTICE);
       else this.isWaiting.set(true);
       this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
     }

@@ -15,14 +15,14 @@ import { Observable, isObservable } from 'rxjs';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { type Amount, amountText, numberOf, readAmount } from '@app/core/format/amount';
+import { type Amount, amountText, readTypedAmount, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
-import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
+import { AwaitsApprovalComponent, APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
 import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
@@ -123,7 +123,7 @@ export class WithdrawMoneyComponent {
   protected readonly withdrawAmount = signal('');
   protected readonly customReferenceLabel = signal('');
   protected readonly shortage = computed(() => {
-    const amount = numberOf(this.withdrawAmount());
+    const amount = readTypedAmount(this.withdrawAmount());
     if (!this.accountFrom() || !amount || this.sufficientBalance(amount)) return '';
     return 'Insufficient Balance in selected bank account.';
   });
@@ -147,7 +147,7 @@ export class WithdrawMoneyComponent {
     this.trackRequest(GA_EVENTS.CLICK);
     const source = this.accountFrom();
     if (!source) return this.toaster.warning('Please select your bank account from list.');
-    const amount = numberOf(this.withdrawAmount()) ?? 0;
+    const amount = readTypedAmount(this.withdrawAmount()) ?? 0;
     if (!(amount > 0)) return this.toaster.warning('Amount should be greater than 0');
     if (this.shortage()) return this.toaster.error(this.shortage());
     try {
@@ -196,12 +196,12 @@ export class WithdrawMoneyComponent {
           this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
         ),
       existing: async () => {
-        const all = await everyRow((page) => this.wallets.getVirtualAccountRequests(id, page));
+        const all = await fetchAllRows((page) => this.wallets.getVirtualAccountRequests(id, page));
         const sent = all.filter((one) => readAmount(one.amount) === amount && isSameId(one.recipient, recipient));
         return [...(await waiting()), ...sent];
       },
       sent: { amount, accountId: id, recipient, customReferenceLabel },
-      told: ({ clientRequest }) => (clientRequest ? WAITS : SUBMITTED),
+      told: ({ clientRequest }) => (clientRequest ? APPROVAL_NOTICE : SUBMITTED),
     };
   }
 

@@ -6,7 +6,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { WALLET_NAME_LENGTH, type Wallet } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { readingCurrencies } from '@app/domain/wallets/reading.currencies';
+import { currencyLoader } from '@app/domain/wallets/reading.currencies';
 import { opening } from '@app/domain/wallets/wallet.changes';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -70,7 +70,7 @@ export class AddWalletComponent {
 
   protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
-  protected readonly reading = readingCurrencies();
+  protected readonly reading = currencyLoader();
   protected readonly customReferenceLabel = signal('');
   protected readonly currencies = computed(() => {
     const taken = new Set(this.existingWallets()?.map(({ currency }) => currency?.id));

@@ -9,7 +9,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { archiving } from '@app/domain/wallets/wallet.changes';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onceOnly } from '@app/core/requests/once.only';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { removeEWallet, updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 
@@ -21,7 +21,7 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
     <br-confirmation
       heading="Archive wallet"
       verb="Archive wallet"
-      wayOut="Keep wallet"
+      cancelLabel="Keep wallet"
       danger
       [text]="
         allowEdit()
@@ -52,7 +52,7 @@ export class ArchiveWalletModalComponent {
       this.store.dispatch(removeEWallet({ ewallet: this.activeWallet() }));
       this.toaster.success('Wallet deleted successfully.');
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   };
 }

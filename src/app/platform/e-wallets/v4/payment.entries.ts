@@ -5,7 +5,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
+import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { mayPay } from '@app/platform/send-money/send.types';
 import type { BrioMenuEntry } from '@brio/menu.component';
@@ -26,7 +26,7 @@ export function paymentEntries(
         ...waysToPay.fromWallet,
         isOpen: isPayer,
         action: () => open('new-wallet', 'currency'),
-        ...restingIf(isOff),
+        ...disabledIf(isOff),
       },
       { ...waysToPay.atLumraRate, isOpen: isPayer, action: () => open('new-send-money', 'currencyFrom') },
       {

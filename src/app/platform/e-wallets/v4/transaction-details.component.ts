@@ -16,7 +16,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { proofOfAccount } from '@app/domain/wallets/proof.of.account';
 import { reloadMultiWallets, selectedWalletId } from '@app/domain/wallets/e-wallet.actions';
@@ -174,7 +174,7 @@ export class TransactionDetailsComponent {
         this.toaster.success('Your requested accounts will be created soon.');
         this.panel.close();
       } catch (failure) {
-        this.toaster.error(messageOf(failure, SORRY));
+        this.toaster.error(messageOf(failure, GENERIC_ERROR));
       }
     });
   }

@@ -18,7 +18,7 @@ import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText, subtract } from '@app/core/format/amount';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
@@ -277,7 +277,7 @@ export class WalletDetailsComponent {
     try {
       this.accounts.ibanWallet = (await this.wallets.getWalletsToLink()).wallets;
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   }
 

@@ -6,7 +6,7 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { type PaymentDetails, TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { amountText, moneyText, readAmount } from '@app/core/format/amount';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -166,7 +166,7 @@ export class WalletTransactionDetailsComponent {
     try {
       this.additionalDetails.set(await this.history.getAdditionalDetails(this.key()));
     } catch (failure) {
-      this.failure.set(messageOf(failure, SORRY));
+      this.failure.set(messageOf(failure, GENERIC_ERROR));
     } finally {
       this.loader.unsetBusy();
     }

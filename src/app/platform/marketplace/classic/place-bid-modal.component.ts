@@ -7,7 +7,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { readAmount } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -17,7 +17,7 @@ import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { type Terms, bidTerms, dealText, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import type { Order } from '@app/domain/orders/order';
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -46,7 +46,7 @@ import { CurrencyChartComponent } from './currency-chart.component';
       <br-button
         label="Place bid"
         [busy]="actions.busy()"
-        [disabled]="!terms.isBidAmountValid() || mustRest()"
+        [disabled]="!terms.isBidAmountValid() || isDisabled()"
         (onClick)="onSubmit()"
       />
       <v-what-happens-next currentPage="orderDetails" [isCovered]="isCovered()" />
@@ -78,12 +78,12 @@ export class PlaceBidModalComponent implements OnInit {
   protected readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   readonly actions = bidActions();
 
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   protected readonly terms = bidTerms(this.order);
-  protected readonly stop = companyStop('byTrade', 'Trades');
+  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
-  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+  protected readonly isDisabled = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
   /** In the wallet that pays. */
   private readonly available = signal(0);
   protected readonly isCovered = computed(() => this.available() >= (this.terms.current().amount || 0));

@@ -11,7 +11,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
-import { endOf, endText } from '@app/domain/marketplace/turn.rules';
+import { tradeEnd, endText } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { PlaceBidModalComponent } from './place-bid-modal.component';
@@ -89,7 +89,7 @@ export class PlaceBidComponent {
       ({ recipientUserRecordId }) => !isSameId(recipientUserRecordId, this.user()?.id),
     ),
   );
-  protected readonly end = computed(() => endOf(this.current()));
+  protected readonly end = computed(() => tradeEnd(this.current()));
   protected readonly endText = endText;
 
   protected updateBid(isPlaced: boolean): void {

@@ -9,7 +9,7 @@ import { Store } from '@ngrx/store';
 
 import { layerStub } from '@brio/layer.testing';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { PushNotification } from '@app/domain/messages/notifications.action';
@@ -85,7 +85,7 @@ describe('the panels of trades and bids', () => {
   async function open<T>(panel: Type<T>, inputs: Record<string, unknown>, companyId = 501) {
     TestBed.configureTestingModule({
       providers: [
-        ...[provideHttpClient(), provideHttpClientTesting(), sentAtOnce, provideEffects({ offersMoveMoney$ })],
+        ...[provideHttpClient(), provideHttpClientTesting(), onceOnlyStub, provideEffects({ offersMoveMoney$ })],
         provideRouter([]),
         { provide: DialogRef, useValue: layerStub() },
         { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },

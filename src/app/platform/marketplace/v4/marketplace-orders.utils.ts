@@ -21,13 +21,13 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { ConvertOptions } from '@app/domain/wallets/send.options';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSameId } from '@app/core/lists/by.id';
 import { LockinInfoState, lockIn } from '@app/domain/marketplace/lock.in';
 import { type MarketplaceOrder, listed } from '@app/domain/marketplace/marketplace.order';
-import { amountText, fixed, multiply, numberOf, readAmount } from '@app/core/format/amount';
+import { amountText, fixed, multiply, readTypedAmount, readAmount } from '@app/core/format/amount';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { OrderService } from '@app/domain/orders/order.service';
 import { MarketplaceConfirmation } from './confirm-modal.component';
@@ -61,7 +61,7 @@ export class MarketplaceOrdersUtils {
   /** The client's own rate: units bought for one sold. */
   readonly currentRateToDisplay = signal('');
   readonly buyAmount = computed(() => {
-    const [sell, rate] = [numberOf(this.sellAmount()), numberOf(this.currentRateToDisplay())];
+    const [sell, rate] = [readTypedAmount(this.sellAmount()), readTypedAmount(this.currentRateToDisplay())];
     if (!sell || !rate) return '';
     const amount = multiply(sell, rate);
     return decimalsOf(this.currencyToSelector()) ? `${amount}` : fixed(amount, 0);
@@ -228,7 +228,7 @@ export class MarketplaceOrdersUtils {
           : none,
       );
     } catch (failure) {
-      if (isNewest()) this.toaster.error(messageOf(failure, SORRY));
+      if (isNewest()) this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   }
 
@@ -258,7 +258,7 @@ export class MarketplaceOrdersUtils {
       if (readAmount(rateAfterSpread) > readAmount(this.currentRateToDisplay())) this.offerLumraRate();
       else this.confirmationModal();
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   }
 
@@ -342,7 +342,7 @@ export class MarketplaceOrdersUtils {
     const [currency, currencyTo] = [this.currencyFromSelector(), this.currencyToSelector()].map(
       ({ currencyName }) => currencyName,
     );
-    const amount = numberOf(this.sellAmount());
+    const amount = readTypedAmount(this.sellAmount());
     this.walletPanels.sendMoneyV4({
       name: 'new-send-money-within-wallets',
       fromWallet: true,
@@ -355,7 +355,7 @@ export class MarketplaceOrdersUtils {
 
   /** Gives `false` when nothing was placed. */
   private async submit(): Promise<boolean> {
-    const [amount, rate] = [numberOf(this.sellAmount()), numberOf(this.currentRateToDisplay())];
+    const [amount, rate] = [readTypedAmount(this.sellAmount()), readTypedAmount(this.currentRateToDisplay())];
     this.trackGA(GA_EVENTS.CLICK);
     if (!amount || !rate) {
       this.toaster.warning('Please enter conversion amount and selling amount');
@@ -435,6 +435,6 @@ export const stillToSend = (sum: string) =>
 
 /** The rate the other way round. */
 function reverse(rate: string): string {
-  const number = numberOf(rate);
+  const number = readTypedAmount(rate);
   return number ? `${Number((1 / number).toPrecision(9))}` : '';
 }

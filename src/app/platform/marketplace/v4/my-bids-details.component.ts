@@ -26,7 +26,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { bidActions, bidSource, onOfferChange } from '@app/domain/marketplace/bid.actions';
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { type Terms, bidTerms, withFee } from '@app/domain/marketplace/bid.terms';
@@ -91,10 +91,12 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly order = computed(() => this.bid().destinationOrder ?? this.selectedOrder());
   protected readonly terms = bidTerms(this.order, this.bid, MarketplaceMessages.INVALID_BIDDER_NEGOTIATE);
   protected readonly showContent = signal(false);
-  protected readonly stop = companyStop('byTrade', 'Trades');
+  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
-  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading());
+  protected readonly isDisabled = computed(
+    () => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading(),
+  );
   protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id, this.order()));
   protected readonly turn = computed(() => turnOf(this.bid(), this.isBidder(), this.order()));

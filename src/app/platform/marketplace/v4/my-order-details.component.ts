@@ -30,7 +30,7 @@ import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { SORRY } from '@app/core/requests/failure';
+import { GENERIC_ERROR } from '@app/core/requests/failure';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
@@ -39,16 +39,16 @@ import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.message
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeRows } from '@app/domain/marketplace/time.left';
 import {
-  endOf,
+  tradeEnd,
   endText,
   isBidder,
   isOpenBid,
   isSoldByOwnBid,
-  isToBePaid,
+  isBidPaymentDue,
   saleObstacle,
   turnOf,
   type Turn,
@@ -131,7 +131,7 @@ export class MyOrderDetailsComponent implements OnInit {
     const bid = this.selectedBid();
     return bid ? turnOf(bid, isBidder(bid, this.companyId()), this.order()) : nobody;
   });
-  protected readonly end = computed(() => endOf(this.order()));
+  protected readonly end = computed(() => tradeEnd(this.order()));
   protected readonly endText = endText;
   protected readonly hasPayment = computed(() => this.seesOrders && isSoldByOwnBid(this.selectedOrder()));
   /** Its owner can reject it whoever has the turn. */
@@ -144,10 +144,10 @@ export class MyOrderDetailsComponent implements OnInit {
   );
   /** The counter-offer stands in place of the bids. */
   protected readonly showContent = signal(false);
-  protected readonly stop = companyStop('byTrade', 'Trades');
+  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
-  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+  protected readonly isDisabled = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
 
   /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
   protected readonly obstacle = computed(() =>
@@ -161,11 +161,11 @@ export class MyOrderDetailsComponent implements OnInit {
     () => this.ready() >= withFee(this.order(), this.selectedBid()?.amountTo ?? 0),
   );
   private readonly offers = computed(() => [...(this.allBids() ?? this.order().offersDestined ?? [])]);
-  private readonly isToBePaid = computed(() => this.offers().some((one) => isToBePaid(one, false)));
+  private readonly isToBePaid = computed(() => this.offers().some((one) => isBidPaymentDue(one, false)));
   protected readonly orderStatus = computed(() =>
     orderStatus({
       offersDestined: this.offers(),
-      isToBePaid: this.isToBePaid() || this.selectedOrder().offersSourced?.some((one) => isToBePaid(one, true)),
+      isToBePaid: this.isToBePaid() || this.selectedOrder().offersSourced?.some((one) => isBidPaymentDue(one, true)),
     }),
   );
   protected readonly archive = tradeArchive();
@@ -271,7 +271,7 @@ export class MyOrderDetailsComponent implements OnInit {
   private async accept(bid: MarketplaceOffer): Promise<void> {
     const accepted = await this.actions.acceptOrDecline(bid, true);
     if (!accepted) return;
-    if (isToBePaid(accepted, false)) this.changeOrderEvent.emit(true);
+    if (isBidPaymentDue(accepted, false)) this.changeOrderEvent.emit(true);
     else this.leaveChanged();
   }
 
@@ -295,7 +295,7 @@ export class MyOrderDetailsComponent implements OnInit {
       const wallet = await this.wallets.getWalletDetailsWithBalance(currencyTo.id);
       if (wallet) this.balance.set(await this.wallets.getWalletBalance(wallet));
     } catch {
-      this.toaster.error(SORRY);
+      this.toaster.error(GENERIC_ERROR);
     }
   }
 

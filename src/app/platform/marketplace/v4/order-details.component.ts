@@ -33,16 +33,16 @@ import { type TradeBadge, orderStatus } from '@app/domain/marketplace/marketplac
 import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeRows } from '@app/domain/marketplace/time.left';
 import {
   OrderOfferState,
   endBadge,
-  endOf,
-  hasToBePaid,
+  tradeEnd,
+  isTradePaymentDue,
   isOpenTrade,
-  isToBePaid,
+  isBidPaymentDue,
   settlingBids,
 } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
@@ -102,12 +102,12 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly terms = bidTerms(this.current);
   protected readonly showContent = signal(false);
   /** Its company may not trade, or has no wallet for what it gets. */
-  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
-  protected readonly stop = companyStop('byTrade', 'Trades');
+  protected readonly isDisabled = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   protected readonly orderStatus = computed((): TradeBadge => {
     const { offersDestined } = this.current();
-    const [end, isToBePaid] = [endOf(this.current()), hasToBePaid(this.current(), this.user()?.company?.id)];
+    const [end, isToBePaid] = [tradeEnd(this.current()), isTradePaymentDue(this.current(), this.user()?.company?.id)];
     return end && !isToBePaid
       ? { class: 'default', message: endBadge(end) }
       : orderStatus({ offersDestined, isToBePaid });
@@ -115,7 +115,7 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   protected readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));
   /** Nobody bids on a trade of the own company, nor on one that has ended. */
-  protected readonly mayBid = computed(() => this.mayWrite && !this.isOwn() && !endOf(this.current()));
+  protected readonly mayBid = computed(() => this.mayWrite && !this.isOwn() && !tradeEnd(this.current()));
 
   protected readonly offers = computed(() => {
     const [{ offersDestined = [], userRecordId }, user] = [this.current(), this.user()];
@@ -143,7 +143,7 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly rows = computed(() => {
     const order = this.current();
     const { rate, createdAt, pendingExchangeLaterAmountFrom, pendingExchangeLaterAmountTo } = order;
-    const isSold = endOf(order) === 'sold';
+    const isSold = tradeEnd(order) === 'sold';
     const isAgreed = isSold && this.isOwn();
     const isPast = isSold || this.fromComponent() === 'marketplace-history';
     // What is sold is told to its owner as it was agreed. Another past trade as it was posted, not by what is left of it.
@@ -235,6 +235,6 @@ export class OrderDetailsComponent implements OnInit {
     if (!placed) return;
     this.close();
     // The rest that the wallet has not paid is paid there.
-    if (isToBePaid(placed, true)) this.trades.openBid(placed);
+    if (isBidPaymentDue(placed, true)) this.trades.openBid(placed);
   }
 }

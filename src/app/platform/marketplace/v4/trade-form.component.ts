@@ -8,8 +8,8 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import type { TradeSource } from '@app/domain/marketplace/marketplace.constants';
-import { moneyText, numberOf } from '@app/core/format/amount';
-import { companyStop } from '@app/domain/payments/company.switches';
+import { moneyText, readTypedAmount } from '@app/core/format/amount';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -43,12 +43,12 @@ export class TradeFormComponent {
   readonly currentPage = input.required<TradeSource>();
   protected readonly decimalsOf = decimalsOf;
 
-  protected readonly stop = companyStop('byTrade', 'Trades');
+  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   protected readonly booking = oneAtATime();
   private readonly submitted = signal(false);
-  protected readonly rate = linkedSignal(() => numberOf(this.utils().currentRateToDisplay()) ?? null);
+  protected readonly rate = linkedSignal(() => readTypedAmount(this.utils().currentRateToDisplay()) ?? null);
   protected readonly amountError = computed(() =>
-    this.submitted() && !numberOf(this.utils().sellAmount()) ? 'Enter how much you sell.' : '',
+    this.submitted() && !readTypedAmount(this.utils().sellAmount()) ? 'Enter how much you sell.' : '',
   );
   protected readonly rateError = computed(() => (this.submitted() && !this.rate() ? 'Enter your rate.' : ''));
   protected readonly youGet = computed(() => {

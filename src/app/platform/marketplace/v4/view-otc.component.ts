@@ -16,15 +16,15 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { LOOKING_INTO_IT } from '@app/domain/marketplace/bid.actions';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcAmount, OtcDeal, OtcDealStatus, SettlementTime } from '@app/domain/marketplace/otc.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -127,7 +127,7 @@ export class ViewOtcComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly page = inject(DestroyRef);
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
-  protected readonly stop = companyStop('byDeal', 'Deals');
+  protected readonly stop = companyPaymentObstacle('byDeal', 'Deals');
   protected readonly money = moneyActions();
   protected readonly sending = oneAtATime();
 
@@ -197,7 +197,7 @@ export class ViewOtcComponent implements OnInit {
         heading: 'Accept this deal?',
         text: `You pay ${sold}, and get ${bought}. It is binding as soon as you accept it.`,
         verb: 'Accept deal',
-        wayOut: 'Not yet',
+        cancelLabel: 'Not yet',
         action: () => this.respond(true),
       },
     });
@@ -212,7 +212,7 @@ export class ViewOtcComponent implements OnInit {
         heading: 'Reject this deal?',
         text: `You get ${bought} for ${sold}, at ${rate}. Once you reject it, this rate is gone.`,
         verb: 'Reject deal',
-        wayOut: 'Keep deal',
+        cancelLabel: 'Keep deal',
         danger: true,
         action: () => this.respond(false),
       },
@@ -232,7 +232,7 @@ export class ViewOtcComponent implements OnInit {
       const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         record: ['deal', id],
         check: () =>
-          stillSeen(id, {
+          ensureUnchanged(id, {
             what: 'deal',
             shown,
             read,
@@ -259,7 +259,7 @@ export class ViewOtcComponent implements OnInit {
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure, LOOKING_INTO_IT));
-      return failure instanceof ChangedMeanwhile;
+      return failure instanceof ConflictError;
     }
   }
 

@@ -4,7 +4,7 @@ import { object, string } from 'zod';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { type Address, EAddressType } from '@app/core/session/address';
 import { EPostActionRq, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
@@ -147,7 +147,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     const isSaved = await this.saves.save(({ company }) => {
       const entry = (type: EAddressType, edited: Address, shown: Address) => {
         const now = company?.addresses?.find((one) => one.type === type);
-        const address = now ? withChanges(placeOf(now), shown, edited) : edited;
+        const address = now ? mergeChanges(placeOf(now), shown, edited) : edited;
         return { action: now ? EPostActionRq.UPDATE : EPostActionRq.ADD, data: { ...address, type } };
       };
       return {

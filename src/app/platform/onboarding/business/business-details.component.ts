@@ -4,7 +4,7 @@ import { literal, object, string } from 'zod';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { BUSINESS_TYPE } from '@app/domain/onboarding/business-type';
 import type { Industry } from '@app/domain/onboarding/industries';
@@ -193,7 +193,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     const isSaved = await this.saves.save(
       ({ company = {} }) => {
         const now = Utils.pick(Object.keys(typed), company);
-        return { company: this.whole(withChanges<Details>(now, before, typed)) };
+        return { company: this.whole(mergeChanges<Details>(now, before, typed)) };
       },
       { refresh: true },
     );

@@ -1,7 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 
-import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { ConflictError } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import {
   type CreatePaymentLinkRq,
@@ -110,7 +110,7 @@ export class GeneratePaymentLinkComponent {
       } catch (failure) {
         this.actions.tell(failure);
         // The list shows what the link is by now: it cannot be replaced any more.
-        if (failure instanceof ChangedMeanwhile) this.close();
+        if (failure instanceof ConflictError) this.close();
       }
     });
   }

@@ -5,7 +5,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { PayByLinkService } from '@app/domain/payment-links/pay-by-link.service';
 import type { CreatePaymentLinkRq, PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
@@ -136,7 +136,7 @@ export class PaymentLinkFormComponent implements OnInit {
         const companyName = this.choices.company();
         this.onSubmit.emit(this.form.request({ walletId: wallet.id, invoiceDocumentLink, companyName }));
       } catch (failure) {
-        this.toaster.error(messageOf(failure, SORRY));
+        this.toaster.error(messageOf(failure, GENERIC_ERROR));
       }
     });
   }

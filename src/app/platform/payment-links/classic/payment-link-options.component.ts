@@ -130,7 +130,7 @@ export class PaymentLinkOptionsComponent {
       text: 'cancel the payment link',
       about: `${link.customerName} can no longer pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it.`,
       verb: 'Cancel payment link',
-      wayOut: 'Keep link',
+      cancelLabel: 'Keep link',
       callback: async () => void (isCancelled = await this.actions.cancelNow(link)),
       close: () => isCancelled && this.panel.close(),
     });

@@ -20,11 +20,11 @@ import { addDays, isSameDay, max } from 'date-fns';
 import { distinctUntilChanged } from 'rxjs';
 
 import { dayOf } from '@app/core/format/read.date';
-import { amountText, numberOf, subtract } from '@app/core/format/amount';
+import { amountText, readTypedAmount, subtract } from '@app/core/format/amount';
 import { notBlank } from '@app/core/forms/not.blank';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
+import { ConflictError, GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
@@ -126,7 +126,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
   // The amount and its limits
   private readonly typed = toSignal(this.form.group.controls.amount.valueChanges, { initialValue: '' });
   private readonly limits = signal<LinkLimits | undefined>(undefined);
-  protected readonly amount = computed(() => numberOf(this.typed() ?? '') ?? 0);
+  protected readonly amount = computed(() => readTypedAmount(this.typed() ?? '') ?? 0);
   protected readonly code = computed(() => this.choices.wallet()?.currency.currencyName);
   protected readonly fee = computed(() => {
     const { settledAmount } = this.links.calculatePayByLinkFee(this.amount(), this.choices.wallet()?.currency);
@@ -248,7 +248,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
       } catch (failure) {
         this.actions.tell(failure);
         // The list shows what the link is by now: it cannot be replaced any more.
-        if (failure instanceof ChangedMeanwhile) this.close();
+        if (failure instanceof ConflictError) this.close();
       }
     });
   }
@@ -279,7 +279,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
       const { rateAfterSpread } = await this.rates.getLiveRate(currency, usd);
       if (isCurrent()) this.limits.set(limitsAt(Number(rateAfterSpread), currency));
     } catch (failure) {
-      if (isCurrent()) this.toaster.error(messageOf(failure, SORRY));
+      if (isCurrent()) this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   }
 }

@@ -35,11 +35,11 @@ import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.compone
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { amountText, moneyText, readAmount, subtract } from '@app/core/format/amount';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -233,7 +233,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     return isShown ? moneyText('', subtract(wallet.balance, amount)) : '';
   });
   /** The reason stands on the page; an amount that is missing is asked for by the press. */
-  protected readonly mustRest = computed(() => {
+  protected readonly isDisabled = computed(() => {
     if (!this.fromId() || !this.toId() || this.refusal() || this.arrival()?.isMissing()) return true;
     // Until the wallets of a new pair are here, those of the former one still stand there.
     const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
@@ -244,7 +244,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     return !isAllowed || !hasWallets || !hasRate || hasWarning;
   });
   private readonly canContinue = computed(
-    () => !this.mustRest() && [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0),
+    () => !this.isDisabled() && [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0),
   );
   protected readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   protected readonly failure = signal('');
@@ -272,7 +272,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected async load(): Promise<void> {
     this.failure.set('');
     if (this.isStarted) return this.loadWallets();
-    await this.wallets.getCurrencies().catch((failure) => this.failure.set(messageOf(failure, SORRY)));
+    await this.wallets.getCurrencies().catch((failure) => this.failure.set(messageOf(failure, GENERIC_ERROR)));
   }
 
   protected async currencyFromChanged(id: number): Promise<void> {
@@ -436,7 +436,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.areWalletsKnown.set(true);
       this.failure.set('');
     } catch (failure) {
-      this.failure.set(messageOf(failure, SORRY));
+      this.failure.set(messageOf(failure, GENERIC_ERROR));
     }
   }
 
@@ -479,7 +479,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       currencyId: searchQuery ? '' : (this.fromId() ?? ''),
       includeBalances: true,
     };
-    return everyRow((page) => this.wallets.getAllWallets({ ...page, ...query }));
+    return fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
   }
 
   /** Looks through the wallets of all currencies. */
@@ -503,7 +503,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       const { lockedBalance } = await this.wallets.getLockedWalletBalance(walletId);
       this.locked.set({ walletId, amount: readAmount(lockedBalance?.[0]?.amount) || 0 });
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   }
 
@@ -521,7 +521,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     } catch (failure) {
       // The wallet may hold less than the screen says.
       void this.loadWallets();
-      const message = messageOf(failure, SORRY);
+      const message = messageOf(failure, GENERIC_ERROR);
       if (message.includes('Daily')) this.toaster.info(message);
       else this.toaster.error(message);
       if (message.includes('FX Rate has expired')) void this.quote.renew(this.fromId()!, this.toId()!);

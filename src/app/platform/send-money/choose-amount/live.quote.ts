@@ -4,7 +4,7 @@ import { FixerService } from '@app/domain/orders/fixer.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { countdown } from '@app/core/helpers/countdown';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 
 const LIFE = 30;
 /** The rate of a pair, asked for anew every 30 seconds. `arrived` is called after each answer. */
@@ -35,7 +35,7 @@ export function liveQuote(arrived: () => void) {
       arrived();
     } catch (failure) {
       if (number !== latest) return;
-      toaster.error(messageOf(failure, SORRY));
+      toaster.error(messageOf(failure, GENERIC_ERROR));
     }
     renewal = setTimeout(() => {
       expired.set(true);

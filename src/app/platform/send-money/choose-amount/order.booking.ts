@@ -11,7 +11,7 @@ import { multiply, readAmount } from '@app/core/format/amount';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 import { now } from '@brio/now';
@@ -52,7 +52,7 @@ export function orderBooking() {
   const look = (order: Order) => orders.look(order, () => undefined);
   /** Another try books anew, so that the order of a refused one must not stay beside it. */
   const giveUp = (order: Order, reason: string) =>
-    stillSeen(order.id, look(order))
+    ensureUnchanged(order.id, look(order))
       .then((seen) => firstValueFrom(orders.archiveOrder(seen, reason, true)))
       .catch(() => undefined);
 
@@ -93,7 +93,7 @@ export function orderBooking() {
       try {
         return await bookings.run({
           record: ['order', id],
-          check: () => stillSeen(id, look(order)),
+          check: () => ensureUnchanged(id, look(order)),
           send: async (orderID) =>
             (await firstValueFrom(orders.addRecipient({ orderID, ...recipient, purposeId: WALLET_TOP_UP }))).order,
           done: async () => {
@@ -118,7 +118,7 @@ export function orderBooking() {
       try {
         await payments.run<PaymentAnswer, Seen<ConversionPayment>>({
           record: ['order', order.id],
-          check: () => stillSeen({ ...payment, ...wallets }, look(order)),
+          check: () => ensureUnchanged({ ...payment, ...wallets }, look(order)),
           send: (seen, move) => move(orders.convertWithinWalletUnified(seen)),
           done,
           told: 'Your money was converted.',

@@ -11,7 +11,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { orderRights } from '@app/domain/order-steps/order.rights';
-import { companyStop } from '@app/domain/payments/company.switches';
+import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -53,7 +53,7 @@ export class ConvertMoneyComponent implements OnInit {
   private readonly action = oneAtATime();
 
   private readonly refusal = orderRights()({ isLiveRate: false });
-  private readonly tradeStop = companyStop('byTrade', 'Trades');
+  private readonly tradeStop = companyPaymentObstacle('byTrade', 'Trades');
   protected readonly stop = computed(() => this.refusal || this.tradeStop());
   protected readonly busy = this.action.busy;
   protected readonly conversion = new PanelConversion();

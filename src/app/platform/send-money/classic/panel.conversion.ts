@@ -1,7 +1,7 @@
 import { DestroyRef, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { countdown } from '@app/core/helpers/countdown';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -39,13 +39,13 @@ export class PanelConversion {
   readonly limit = signal('');
   readonly hasAmounts = computed(() => {
     const { amountFrom, amountTo } = this.utils.order();
-    return !!numberOf(amountFrom) && !!numberOf(amountTo);
+    return !!readTypedAmount(amountFrom) && !!readTypedAmount(amountTo);
   });
   readonly canBook = computed(
     () => this.hasAmounts() && !!this.utils.lumraRate() && !this.utils.disableExchangeButton() && !this.limit(),
   );
   /** What keeps it back stands on the page; amounts that are missing are asked for by the press. */
-  readonly mustRest = computed(
+  readonly isDisabled = computed(
     () => this.lfxTokenExpired() || !this.utils.lumraRate() || (this.hasAmounts() && !this.canBook()),
   );
 
@@ -137,11 +137,11 @@ export class PanelConversion {
   /** Limits hold at the platform's rate only. */
   private judge(): void {
     const { utils } = this;
-    const amount = numberOf(utils.order().amountFrom);
+    const amount = readTypedAmount(utils.order().amountFrom);
     this.limit.set('');
     if (utils.customRate() || !amount || !utils.selectedCurrency()) return;
     if (utils.minMaxAmountInfo()) return this.limit.set(plain(utils.invalidAmountMessage()));
-    const daily = numberOf(`${utils.selectedCurrency()!.dailyLimit ?? ''}`);
+    const daily = readTypedAmount(`${utils.selectedCurrency()!.dailyLimit ?? ''}`);
     if (daily && amount > daily && utils.dailyLimitInfo()) this.limit.set(plain(utils.dailyLimitMessage()));
   }
 }

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -76,7 +76,7 @@ export class SendMoneyComponent implements OnInit {
   /** The order has come a step further. */
   readonly emitRefreshEvent = output<boolean>();
 
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly panel = inject(DialogRef);
   private readonly orders = inject(OrderService);
   private readonly held = heldOrders();

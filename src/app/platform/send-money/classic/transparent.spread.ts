@@ -1,4 +1,4 @@
-import { fixed, multiply, numberOf, subtract } from '@app/core/format/amount';
+import { fixed, multiply, readTypedAmount, subtract } from '@app/core/format/amount';
 import { ConversionUtils } from '@app/domain/orders/conversion.utils';
 
 interface Quoted {
@@ -9,7 +9,7 @@ interface Quoted {
 
 /** What the platform's spread takes of an amount, in per cent and in money, and what is then converted. */
 export function transparentSpread({ amountFrom, originalRate, rateAfterSpread }: Quoted) {
-  const amount = numberOf(amountFrom);
+  const amount = readTypedAmount(amountFrom);
   if (!originalRate || !rateAfterSpread)
     return { conversationFeePerc: '', conversionFee: fixed(0, 3), convertedAmount: 0 };
   const { conversationFeePerc: percent } = ConversionUtils.calc_transparent_spread(originalRate, rateAfterSpread);

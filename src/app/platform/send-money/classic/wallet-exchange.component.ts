@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { moneyText, numberOf } from '@app/core/format/amount';
+import { moneyText, readTypedAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -51,7 +51,7 @@ import { PanelConversion } from './panel.conversion';
         panelFooter
         label="Convert"
         [busy]="busy()"
-        [disabled]="conversion.mustRest() || !!shortage() || hasNoWallet()"
+        [disabled]="conversion.isDisabled() || !!shortage() || hasNoWallet()"
         (onClick)="submit()"
       />
     </br-panel>
@@ -75,12 +75,12 @@ export class WalletExchangeComponent implements OnInit {
   /** Of the wallet that pays; nothing while it is not known. */
   private readonly held = linkedSignal<number | string>(() => this.balance() ?? '');
   protected readonly payer = signal('');
-  protected readonly hasBalance = computed(() => numberOf(this.held()) !== undefined);
+  protected readonly hasBalance = computed(() => readTypedAmount(this.held()) !== undefined);
   protected readonly availableBalance = computed(() =>
     moneyText(this.utils.currencyFrom()?.currencySymbol, this.held()),
   );
   protected readonly shortage = computed(() => {
-    const amount = numberOf(this.utils.order().amountFrom) ?? 0;
+    const amount = readTypedAmount(this.utils.order().amountFrom) ?? 0;
     return this.hasBalance() ? shortageOf(this.held(), amount, amount) : '';
   });
   private readonly arrival = viewChild(MissingWalletComponent);

@@ -2,7 +2,7 @@ import { Component, DestroyRef, OnInit, inject, input, model, signal } from '@an
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import type { Currency } from '@app/domain/currencies/currency';
 import { Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
@@ -63,7 +63,7 @@ export class OwnWalletComponent implements OnInit {
     this.walletList.set(undefined);
     try {
       const query = { currencyId: this.currency().id, includeBalances: true };
-      const own = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query }));
+      const own = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
       if (this.page.destroyed) return;
       const traded = own.find(({ type }) => type === WalletType.FX_BALANCE);
       const offered = traded ? [traded] : own;

@@ -18,7 +18,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { readAmount } from '@app/core/format/amount';
 import { ended } from '@app/core/format/ended';
 import type { MoneyRequest } from '@app/core/requests/money.request';
-import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
 interface Shared {
@@ -71,7 +71,7 @@ export class PaymentSender {
       record: ['order', payment.order.id],
       check: () => {
         const { what, shown, read, on, show } = this.orders.look(payment.order, payment.show);
-        return stillSeen(paymentOf(payment), {
+        return ensureUnchanged(paymentOf(payment), {
           what,
           shown: { order: shown, isHeld: false },
           read: async () => {

@@ -1,6 +1,6 @@
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { CompanySettings } from '@app/core/session/user.record';
-import { stopOn } from '@app/domain/payments/payment.stops';
+import { paymentObstacle } from '@app/domain/payments/payment.stops';
 
 /** A bank account, one of the client's own wallets, or another business on the platform. */
 export type RecipientKind = 'account' | 'wallet' | 'business';
@@ -46,7 +46,7 @@ export function recipientWays(isOrder: boolean, { settings, isOwnOnly, holds }: 
   return kinds.map((kind) => {
     const { label, action, permission, payment } = ways[kind];
     const reasons = [
-      payment && stopOn(payment, { settings }),
+      payment && paymentObstacle(payment, { settings }),
       kind === 'business' && isOwnOnly && OWN_ONLY,
       !holds(permission) &&
         'You don’t have the permission to send money this way. An administrator of your company can give it to you.',

@@ -48,7 +48,7 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { amountText, moneyText, readAmount, round } from '@app/core/format/amount';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { availableBalance } from '@app/domain/wallets/available.balance';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { Mparticle } from '@app/core/analytics/mparticle';
@@ -217,7 +217,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly available = computed(() => moneyText('', this.balance()));
   private readonly shortage = computed(() => shortageOf(this.balance(), this.paid(), this.totalAmount()));
 
-  protected readonly mustRest = computed(() => {
+  protected readonly isDisabled = computed(() => {
     const hasNoWallet = this.selectedRecipient() === 'wallet' && !this.recipientWallet();
     return hasNoWallet || !this.source() || !!this.way().refusal || this.claims.busy();
   });
@@ -283,7 +283,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       try {
         await this.submit();
       } catch (failure) {
-        this.toaster.error(messageOf(failure, SORRY));
+        this.toaster.error(messageOf(failure, GENERIC_ERROR));
       }
     });
   }

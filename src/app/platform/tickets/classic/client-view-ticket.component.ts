@@ -15,7 +15,7 @@ import { PanelService } from '@brio/panel.service';
   selector: 'app-client-view-ticket',
   imports: [ActiveCaseComponent, BrioButtonComponent, BrioPanelComponent, TicketFeedbackComponent],
   template: `
-    <br-panel flush writesOn heading="Support case" [busy]="active.addingConversation()">
+    <br-panel flush editableWhileBusy heading="Support case" [busy]="active.addingConversation()">
       <br-button panelTools variant="quiet" icon="edit" label="Edit case" (onClick)="edit()" />
       @if (active.ticket(); as ticket) {
         <app-active-case [case]="active">

@@ -4,7 +4,7 @@ import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 
 /** Chooses one of the client's bank accounts; the first one until another is chosen. */
 @Component({
@@ -35,7 +35,7 @@ export class VirtualAccountsDropdownComponent {
 
   private readonly wallets = inject(WalletService);
   protected readonly accounts = resource({
-    loader: () => everyRow((page) => this.wallets.getAllVirtualAccounts(page)),
+    loader: () => fetchAllRows((page) => this.wallets.getAllVirtualAccounts(page)),
   });
   protected readonly selectedAccount = signal<BankAccount | undefined>(undefined);
   protected readonly options = computed(() => {

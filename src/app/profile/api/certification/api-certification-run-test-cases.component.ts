@@ -105,7 +105,7 @@ export class ApiCertificationRunTestCasesComponent {
         text: 'reset your existing API statuses',
         about: 'What your test calls have passed so far is deleted, and recorded anew from now on.',
         verb: 'Reset statuses',
-        wayOut: 'Keep statuses',
+        cancelLabel: 'Keep statuses',
         callback: () => this.updateApiStatus(),
         isSidePanel: true,
       });

@@ -4,10 +4,10 @@ import { FormsModule } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -76,7 +76,7 @@ export class EditWebhookSettingsComponent {
     const { type } = held;
     const read = async () =>
       (await firstValueFrom(this.webhooks.getWebhookSettings())).find((one) => one.type === type);
-    const merged = async () => withChanges((await read()) ?? held, held, edited);
+    const merged = async () => mergeChanges((await read()) ?? held, held, edited);
     // The question names the address as it is by now: a colleague may have set another one.
     const asked = await merged();
     let setting = asked;
@@ -84,7 +84,7 @@ export class EditWebhookSettingsComponent {
       setting = await merged();
       if (setting.url !== asked.url) {
         this.url.set(setting.url);
-        throw new ChangedMeanwhile('webhook');
+        throw new ConflictError('webhook');
       }
       await this.once.run<unknown>({
         record: ['webhook', type],

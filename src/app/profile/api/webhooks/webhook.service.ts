@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map } from 'rxjs';
 
-import { type PageRows, listIn } from '@app/core/requests/answers';
+import { type PageRows, normaliseList } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -36,7 +36,7 @@ export class WebhookService {
         payload,
         this.key(),
       ),
-    ).pipe(map((answer) => listIn(answer, 'data')));
+    ).pipe(map((answer) => normaliseList(answer, 'data')));
   }
 
   private company() {

@@ -10,7 +10,7 @@ import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { HandOver } from '@app/core/pages/hand.over';
 import { TitleService } from '@app/core/pages/title.service';
-import { isMissing, messageOf } from '@app/core/requests/failure';
+import { isNotFound, messageOf } from '@app/core/requests/failure';
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { NotificationFilter } from '@app/domain/messages/notification.filter';
@@ -223,7 +223,7 @@ export class InboxComponent {
     try {
       return await firstValueFrom(this.notifications.getNotification(id));
     } catch (failure) {
-      if (isMissing(failure)) return undefined;
+      if (isNotFound(failure)) return undefined;
       throw failure;
     }
   }

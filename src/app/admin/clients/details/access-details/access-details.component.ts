@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { isSameId } from '@app/core/lists/by.id';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import type { CompanySettings, UserRecord } from '@app/core/session/user.record';
 import { EUserAction } from '@app/domain/people/admin.action.request';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
@@ -163,7 +163,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
           ? `${client} loses these at once: ${names}. Payments that it has already asked for can still go out. A freeze stops those too.`
           : `${client} can no longer ask for these accounts: ${names}. The ones that it has stay open.`,
         verb: 'Take away',
-        wayOut: 'Keep as it is',
+        cancelLabel: 'Keep as it is',
       }));
     return isSure && this.send(saved.id, fields);
   };
@@ -180,7 +180,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
       return true;
     } catch (failure) {
       const refused = 'Sorry, a user with these details already exists. Please try again';
-      const text = connectionOr(failure, refused);
+      const text = connectionErrorOr(failure, refused);
       this.toaster.warning(text);
       // Without a connection the next press sends the same.
       if (text === refused) this.reset(fields);

@@ -129,7 +129,7 @@ export class ApisComponent {
       heading: `Remove ${ip}?`,
       text: 'The client’s systems can no longer call from this address.',
       verb: 'Remove address',
-      wayOut: 'Keep address',
+      cancelLabel: 'Keep address',
     });
     if (isSure) await this.save((ips) => ips.filter((one) => one !== ip));
   }
@@ -139,7 +139,7 @@ export class ApisComponent {
       heading: 'Revoke access to the API?',
       text: `All keys of ${this.user().company?.companyName} stop working at once. Access can’t be given back from here.`,
       verb: 'Revoke access',
-      wayOut: 'Keep access',
+      cancelLabel: 'Keep access',
       action: () => this.attempt(() => this.revoking.run(this.revocation(this.user().id))),
     });
     if (isDone) this.toaster.success(REVOKED);

@@ -4,17 +4,17 @@ import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom, map } from 'rxjs';
 
-import { moneyText, numberOf } from '@app/core/format/amount';
-import { withChanges } from '@app/core/helpers/changes';
+import { moneyText, readTypedAmount } from '@app/core/format/amount';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { FxLimit } from '@app/domain/people/operator.records';
@@ -32,7 +32,7 @@ const fields = [
 type Name = (typeof fields)[number]['name'];
 
 const amountsOf = (limit?: FxLimit) =>
-  Object.fromEntries(fields.map(({ name }) => [name, numberOf(limit?.[name] ?? '') ?? null])) as Record<
+  Object.fromEntries(fields.map(({ name }) => [name, readTypedAmount(limit?.[name] ?? '') ?? null])) as Record<
     Name,
     number | null
   >;
@@ -106,7 +106,7 @@ export class FxLimitPanelComponent {
   protected readonly fields = fields;
   protected readonly decimalsOf = decimalsByCode();
 
-  protected readonly currencies = computed(() => this.known().map(choiceById));
+  protected readonly currencies = computed(() => this.known().map(currencyOption));
   /** As it is by now, where a colleague has changed it since. */
   protected readonly held = linkedSignal(() => this.limit());
   private readonly limitCurrency = computed(
@@ -153,7 +153,7 @@ export class FxLimitPanelComponent {
       heading: `Delete the ${currencyName} limits?`,
       text: `${this.company()} then has the platform’s own limits in ${currencyName}.`,
       verb: 'Delete limits',
-      wayOut: 'Keep limits',
+      cancelLabel: 'Keep limits',
     });
     if (isSure)
       await this.finish(
@@ -166,13 +166,13 @@ export class FxLimitPanelComponent {
 
   /** Shows what a colleague has made of it since, beside what was typed. */
   private look(shown: FxLimit, names: readonly Name[] = fields.map(({ name }) => name)): Promise<Seen<FxLimit['id']>> {
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'limit',
       shown,
       read: async () => (await this.read()).find(({ id }) => isSameId(id, shown.id)),
       on: (one) => [one.currencyName, ...names.map((name) => amountsOf(one)[name])],
       show: (now) => {
-        const typed = withChanges(amountsOf(now), amountsOf(shown), this.amounts());
+        const typed = mergeChanges(amountsOf(now), amountsOf(shown), this.amounts());
         if (!this.page.destroyed) this.changed.emit();
         if (!now) return this.leave();
         this.held.set(now);
@@ -182,7 +182,7 @@ export class FxLimitPanelComponent {
   }
 
   private read(): Promise<FxLimit[]> {
-    return everyRow((page) =>
+    return fetchAllRows((page) =>
       this.admin.getCurrenciesLimits(this.companyId(), { ...page, listAll: false }).pipe(map(({ data }) => data)),
     );
   }

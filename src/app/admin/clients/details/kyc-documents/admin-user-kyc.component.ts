@@ -33,12 +33,12 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { keepingClient } from '../client.keeper';
+import { clientUpdater } from '../client.keeper';
 import {
-  companyAsTold,
-  findingClient,
-  lookingAtClient,
-  personAsTold,
+  declaredCompany,
+  clientFinder,
+  staleClientCheck,
+  declaredPerson,
   rejectionCheck,
   standingOf,
 } from '../client.look';
@@ -123,9 +123,9 @@ export class AdminUserKycComponent {
   private readonly panels = inject(PanelService);
   private readonly store = inject(Store);
   private readonly page = inject(DestroyRef);
-  private readonly keep = keepingClient();
-  private readonly look = lookingAtClient();
-  private readonly find = findingClient();
+  private readonly keep = clientUpdater();
+  private readonly look = staleClientCheck();
+  private readonly find = clientFinder();
   private readonly checkRejection = rejectionCheck();
   private readonly once = onceOnly();
   private readonly ask = asking();
@@ -188,7 +188,7 @@ export class AdminUserKycComponent {
     const flag = `${isDone}` as unknown as boolean;
     const on = (one: UserRecord) => [
       ...[...standingOf(one), one.onboardingData?.onboardingState],
-      ...[...personAsTold(one), ...companyAsTold(one)],
+      ...[...declaredPerson(one), ...declaredCompany(one)],
     ];
     const changes = {
       company: { ...client.company!, isKYBDone: isDone },

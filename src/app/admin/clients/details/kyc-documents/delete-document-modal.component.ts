@@ -6,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { KycDocument } from '@app/domain/documents/document';
@@ -14,7 +14,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { lookingAtDocument } from './document.look';
+import { staleDocumentCheck } from './document.look';
 
 /** Deletes one of a client's documents, for a reason. */
 @Component({
@@ -54,7 +54,7 @@ export class DeleteDocumentModalComponent {
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
   private readonly auth = inject(Store).selectSignal(getAuthData);
-  private readonly look = lookingAtDocument();
+  private readonly look = staleDocumentCheck();
   protected readonly deleting = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly deleteDocumentReason = signal('');
@@ -82,7 +82,7 @@ export class DeleteDocumentModalComponent {
       this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
-      if (failure instanceof ChangedMeanwhile) this.leave();
+      if (failure instanceof ConflictError) this.leave();
     }
   }
 

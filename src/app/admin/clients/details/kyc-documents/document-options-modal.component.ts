@@ -21,7 +21,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { isForbidden, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
@@ -36,9 +36,9 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { OperatorFamily } from '../../../onboarding/profile/review/operator.family';
-import { keepingClient } from '../client.keeper';
+import { clientUpdater } from '../client.keeper';
 import { DeleteDocumentModalComponent } from './delete-document-modal.component';
-import { documentReader, lookingAtDocument } from './document.look';
+import { documentReader, staleDocumentCheck } from './document.look';
 import { statusOf, statuses, verdict } from './document.status';
 import { DocumentVerificationService, type FraudAnalysis, analysisOf } from './document-verification.service';
 
@@ -167,8 +167,8 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly tabs = inject(NewTab);
   private readonly loader = inject(LoaderService);
   private readonly page = inject(DestroyRef);
-  private readonly keep = keepingClient();
-  private readonly look = lookingAtDocument();
+  private readonly keep = clientUpdater();
+  private readonly look = staleDocumentCheck();
   private readonly read = documentReader();
   private readonly deciding = onceOnly();
   protected readonly saving = oneAtATime();
@@ -260,7 +260,7 @@ export class DocumentOptionsModalComponent implements OnInit {
     );
   }
 
-  private async updateDocument(status: Status, code: HeldCode): Promise<void> {
+  private async updateDocument(status: Status, code: ConfirmationCode): Promise<void> {
     await this.whileBusy(async () => {
       const [client, shown] = [this.user(), this.document()];
       const wasDone = !!client.company?.isKYBDone;
@@ -288,7 +288,7 @@ export class DocumentOptionsModalComponent implements OnInit {
     return `${notice}: ${[this.document().documentType?.title, company?.companyName].filter(Boolean).join(', ')}`;
   }
 
-  private async markPreApprove(code: HeldCode): Promise<void> {
+  private async markPreApprove(code: ConfirmationCode): Promise<void> {
     await this.whileBusy(async () => {
       const [client, shown] = [this.user(), this.document()];
       const { document } = await this.deciding.run({
@@ -330,7 +330,7 @@ export class DocumentOptionsModalComponent implements OnInit {
     if (!this.page.destroyed) this.changed.emit(document);
   }
 
-  private confirm(text: string, callback: (code: HeldCode) => Promise<void>, warning = ''): void {
+  private confirm(text: string, callback: (code: ConfirmationCode) => Promise<void>, warning = ''): void {
     this.isOutdated.set(false);
     // Changes meanwhile stay on show, to be judged anew.
     const close = () => this.isOutdated() || this.panel.close();

@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
 
 export interface FraudAnalysis {
@@ -23,7 +23,8 @@ export interface DocumentVerification {
   result?: { resistantAi?: FraudAnalysis | AdaptiveDecision };
 }
 
-const pathOf = (documentId: number | string) => endpoint(agreedOffice.clients.documentCheck, { id: documentId });
+const pathOf = (documentId: number | string) =>
+  endpoint(agreedOperatorEndpoints.clients.documentCheck, { id: documentId });
 
 /** The automatic check whether a document is genuine. */
 @Service()

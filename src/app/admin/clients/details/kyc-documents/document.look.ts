@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { KycDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
@@ -23,14 +23,14 @@ export function documentReader() {
 }
 
 /** Only what the operator has seen is judged or deleted: the file may have been replaced, or a colleague have decided. */
-export function lookingAtDocument() {
+export function staleDocumentCheck() {
   const read = documentReader();
   return (
     shown: KycDocument,
     userId: string,
     show: (now: KycDocument | undefined) => void,
   ): Promise<Seen<KycDocument['id']>> =>
-    stillSeen(shown.id, {
+    ensureUnchanged(shown.id, {
       what: 'document',
       shown,
       read: async () => (await read(shown, userId)).document,

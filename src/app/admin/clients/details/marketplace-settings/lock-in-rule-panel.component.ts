@@ -4,16 +4,16 @@ import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { onlyChanges, withChanges } from '@app/core/helpers/changes';
+import { onlyChanges, mergeChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { MarketplaceConstants } from '@app/domain/marketplace/marketplace.constants';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { LockInRule } from '@app/domain/people/operator.records';
@@ -114,7 +114,7 @@ export class LockInRulePanelComponent {
   protected readonly currencies = computed(() =>
     this.known()
       .filter(({ currencyName }) => traded.includes(currencyName))
-      .map(choiceById),
+      .map(currencyOption),
   );
   /** As it is by now, where a colleague has changed it since. */
   protected readonly held = linkedSignal(() => this.rule());
@@ -167,7 +167,7 @@ export class LockInRulePanelComponent {
       heading: `Delete the ${this.code()} rule?`,
       text: `Then the usual share of this client’s trades and bids in ${this.code()} is locked.`,
       verb: 'Delete rule',
-      wayOut: 'Keep rule',
+      cancelLabel: 'Keep rule',
     });
     const held = this.held()!;
     if (isSure)
@@ -181,13 +181,13 @@ export class LockInRulePanelComponent {
 
   /** Shows what a colleague has made of it since, beside what was typed. */
   private look(shown: LockInRule, names = Object.keys(termsOf()) as (keyof Terms)[]): Promise<Seen<number>> {
-    return stillSeen(shown.id!, {
+    return ensureUnchanged(shown.id!, {
       what: 'rule',
       shown,
       read: async () => (await this.read()).find(({ id }) => isSameId(id, shown.id)),
       on: (one) => names.map((name) => one[name]),
       show: (now) => {
-        const typed = withChanges(termsOf(now), termsOf(shown), this.terms());
+        const typed = mergeChanges(termsOf(now), termsOf(shown), this.terms());
         if (!this.page.destroyed) this.changed.emit();
         if (!now) return this.leave();
         this.held.set(now);
@@ -200,7 +200,7 @@ export class LockInRulePanelComponent {
 
   private read(): Promise<LockInRule[]> {
     const { companyId } = this.user();
-    return everyRow((page) => this.admin.getCompanySettingsById(companyId!, { ...page, listAll: false }));
+    return fetchAllRows((page) => this.admin.getCompanySettingsById(companyId!, { ...page, listAll: false }));
   }
 
   private leave(): void {

@@ -2,7 +2,7 @@ import { Component, booleanAttribute, computed, inject, input, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
@@ -13,7 +13,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BaseDetailsComponent } from '../base-details.component';
-import { keepingClient } from '../client.keeper';
+import { clientUpdater } from '../client.keeper';
 import { EditPanelComponent } from '../edit-panel.component';
 import { RecordFieldsComponent } from '../record-fields.component';
 import { type RecordField, field, isSameValue } from '../record.fields';
@@ -126,7 +126,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   private readonly panels = inject(PanelService);
-  private readonly keep = keepingClient();
+  private readonly keep = clientUpdater();
   protected readonly multiplierOptions = multiplierOptions;
   protected readonly editing = signal(false);
   protected readonly saving = oneAtATime();
@@ -219,7 +219,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
     const [{ id }, shown] = [this.original()!, this.names()];
     return this.savePolicies(async () => {
       const { policy } = await firstValueFrom(this.admin.getPolicies(id));
-      return { firstPartyAltNames: withChanges(policy?.companySettings?.firstPartyAltNames, shown, names) };
+      return { firstPartyAltNames: mergeChanges(policy?.companySettings?.firstPartyAltNames, shown, names) };
     });
   }
 

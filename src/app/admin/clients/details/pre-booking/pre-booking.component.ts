@@ -2,7 +2,7 @@ import { Component, OnInit, booleanAttribute, computed, inject, input, signal } 
 import { firstValueFrom } from 'rxjs';
 
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { listWithChanges } from '@app/core/helpers/changes';
+import { mergeListChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -188,7 +188,7 @@ export class PreBookingComponent implements OnInit {
       const chosen = vendors.filter(({ disabled }) => disabled).map(({ id }) => id);
       try {
         const { settings: now } = await firstValueFrom(this.admin.getUserPaymentSetting(`${this.user().id}`));
-        const disabledVendors = listWithChanges(
+        const disabledVendors = mergeListChanges(
           now?.autoFxDisabledVendors ?? [],
           setting.autoFxDisabledVendors ?? [],
           chosen,

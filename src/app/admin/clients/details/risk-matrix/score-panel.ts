@@ -1,12 +1,12 @@
 import { Directive, OnInit, booleanAttribute, inject, input, linkedSignal, signal } from '@angular/core';
 
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
-import { keepingClient } from '../client.keeper';
+import { clientUpdater } from '../client.keeper';
 import { type RecordField, type RecordHolder, copyFields } from '../record.fields';
 import { type Scores, readScores } from './risk.scores';
 
@@ -19,7 +19,7 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   protected readonly admin = inject(AdminService);
   protected readonly toaster = inject(ToasterService);
   protected readonly loader = inject(LoaderService);
-  private readonly keep = keepingClient();
+  private readonly keep = clientUpdater();
 
   /** Nothing until the first answer, and for a client never assessed. */
   protected readonly saved = signal<Scores | null>(null);
@@ -30,7 +30,7 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   /** Scores recalculated meanwhile count; those typed by hand stay. */
   readonly modified = linkedSignal<Scores, Scores | null | undefined>({
     source: this.original,
-    computation: (now, previous) => (previous ? withChanges(now, previous.source, previous.value!) : now),
+    computation: (now, previous) => (previous ? mergeChanges(now, previous.source, previous.value!) : now),
   });
 
   ngOnInit(): void {
@@ -60,7 +60,7 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
     try {
       // They are saved as one text, in which a colleague may have changed another score.
       const now = readScores(await this.read()) ?? {};
-      const user = await this.send(JSON.stringify(withChanges(now, this.original(), this.modified()!)));
+      const user = await this.send(JSON.stringify(mergeChanges(now, this.original(), this.modified()!)));
       if (user) this.take(user);
       else await this.load();
       return true;

@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
 
 export interface PassfortCheck {
@@ -37,6 +37,6 @@ export class PassfortService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getProfile(reference: string): Observable<{ passfort?: PassfortProfile }> {
-    return this.api.get(endpoint(agreedOffice.clients.passfort, { reference }));
+    return this.api.get(endpoint(agreedOperatorEndpoints.clients.passfort, { reference }));
   }
 }

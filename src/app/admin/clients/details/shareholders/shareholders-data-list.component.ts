@@ -8,7 +8,7 @@ import { isSameId, replaceById } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ShuftiDataTableComponent } from '@app/domain/onboarding/shufti-data-table/shufti-data-table.component';
 import type { ShuftiRecord } from '@app/domain/onboarding/shufti-data-table/shufti.rows';
@@ -202,7 +202,7 @@ export class ShareholdersDataListComponent {
   private look(shown: Officer): Promise<Seen<number | string>> {
     const userId = this.user().id;
     let items: Officer[] = [];
-    return stillSeen(shown.id!, {
+    return ensureUnchanged(shown.id!, {
       what: 'shareholder',
       shown,
       read: async () => {

@@ -6,10 +6,10 @@ import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
@@ -244,14 +244,14 @@ export class ProfileSubscriptionsComponent {
             heading: `Keep ${plan.name}?`,
             text: `${name} goes on paying ${this.priceOf(plan)}, and does not change to ${nextPlan?.name ?? 'another plan'}.`,
             verb: `Keep ${plan.name}`,
-            wayOut: 'Change as planned',
+            cancelLabel: 'Change as planned',
             danger: false,
           }
         : {
             heading: `${isFirst ? 'Assign' : 'Change to'} ${plan.name}?`,
             text: `${name} pays ${this.priceOf(plan)} ${when}.`,
             verb: isFirst ? 'Assign plan' : 'Change plan',
-            wayOut: isFirst ? 'Assign none' : 'Keep plan',
+            cancelLabel: isFirst ? 'Assign none' : 'Keep plan',
             danger: false,
           },
     );
@@ -278,12 +278,12 @@ export class ProfileSubscriptionsComponent {
 
   /** The client or a colleague may have changed the plan already, and others its price. */
   private look(companyId: string, plan: PricingPlan, held: readonly SubscriptionItem[]): Promise<Seen<string>> {
-    return stillSeen(plan.id, {
+    return ensureUnchanged(plan.id, {
       what: 'plan',
       shown: { held, price: plan.price },
       read: async () => {
         const [now, { items: plans }] = await Promise.all([
-          everyRow((_, window) => this.service.searchSubscriptions({ ...window, companyId })),
+          fetchAllRows((_, window) => this.service.searchSubscriptions({ ...window, companyId })),
           firstValueFrom(this.service.getPricingPlans({ includeInactive: true })),
         ]);
         const offered = plans.find(({ id }) => isSameId(id, plan.id));
@@ -304,7 +304,7 @@ export class ProfileSubscriptionsComponent {
     mode: ChangeBillingPlanModes,
     planId: string,
   ): Promise<SubscriptionItem | undefined> {
-    const all = await everyRow((_, window) => this.service.searchSubscriptions({ ...window, companyId }));
+    const all = await fetchAllRows((_, window) => this.service.searchSubscriptions({ ...window, companyId }));
     const meant = byStart(all).at(mode === immediate ? 0 : -1);
     return isSameId(meant?.planId, planId) ? meant : undefined;
   }

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { RegistrationMessages } from '@app/core/forms/registration.messages';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { getAuthData } from '@app/core/session/auth.state';
 import { HEAD_ROLE } from '@app/core/session/user.record';
 import type { AdminService } from '@app/domain/people/admin.service';
@@ -90,8 +90,12 @@ export class UserDetailsComponent extends BaseDetailsComponent {
     if (id && email) this.people.resetPasswordModal(id, email);
   }
 
-  private ask(text: string, done: string, send: (code: HeldCode) => ReturnType<AdminService['forgotPassword']>): void {
-    const callback = async (code: HeldCode) => {
+  private ask(
+    text: string,
+    done: string,
+    send: (code: ConfirmationCode) => ReturnType<AdminService['forgotPassword']>,
+  ): void {
+    const callback = async (code: ConfirmationCode) => {
       await firstValueFrom(send(code));
       this.toaster.success(done);
     };

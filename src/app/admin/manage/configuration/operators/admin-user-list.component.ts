@@ -16,10 +16,10 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { EUserStatus } from '@app/core/session/user.profile';
@@ -159,7 +159,7 @@ export class AdminUserListComponent {
       const status = answer.user?.profile?.status ?? asked;
       this.page().change((row) => (row.id === user.id ? { ...row, profile: { ...row.profile, status } } : row));
     } catch (failure) {
-      this.toaster.warning(messageOf(failure, SORRY));
+      this.toaster.warning(messageOf(failure, GENERIC_ERROR));
     } finally {
       this.loader.unsetBusy();
       this.running.update((ids) => ids.filter((id) => id !== user.id));
@@ -186,7 +186,7 @@ export class AdminUserListComponent {
 
   /** Whether they may sign in, and as what: a colleague may have changed it. */
   private look(user: UserRecord): Promise<Seen<number>> {
-    return stillSeen(user.id, {
+    return ensureUnchanged(user.id, {
       what: 'operator',
       shown: user,
       read: () => this.read(user),
@@ -203,7 +203,7 @@ export class AdminUserListComponent {
     );
   }
 
-  private async archiveAdminUser(user: UserRecord, code: HeldCode): Promise<void> {
+  private async archiveAdminUser(user: UserRecord, code: ConfirmationCode): Promise<void> {
     await this.deleting.run({
       record: ['operator', user.id],
       check: () => this.look(user),

@@ -19,7 +19,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
-import { listWithChanges } from '@app/core/helpers/changes';
+import { mergeListChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { onceOnly } from '@app/core/requests/once.only';
@@ -235,7 +235,7 @@ export class AddPermissionComponent {
     const grants = async () => {
       const now = (await this.roles.held(role)) ?? role;
       const keyOf = ({ id, accessLevel }: Choice) => `${id} ${accessLevel}`;
-      const merged = listWithChanges(choicesOf(now), choicesOf(role), choices, keyOf);
+      const merged = mergeListChanges(choicesOf(now), choicesOf(role), choices, keyOf);
       await firstValueFrom(this.admin.saveRolePermission({ ...grantsOf(merged), roleId: role.id }));
     };
     const settings = () => firstValueFrom(this.admin.updateUserRole({ id: role.id, overrideTimeout }));

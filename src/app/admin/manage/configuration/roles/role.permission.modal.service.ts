@@ -5,12 +5,12 @@ import { Store } from '@ngrx/store';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { flattenPermission } from '@app/core/permissions/client.team.permissions';
-import { type Page, everyRow } from '@app/core/requests/answers';
+import { type Page, fetchAllRows } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { isForbidden, messageOf } from '@app/core/requests/failure';
 import { OnceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
 import { EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
@@ -66,7 +66,7 @@ export class RolePermissionModalService {
 
   /** Before a role goes, or may do everything: a colleague may have renamed it, or given it to others. */
   look(shown: RoleRecord, show: () => void): Promise<Seen<number>> {
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'role',
       shown,
       read: () => this.held(shown),
@@ -94,6 +94,6 @@ export class RolePermissionModalService {
   /** Those of the same kind whose names hold this one's. */
   rolesLike({ name, isClient }: Pick<RoleRecord, 'name' | 'isClient'>): Promise<RoleRecord[]> {
     const role = isClient ? EPlatformAccessType.NORMAL_CLIENT : EPlatformAccessType.LUMRA_ADMIN;
-    return everyRow((page) => this.roles({ ...page, role, listAll: false, searchQuery: name }));
+    return fetchAllRows((page) => this.roles({ ...page, role, listAll: false, searchQuery: name }));
   }
 }

@@ -1,7 +1,7 @@
 import { DestroyRef, Service, computed, inject, signal } from '@angular/core';
 
 import { RowsPage } from '@app/core/lists/rows.page';
-import { heldForUser } from '@app/core/session/held.for.user';
+import { perUserSignal } from '@app/core/session/held.for.user';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { type ApplicantFilters, noFilters, prepareFilterParams } from './applicant.query';
@@ -11,7 +11,7 @@ const QUIET = 500;
 /** The list as it stood when a client was opened from it. */
 @Service()
 class LeftApplicants {
-  readonly place = heldForUser<
+  readonly place = perUserSignal<
     { searchQuery: string; filters: ApplicantFilters; page: number; pageSize: number } | undefined
   >(undefined);
 }

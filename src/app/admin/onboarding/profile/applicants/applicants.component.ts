@@ -51,8 +51,8 @@ export class ApplicantsComponent {
   protected readonly getClassNameForRisk = getClassNameForRisk;
   protected readonly standingText = standingText;
   /** Then it no longer matters how far the onboarding came. */
-  protected readonly isShutOut = Company.shutOutBy;
-  protected readonly standingName = Company.standingName;
+  protected readonly isShutOut = Company.lockoutReason;
+  protected readonly statusLabel = Company.statusLabel;
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly isOpen = ({ company }: OnboardingRecord) => !Company.isDeleted(company?.status);
 

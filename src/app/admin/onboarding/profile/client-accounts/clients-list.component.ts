@@ -54,7 +54,7 @@ export class ClientsListComponent {
     return chosen.length ? chosen : this.stored?.length ? this.stored : offeredColumns;
   });
 
-  protected readonly standingName = Company.standingName;
+  protected readonly statusLabel = Company.statusLabel;
   protected readonly isOpen = ({ company }: UserRecord) => !Company.isDeleted(company?.status);
 
   /** "Client ID" and "Company Name" show in any case. */

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { RowsPage } from '@app/core/lists/rows.page';
-import { heldForUser } from '@app/core/session/held.for.user';
+import { perUserSignal } from '@app/core/session/held.for.user';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import { setUsers } from '@app/domain/people/clients.action';
@@ -53,7 +53,7 @@ export function transformParameters(
 /** The list as it stood when a client was opened from it. */
 @Service()
 class LeftClients {
-  readonly place = heldForUser<{ strip: StripFilters; page: number; pageSize: number } | undefined>(undefined);
+  readonly place = perUserSignal<{ strip: StripFilters; page: number; pageSize: number } | undefined>(undefined);
 }
 
 const withoutTab = (strip: StripFilters) => JSON.stringify({ ...strip, filters: undefined });

@@ -4,10 +4,10 @@ import { firstValueFrom } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { ConnectionFailure, messageOf } from '@app/core/requests/failure';
 import { type OnceAction, OnceOnly, onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { findRow } from '@app/core/requests/answers';
@@ -32,7 +32,7 @@ const DECLINED = 'The changes were rejected.';
   imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent],
   template: `
     <br-panel
-      writesOn
+      editableWhileBusy
       [heading]="request().company?.companyName || 'Client change'"
       [busy]="deciding.busy() || !!running().length"
     >
@@ -107,7 +107,7 @@ export class ClientChangeComponent {
   private readonly panel = inject(DialogRef);
   protected readonly deciding = onceOnly();
   private readonly once = inject(OnceOnly);
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   protected readonly mayDecide = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly status = EProfileActionStatus;
   protected readonly breakWord = breakWord;
@@ -170,7 +170,7 @@ export class ClientChangeComponent {
   /** Only what the operator sees is decided: the client or a colleague may have changed the request. Without fields, all. */
   private look(fields?: readonly FieldChange[]): Promise<Seen<number>> {
     const valuesOf = (one?: FieldChange) => [one?.status, one?.changes.oldValue, one?.changes.newValue];
-    return stillSeen(this.request().id, {
+    return ensureUnchanged(this.request().id, {
       what: 'request',
       shown: this.changes(),
       read: async () => (await this.find(PENDING))?.action,

@@ -32,17 +32,17 @@ const findingsOf = ({ amlCheck = {}, fraudCheck = {} }: Pick<OnboardingCompany, 
 ];
 
 /** What a company has told of itself, with its papers: its details are approved as they stand on screen. */
-export const companyAsTold = ({ company = {}, companyDocuments }: OnboardingRecord): unknown[] => [
+export const declaredCompany = ({ company = {}, companyDocuments }: OnboardingRecord): unknown[] => [
   ...valuesOf(company, identity),
   papersOf(companyDocuments),
 ];
 
-export const ownerAsTold = (owner: Partial<OnboardingShareholder>): unknown[] => [
+export const declaredOwner = (owner: Partial<OnboardingShareholder>): unknown[] => [
   ...valuesOf(owner, person),
   papersOf(owner.verification?.documents),
 ];
 
-export const ownersAsTold = ({ shareholders = [] }: OnboardingRecord): unknown[] => [shareholders.map(ownerAsTold)];
+export const declaredOwners = ({ shareholders = [] }: OnboardingRecord): unknown[] => [shareholders.map(declaredOwner)];
 
 /** All that lets a company in, or keeps it out. */
 export const asReviewed = (record: OnboardingRecord): unknown[] => {
@@ -50,7 +50,7 @@ export const asReviewed = (record: OnboardingRecord): unknown[] => {
   const { isCompanyDetailsApproved, isIndividualProfile, complianceWatchlist, riskInfo } = company;
   return [
     ...[status, !!isUBOCheck, !!isCompanyDetailsApproved, !!isIndividualProfile, !!complianceWatchlist],
-    ...[company.status, riskInfo?.finalRisk, findingsOf(company), companyAsTold(record), ownersAsTold(record)],
+    ...[company.status, riskInfo?.finalRisk, findingsOf(company), declaredCompany(record), declaredOwners(record)],
     shareholders.map((owner) => [owner.status, !!owner.isUBOApproved, owner.kycStatus, findingsOf(owner)]),
   ];
 };

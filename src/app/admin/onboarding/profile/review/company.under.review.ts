@@ -7,7 +7,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { OnboardingDocumentType } from '@app/domain/documents/document';
 import { SetDocumentTypesV4, SetDocumentsV4 } from '@app/domain/documents/documents.action';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
@@ -75,10 +75,10 @@ export class CompanyUnderReview {
   }
 
   /** Before something is decided about the company or a part of it. What has changed is shown, with the documents. */
-  stillSeen<T>(companyId: number, { what = 'company', of, ...part }: Part<T>): Promise<Seen<number>> {
+  ensureUnchanged<T>(companyId: number, { what = 'company', of, ...part }: Part<T>): Promise<Seen<number>> {
     const turn = ++this.asked;
     let record: OnboardingRecord | undefined;
-    return stillSeen(companyId, {
+    return ensureUnchanged(companyId, {
       ...part,
       what,
       read: async () => {

@@ -13,7 +13,7 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { hasBeen } from '@app/core/helpers/has.been';
+import { everTrue } from '@app/core/helpers/has.been';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -113,7 +113,7 @@ export class DetailsContainerComponent {
   /** Unless it is the usual one. */
   protected readonly standing = computed(() => {
     const status = this.review.standing();
-    return Company.isActive(status) ? '' : Company.standingName(status);
+    return Company.isActive(status) ? '' : Company.statusLabel(status);
   });
   protected readonly failure = signal('');
   protected readonly showCompanyProfile = this.store.selectSignal(showCompanyProfile);
@@ -133,7 +133,7 @@ export class DetailsContainerComponent {
     return this.views.some(({ value }) => value === asked) ? asked : 'User Details';
   });
   /** From then on they only step aside for other views: what is half typed there stays. */
-  protected readonly hasOpenedDetails = hasBeen(() => this.activeTab() === 'User Details');
+  protected readonly hasOpenedDetails = everTrue(() => this.activeTab() === 'User Details');
   private readonly chosenTab = signal<string | undefined>(undefined);
   protected readonly currentTabSelected = computed(() => {
     const asked =

@@ -2,7 +2,7 @@ import { type Signal, computed, inject, signal } from '@angular/core';
 
 import { isSame } from '@app/core/helpers/changes';
 import { refusals } from '@app/core/notices/refusals';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { CompanyUnderReview } from './company.under.review';
@@ -33,7 +33,7 @@ export function savedValue<T>(
   const held = computed(() => of(review.record() ?? ({} as OnboardingRecord)));
   /** Whether what was picked holds already, by an earlier press or a colleague's. */
   const isThere = (failure: unknown, wanted: readonly unknown[]) =>
-    failure instanceof ChangedMeanwhile && isSame([held(), ...restsOn(review.record()!)], wanted);
+    failure instanceof ConflictError && isSame([held(), ...restsOn(review.record()!)], wanted);
   let last: Promise<void> = Promise.resolve();
   return {
     value: computed(() => {
@@ -52,7 +52,7 @@ export function savedValue<T>(
         // One's own last change is none of a colleague's.
         const shown = review.isOpen(companyId) ? review.record()! : asked;
         try {
-          const id = await review.stillSeen(companyId, {
+          const id = await review.ensureUnchanged(companyId, {
             shown,
             of: (record) => record,
             on: (record) => [of(record), ...restsOn(record)],

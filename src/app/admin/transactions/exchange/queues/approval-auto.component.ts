@@ -70,7 +70,7 @@ export class ApprovalAutoComponent {
       text: 'remove from queue',
       about: payoutText(this.shown()),
       verb: 'Remove payout',
-      wayOut: 'Keep payout in queue',
+      cancelLabel: 'Keep payout in queue',
       isSidePanel: true,
       callback: async (code) => {
         await this.actions.remove(this.shown(), REMOVED, code);

@@ -4,7 +4,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -99,7 +99,7 @@ export class ApprovalComponent {
   private isOver = false;
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
   protected readonly busy = this.actions.busy;
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   protected readonly running = signal<'accept' | 'undo' | null>(null);
   protected readonly shown = linkedSignal(() => this.approval());
   protected readonly status = computed(() => payoutStatus(this.shown()));
@@ -140,7 +140,7 @@ export class ApprovalComponent {
       text: 'deny this payout',
       about: this.afterDenial(),
       verb: 'Deny payout',
-      wayOut: 'Keep payout in queue',
+      cancelLabel: 'Keep payout in queue',
       isSidePanel: true,
       callback: async () => {
         await this.actions.remove(payout, `Payout of ${reference} denied`, null);

@@ -16,7 +16,7 @@ import { firstValueFrom } from 'rxjs';
 import { add, amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { hasLeft } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -86,7 +86,7 @@ export class ManualPaymentsComponent {
   private readonly injector = inject(Injector);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
-  private readonly isLeft = hasLeft();
+  private readonly isLeft = watchPageLeave();
   private readonly orders = inject(OrderService);
   private readonly payouts = inject(QueuedPayouts);
   /** Each approves one payout at a time. */
@@ -167,7 +167,7 @@ export class ManualPaymentsComponent {
           heading: isAll ? `Approve all ${named} on this page?` : `Approve ${named}?`,
           text: [`${sumsOf(chosen)} can then be paid by hand.`, ...cautions, ...left].join(' '),
           verb: `Approve ${named}`,
-          wayOut: 'Keep waiting',
+          cancelLabel: 'Keep waiting',
           action: () => this.approveAll(chosen),
         },
       },

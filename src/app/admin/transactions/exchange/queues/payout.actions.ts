@@ -4,8 +4,8 @@ import { map } from 'rxjs';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { findRow } from '@app/core/requests/answers';
-import type { HeldCode } from '@app/core/requests/coded.requests';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -50,7 +50,7 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
 
   /** Where it goes, a client can have changed as well. */
   const look = (payout: PaymentApproval): Promise<Seen<PaymentApproval['id']>> =>
-    stillSeen(payout.id, {
+    ensureUnchanged(payout.id, {
       what: 'payout',
       shown: payout,
       read: () => read(payout),
@@ -80,7 +80,7 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
     busy: money.busy,
     approve: (payout: PaymentApproval) => setStatus(payout, 'processing', `Payout of ${payout.reference} approved`),
     undo: (payout: PaymentApproval) => setStatus(payout, 'pending', `Payout of ${payout.reference} waits again`),
-    async remove(payout: PaymentApproval, told: string, code: HeldCode | null): Promise<void> {
+    async remove(payout: PaymentApproval, told: string, code: ConfirmationCode | null): Promise<void> {
       await money.run({
         record: ['payout', payout.id],
         check: () => look(payout),

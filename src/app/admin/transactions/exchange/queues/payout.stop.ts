@@ -4,18 +4,18 @@ import { firstValueFrom } from 'rxjs';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { findRow } from '@app/core/requests/answers';
-import { isMissing } from '@app/core/requests/failure';
+import { isNotFound } from '@app/core/requests/failure';
 import { moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.place';
 import type { Order } from '@app/domain/orders/order';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isOnItsWay } from '@app/domain/orders/queued.payout';
-import { type Passage, stopOn } from '@app/domain/payments/payment.stops';
+import { type Passage, paymentObstacle } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { GONE } from '@app/domain/recipients/recipient.changes';
 import { isPayout, requestObstacle } from '@app/domain/wallets/request.rules';
-import { mindPayouts } from '../../../orders/paid.before';
+import { earlierPayoutWarning } from '../../../orders/paid.before';
 import { type OrderBehind, orderBehind } from '../../../payments/order.behind';
 
 const MOVED = 'The recipient’s account has changed since this payout was queued.';
@@ -34,7 +34,7 @@ interface Subject {
 /** Why a payout cannot leave its queue, as far as that is known; nothing once it has. */
 export function stopIn(payout: PaymentApproval, { obstacle, ...money }: Passage & Partial<Subject> = {}) {
   if (!isOnItsWay(payout)) return undefined;
-  return obstacle ?? stopOn('fromQueue', { company: payout.userRecord?.company, ...money });
+  return obstacle ?? paymentObstacle('fromQueue', { company: payout.userRecord?.company, ...money });
 }
 
 /** Looks at what was right when a payout was queued, and may have changed since. */
@@ -58,7 +58,7 @@ export class QueuedPayouts {
       return {
         isDisputed: request.state === 'disputed',
         obstacle: requestObstacle(request, 'complete'),
-        caution: mindPayouts(moneyOfRequest(request)),
+        caution: earlierPayoutWarning(moneyOfRequest(request)),
         paymentReference: request.customPaymentReference ?? '',
       };
     const order = await this.orderBehind(reference);
@@ -77,7 +77,7 @@ export class QueuedPayouts {
   private async cautionOf(order?: OrderBehind): Promise<string> {
     if (!order?.id) return '';
     const movements = await firstValueFrom(this.orders.getTransactions(order.id)).catch(() => undefined);
-    return mindPayouts(moneyOfOrder(order as Order, movements?.transactions));
+    return earlierPayoutWarning(moneyOfOrder(order as Order, movements?.transactions));
   }
 
   /** The same with the account that it goes to. */
@@ -97,7 +97,7 @@ export class QueuedPayouts {
 }
 
 function nothingIfMissing(failure: unknown): null {
-  if (!isMissing(failure)) throw failure;
+  if (!isNotFound(failure)) throw failure;
   return null;
 }
 

@@ -6,7 +6,7 @@ import { map } from 'rxjs';
 import { DateUtils } from '@app/core/format/date.utils';
 import { dayOf } from '@app/core/format/read.date';
 import { notBlank } from '@app/core/forms/not.blank';
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import {
   CM_Priority,
   type CaseTag,
@@ -123,7 +123,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
         ...others,
         ...due,
         // Colleagues may have set others meanwhile.
-        ...(tags && { tags: withChanges((await this.held()).tags, this.given?.tags, tags) }),
+        ...(tags && { tags: mergeChanges((await this.held()).tags, this.given?.tags, tags) }),
       }),
       () => this.form.markAsPristine(),
     );

@@ -5,7 +5,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { CaseChange, SupportCase } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
@@ -47,7 +47,7 @@ export abstract class TicketSetting {
   /** A colleague may have resolved the case, or the client reopened it: that is not undone unseen. */
   private look(): Promise<Seen<string>> {
     const shown = this.ticket();
-    return stillSeen(shown.id, {
+    return ensureUnchanged(shown.id, {
       what: 'case',
       shown,
       read: () => this.held(),

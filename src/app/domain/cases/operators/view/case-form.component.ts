@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { map } from 'rxjs';
 
-import { withChanges } from '@app/core/helpers/changes';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import {
   type AccessEntry,
@@ -83,7 +83,7 @@ export class CaseFormComponent {
   /** A restriction to nobody would open the case to everybody. */
   protected readonly lacksTeam = computed(() => !!this.fields().restrictAccess && !this.fields().teams?.length);
 
-  protected readonly isTried = linkedSignal({ source: this.id, computation: () => false });
+  protected readonly isSubmitted = linkedSignal({ source: this.id, computation: () => false });
 
   protected touch(change: Partial<Fields>): void {
     if (!Object.keys(this.touched()).length) this.before.set(this.ticket());
@@ -122,7 +122,7 @@ export class CaseFormComponent {
   }
 
   protected async updateTicket(): Promise<void> {
-    this.isTried.set(this.lacksTeam());
+    this.isSubmitted.set(this.lacksTeam());
     if (this.lacksTeam() || !this.isChanged()) return;
     const [before, touched, changesAccess] = [this.before(), this.touched(), this.access.isChanged()];
     const { teams = [], tags = [], ...change } = touched;
@@ -130,7 +130,7 @@ export class CaseFormComponent {
     const isSaved = await this.case().save(
       (held) => ({
         ...change,
-        ...('tags' in touched && { tags: withChanges(held.tags, before.tags, tags) }),
+        ...('tags' in touched && { tags: mergeChanges(held.tags, before.tags, tags) }),
         ...('teams' in touched && { teams: withTeams(held.teams, before.teams, chosen) }),
         ...(touched.restrictAccess === false && { teams: [] }),
         ...(changesAccess && { permissions: this.access.appliedTo(held.permissions) }),
@@ -145,6 +145,6 @@ export class CaseFormComponent {
 
 /** Between two who take teams out, the case must not be left to nobody: it would be open to everybody. */
 function withTeams(now: SupportCase['teams'], before: SupportCase['teams'], chosen: { name: string }[]) {
-  const teams = withChanges(now ?? before ?? [], before ?? [], chosen);
+  const teams = mergeChanges(now ?? before ?? [], before ?? [], chosen);
   return teams.length ? teams : chosen;
 }

@@ -25,7 +25,7 @@ import { ViewedCase } from './viewed.case';
     OperatorCaseComponent,
   ],
   template: `
-    <br-panel flush writesOn [heading]="'Case ' + ticket().ticketId" [busy]="active.addingConversation()">
+    <br-panel flush editableWhileBusy [heading]="'Case ' + ticket().ticketId" [busy]="active.addingConversation()">
       <br-button panelTools variant="quiet" icon="refresh" label="Refresh" (onClick)="active.refresh()" />
       @if (active.ticket()) {
         <app-operator-case plain [case]="active" [frame]="frame">

@@ -9,7 +9,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { Mparticle } from '@app/core/analytics/mparticle';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -114,7 +114,9 @@ export class AddFundsToWalletComponent extends WalletFunding {
       includeBalances: true,
       ...(this.isAdmin() && { userRecordId: this.overrideUser()?.id }),
     };
-    const answer = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => undefined);
+    const answer = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(
+      () => undefined,
+    );
     if (searchQuery !== this.latestSearch) return;
     this.searching.set(false);
     this.hasFailed.set(!answer);

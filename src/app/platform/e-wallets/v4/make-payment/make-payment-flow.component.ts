@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
-import { choiceById } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { BusinessUser, PaymentAnswer } from '@app/domain/wallets/wallet.payments';
@@ -28,7 +28,7 @@ import { PLAN_FEE, PricingUtils } from '@app/domain/subscriptions/pricing.utils'
 import { availableBalance } from '@app/domain/wallets/available.balance';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
-import { everyRow } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/answers';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
@@ -114,7 +114,7 @@ export class MakePaymentFlowComponent {
   // What is paid, and to whom
   protected readonly amountFrom = signal('');
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  protected readonly destinations = computed(() => this.currencies().map(choiceById));
+  protected readonly destinations = computed(() => this.currencies().map(currencyOption));
   private readonly chosenCurrency = signal<Currency | undefined>(undefined);
   /** In which the payment arrives: as it leaves, until another is chosen. */
   protected readonly destinationCurrency = computed(() => this.chosenCurrency() ?? this.sourceWallet()?.currency);
@@ -139,7 +139,7 @@ export class MakePaymentFlowComponent {
     if (this.isTransfer()) return business.refusal;
     return account.refusal ?? (isOwnOnly && this.paymentType() === 'externalRecipient' ? OWN_ONLY : '');
   });
-  protected readonly mustRest = computed(
+  protected readonly isDisabled = computed(
     () => !this.sourceWallet() || !!this.refusal() || (this.position() === 1 && !!this.externalAccount()?.reserving()),
   );
   protected readonly isSendOTP = computed(() => !this.hasManageTeamAccess() && !this.otp());
@@ -197,7 +197,9 @@ export class MakePaymentFlowComponent {
       currencyId: searchQuery ? '' : (this.shownCurrency().currencyId ?? ''),
       includeBalances: true,
     };
-    const wallets = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => undefined);
+    const wallets = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(
+      () => undefined,
+    );
     if (searchQuery !== this.latestSearch) return;
     this.isWalletLoading.set(false);
     this.hasFailed.set(!wallets);

@@ -21,7 +21,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { ScreeningComponent } from '../screening.component';
-import { companyAsTold } from '../as.reviewed';
+import { declaredCompany } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { CompanyApproval } from '../documents/company.approval';
 import { savedValue } from '../saved.value';
@@ -77,12 +77,12 @@ export class CompanyCheckComponent {
   protected readonly companyDetails = savedValue(
     ({ company }) => !!company?.isCompanyDetailsApproved,
     (isApproved, companyId) => this.approval.mark(companyId, isApproved),
-    companyAsTold,
+    declaredCompany,
   );
   protected readonly looksGood = savedValue(
     () => !!this.user().company?.isCompanyDetailsApproved,
     (isApproved) => this.approval.markLooksGood(this.user(), isApproved),
-    companyAsTold,
+    declaredCompany,
   );
 
   protected lineOf(address: Address): string {

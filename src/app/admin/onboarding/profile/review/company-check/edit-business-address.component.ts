@@ -3,7 +3,7 @@ import { Component, OnInit, inject, input, signal } from '@angular/core';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
-import { onlyChanges, withChanges } from '@app/core/helpers/changes';
+import { onlyChanges, mergeChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -120,7 +120,7 @@ export class EditBusinessAddressComponent implements OnInit {
     const { addresses: now = [] } = onboardingData.company ?? {};
     return edited.map(({ was, address }) => {
       const held = now.find(({ type }) => type === address.type) ?? was;
-      return { action: EPostActionRq.UPDATE, data: Utils.pick(fields, withChanges(held, was, address)) };
+      return { action: EPostActionRq.UPDATE, data: Utils.pick(fields, mergeChanges(held, was, address)) };
     });
   }
 

@@ -12,7 +12,7 @@ import type { OnboardingDocument } from '@app/domain/documents/document';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
-import { companyAsTold, lookingAtClient } from '../../../../clients/details/client.look';
+import { declaredCompany, staleClientCheck } from '../../../../clients/details/client.look';
 import { CompanyUnderReview } from '../company.under.review';
 
 /** The approval of a company's details. It stands in the onboarding record, and as "looks good" in the client's own. */
@@ -24,7 +24,7 @@ export class CompanyApproval {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
-  private readonly look = lookingAtClient();
+  private readonly look = staleClientCheck();
   readonly user = this.store.selectSignal(getActiveUserObject);
 
   /** Fails as the request does. */
@@ -35,7 +35,7 @@ export class CompanyApproval {
 
   /** Fails as the request does. */
   async markLooksGood(client: UserRecord, isCompanyDetailsApproved: boolean): Promise<void> {
-    const on = (one: UserRecord) => [!!one.company?.isCompanyDetailsApproved, ...companyAsTold(one)];
+    const on = (one: UserRecord) => [!!one.company?.isCompanyDetailsApproved, ...declaredCompany(one)];
     const id = await this.look(client, on);
     await firstValueFrom(this.authenticator.updateUserDetails({ id, company: { isCompanyDetailsApproved } }));
     this.keep(id, { isCompanyDetailsApproved });

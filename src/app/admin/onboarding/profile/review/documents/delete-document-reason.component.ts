@@ -4,7 +4,7 @@ import { Component, inject, input, signal } from '@angular/core';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { OnboardingDocument } from '@app/domain/documents/document';
 import { DeleteDocumentV4 } from '@app/domain/documents/documents.action';
@@ -69,7 +69,7 @@ export class DeleteDocumentReasonComponent {
       const { onboardingData, message } = await this.review.save(companyId, () =>
         this.deleting.run({
           record: ['onboarding document', companyId, shareholderId, id],
-          check: () => this.review.stillSeen(companyId, documentPart(document)),
+          check: () => this.review.ensureUnchanged(companyId, documentPart(document)),
           send: (seen) =>
             shareholderId === undefined
               ? this.onboarding.deleteCompanyDocument(seen, record, reason)
@@ -92,7 +92,7 @@ export class DeleteDocumentReasonComponent {
       this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
-      if (failure instanceof ChangedMeanwhile) this.leave();
+      if (failure instanceof ConflictError) this.leave();
     } finally {
       this.reason.set('');
       this.loader.unsetBusy();

@@ -186,7 +186,7 @@ export class DocumentListComponent {
     this.running.update((ids) => [...ids, document.id]);
     this.loader.setBusy();
     try {
-      const id = await this.review.stillSeen(companyId, documentPart(document));
+      const id = await this.review.ensureUnchanged(companyId, documentPart(document));
       await this.review.save(companyId, () => send(id));
       const changed = { ...document, ...changes };
       this.review.tell(companyId, UpdateDocumentV4(changed));

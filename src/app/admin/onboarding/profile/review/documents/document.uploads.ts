@@ -49,7 +49,7 @@ export class DocumentUploads {
       const link = await this.files.take(upload.file).send();
       if (!link) return;
       // The client may have handed in another one while this file was on its way.
-      const seen = replaces && (await this.review.stillSeen(companyId, documentPart(replaces)));
+      const seen = replaces && (await this.review.ensureUnchanged(companyId, documentPart(replaces)));
       const { onboardingData } = await this.review.save(companyId, () =>
         seen ? this.replace(upload, link, seen) : this.add(upload, link),
       );

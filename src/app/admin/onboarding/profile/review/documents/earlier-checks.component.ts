@@ -12,9 +12,9 @@ import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import {
-  companyAsTold,
-  lookingAtClient,
-  personAsTold,
+  declaredCompany,
+  staleClientCheck,
+  declaredPerson,
   rejectionCheck,
   standingOf,
 } from '../../../../clients/details/client.look';
@@ -60,7 +60,7 @@ export class EarlierChecksComponent {
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly active = this.store.selectSignal(getActiveUserObject);
-  private readonly look = lookingAtClient();
+  private readonly look = staleClientCheck();
   private readonly checkRejection = rejectionCheck();
   private readonly ask = asking();
   protected readonly saving = oneAtATime();
@@ -112,7 +112,7 @@ export class EarlierChecksComponent {
     const shown = this.record();
     const on = (one: UserRecord) => [
       ...[...standingOf(one), !!one.company?.looksGood, one.onboardingData?.onboardingState],
-      ...[...personAsTold(one), ...companyAsTold(one)],
+      ...[...declaredPerson(one), ...declaredCompany(one)],
     ];
     void this.saving.run(async () => {
       this.loader.setBusy();

@@ -39,7 +39,7 @@ interface RequestedInformation {
             <br-input
               class="flex-1"
               label="What we need"
-              [error]="isTried() && !text() ? 'Say what you need.' : ''"
+              [error]="isSubmitted() && !text() ? 'Say what you need.' : ''"
               [value]="row.taxId ?? ''"
               (valueChange)="change($index, { taxId: $event })"
             />
@@ -63,7 +63,7 @@ export class RequestAdditinalInformationComponent implements OnInit {
 
   private readonly panel = inject(DialogRef);
   protected readonly isDone = signal(false);
-  protected readonly isTried = signal(false);
+  protected readonly isSubmitted = signal(false);
   protected readonly requiredInformation = signal<RequestedInformation[]>([]);
   protected readonly section = [
     { value: 'bussiness_information', name: 'Business information' },
@@ -104,7 +104,7 @@ export class RequestAdditinalInformationComponent implements OnInit {
   }
 
   protected finish(): void {
-    this.isTried.set(true);
+    this.isSubmitted.set(true);
     if (!this.text()) return;
     this.isDone.set(true);
     this.written.emit(this.text()!);

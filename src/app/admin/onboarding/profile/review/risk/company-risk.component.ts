@@ -148,13 +148,13 @@ export class CompanyRiskComponent {
 
   async updateFinalRisk(): Promise<void> {
     const finalRisk = this.finalAdminRisk();
-    this.isTried.set(!finalRisk);
+    this.isSubmitted.set(!finalRisk);
     if (!finalRisk || this.saving()) return;
     const shown = this.applicant();
     this.saving.set(true);
     this.loader.setBusy();
     try {
-      const id = await this.review.stillSeen(shown.companyId, {
+      const id = await this.review.ensureUnchanged(shown.companyId, {
         shown,
         of: (record) => record,
         on: ({ company }) => [company?.riskInfo?.finalRisk],
@@ -172,7 +172,7 @@ export class CompanyRiskComponent {
     }
   }
 
-  protected readonly isTried = signal(false);
+  protected readonly isSubmitted = signal(false);
   /** Why the last choice was not taken. */
   protected readonly refusal = signal('');
 

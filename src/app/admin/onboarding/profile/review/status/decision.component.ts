@@ -51,7 +51,7 @@ export class DecisionComponent {
   protected readonly disableApprove = computed(() => disableApprove(this.applicant()));
   protected readonly disableReject = computed(() => disableReject(this.applicant()));
   /** An approval would let nobody in. */
-  protected readonly isShutOut = computed(() => !!Company.shutOutBy(this.user().company?.status));
+  protected readonly isShutOut = computed(() => !!Company.lockoutReason(this.user().company?.status));
   protected readonly standing = computed(() => reviewStanding(this.applicant(), this.user().company));
 
   approveProfile(): void {

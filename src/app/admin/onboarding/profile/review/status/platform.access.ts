@@ -44,7 +44,7 @@ export function platformAccess(): PlatformAccess {
     try {
       await deciding.run({
         record: ['platform access', companyId],
-        check: () => review.stillSeen(companyId, { shown, of: (record) => record, on: asReviewed }),
+        check: () => review.ensureUnchanged(companyId, { shown, of: (record) => record, on: asReviewed }),
         send: async (id) => (await firstValueFrom(onboarding.updateAccess(id, access, reason))) ?? true,
         done: async () => {
           const { onboardingData } = await onboarding.getCompanyV4(companyId);
@@ -76,7 +76,7 @@ export function platformAccess(): PlatformAccess {
       const answer = await review.save(companyId, () =>
         deciding.run({
           record: ['profile type', companyId],
-          check: () => review.stillSeen(companyId, { shown, of: (record) => record, on: asReviewed }),
+          check: () => review.ensureUnchanged(companyId, { shown, of: (record) => record, on: asReviewed }),
           send: (id) => onboarding.updateCompanyDetails(id, { isIndividualProfile }),
           done: async () => {
             const now = await onboarding.getCompanyV4(companyId);

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { Company, EClientStatus } from '@app/core/session/company';
 import { individualProfileRejectReason } from '@app/domain/onboarding/onboarding.data';
 import {
@@ -20,7 +20,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { standingFor } from '../../../../clients/standing';
-import { companyAsTold, ownersAsTold } from '../as.reviewed';
+import { declaredCompany, declaredOwners } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { type SavedValue, savedValue } from '../saved.value';
 import { platformAccess } from './platform.access';
@@ -83,7 +83,7 @@ export class StatusComponent {
       this.accept(companyId, { cmStatus }, 'CM Status Updated');
     },
   );
-  protected readonly companyCheck = this.flag('isCompanyDetailsApproved', companyAsTold);
+  protected readonly companyCheck = this.flag('isCompanyDetailsApproved', declaredCompany);
   protected readonly complianceWatchlist = this.flag('complianceWatchlist');
   protected readonly demoProvided = this.flag('isDemoConducted');
   protected readonly uboCheck = savedValue(
@@ -92,7 +92,7 @@ export class StatusComponent {
       await this.onboarding.updateApplicantDetails(companyId, { isUBOCheck });
       this.accept(companyId, { isUBOCheck }, 'Company details updated');
     },
-    ownersAsTold,
+    declaredOwners,
   );
   private readonly isIndividual = this.flag('isIndividualProfile');
   /** While its rejection is being written. */
@@ -121,7 +121,7 @@ export class StatusComponent {
           heading: `Archive ${company?.name || 'this client'}?`,
           text: `${means} It can be unarchived under "Controls", "Access".`,
           verb: 'Archive client',
-          wayOut: 'Keep client',
+          cancelLabel: 'Keep client',
           danger: true,
           action: () => this.archive(),
         },
@@ -133,7 +133,7 @@ export class StatusComponent {
     const shown = this.applicant();
     const status = EClientStatus.INACTIVE;
     try {
-      const id = await this.review.stillSeen(shown.companyId, {
+      const id = await this.review.ensureUnchanged(shown.companyId, {
         shown,
         of: (record) => record,
         on: (record) => [record.status, record.company?.status],
@@ -142,7 +142,7 @@ export class StatusComponent {
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
-      return failure instanceof ChangedMeanwhile;
+      return failure instanceof ConflictError;
     }
   }
 

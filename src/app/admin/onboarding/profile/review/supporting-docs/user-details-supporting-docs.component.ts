@@ -7,7 +7,7 @@ import { DocumentRowsComponent } from '@app/admin/documents/document-rows.compon
 import { isSameId } from '@app/core/lists/by.id';
 import { rowsOf } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportingDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
@@ -98,7 +98,7 @@ export class UserDetailsSupportingDocsComponent {
     const type = source === 'Purpose of payment' ? 'paymentPurpose' : 'supportingDocs';
     return this.show(
       () => this.documents.download(null, this.user().id, url, type),
-      (failure) => connectionOr(failure, 'Some error occurred while downloading'),
+      (failure) => connectionErrorOr(failure, 'Some error occurred while downloading'),
     );
   }
 

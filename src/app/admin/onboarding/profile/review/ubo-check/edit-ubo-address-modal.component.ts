@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, inject, input, signal } from '@angular/core';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
-import { isSame, withChanges } from '@app/core/helpers/changes';
+import { isSame, mergeChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { type Address, EAddressType } from '@app/core/session/address';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
@@ -61,7 +61,7 @@ export class EditUboAddressModalComponent implements OnInit {
       const isSaved =
         isSame({ ...owner.address }, this.address()) ||
         (await this.saves.saveEdit(this.companyId(), owner, (now) => ({
-          address: { ...withChanges(now.address ?? {}, { ...owner.address }, this.address()), type: HOME_ADDRESS },
+          address: { ...mergeChanges(now.address ?? {}, { ...owner.address }, this.address()), type: HOME_ADDRESS },
         })));
       if (!isSaved) return;
       this.isDone.set(true);

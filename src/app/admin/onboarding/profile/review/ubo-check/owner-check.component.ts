@@ -33,7 +33,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { ownerAsTold } from '../as.reviewed';
+import { declaredOwner } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
@@ -103,7 +103,7 @@ export class OwnerCheckComponent {
   protected readonly approval = savedValue(
     (record) => !!this.ownerIn(record).isUBOApproved,
     (isUBOApproved, companyId) => this.save(companyId, { isUBOApproved }),
-    (record) => ownerAsTold(this.ownerIn(record)),
+    (record) => declaredOwner(this.ownerIn(record)),
   );
   protected readonly selection = savedValue(
     (record) => this.ownerIn(record).status === EShareholderStatus.ACTIVE,
@@ -113,7 +113,7 @@ export class OwnerCheckComponent {
   protected readonly kycStatus = savedValue(
     (record) => this.ownerIn(record).kycStatus,
     (kycStatus, companyId) => this.save(companyId, { kycStatus }),
-    (record) => ownerAsTold(this.ownerIn(record)),
+    (record) => declaredOwner(this.ownerIn(record)),
   );
   protected readonly amlStatus = savedValue(
     (record) => this.ownerIn(record).amlCheck?.status as EOnboardingAMLStatusV4 | undefined,
