@@ -136,7 +136,7 @@ test('a wallet is funded by bank transfer', async ({ page }) => {
   await panel.getByLabel('Account holder').fill('Northgate Trading');
   await panel.getByLabel('Account number or IBAN').fill('DE89 3704 0044 0532 0130 01');
   await panel.getByLabel('Bank', { exact: true }).focus();
-  await expect(panel.getByText(/^This IBAN is not right/)).toBeVisible();
+  await expect(panel.getByText(/^This IBAN isn’t right/)).toBeVisible();
   await panel.getByLabel('Account number or IBAN').fill('55779911');
   await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
   await panel.getByLabel('Country of the bank').click();
@@ -215,7 +215,7 @@ test('transactions are found by kind and reference, and nobody is led to repeat 
   await expect(page.getByRole('row')).toHaveCount(2);
   await page.getByText('TO-701002').click();
   const details = page.getByRole('dialog', { name: 'Transaction details' });
-  await expect(details).toContainText('Do not send it again before that is settled.');
+  await expect(details).toContainText('Don’t send it again until that is settled.');
 });
 
 async function place(page: Page, wallet: string, way: string): Promise<void> {
@@ -277,7 +277,7 @@ test('a statement that fails keeps its rows only where they are the ones asked f
 
 for (const [words, found, told, currencies] of [
   ['pound', /Pound/, /all wallets that match:\s*Search Filter\s*GBP/, ['GBP']],
-  ['dollar', /Canadian Dollar/, /It holds all wallets\./, expect.arrayContaining(['GBP', 'USD', 'CAD'])],
+  ['dollar', /Canadian Dollar/, /It contains all wallets\./, expect.arrayContaining(['GBP', 'USD', 'CAD'])],
 ] as const)
   test(`the export after a search for "${words}" holds what it says`, async ({ page, world }) => {
     await signIn(page, 'mara@northgate.example');

@@ -23,7 +23,7 @@ test('the figures of a period agree with the list behind them', async ({ page })
 test('a report holds what the wallets hold', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/analytics/reports');
-  await page.getByText('What each client holds').click();
+  await page.getByText('Client balances').click();
   await page.getByRole('button', { name: 'None' }).click();
   await page.getByLabel('Currencies').click();
   await page.getByRole('option', { name: 'GBP' }).click();
@@ -55,7 +55,7 @@ test('a reminder opens its note, and counts as seen', async ({ page }) => {
 
   await reminder.click();
   await note.getByRole('button', { name: 'Edit' }).click();
-  await note.getByRole('checkbox', { name: 'Remind of this note' }).uncheck();
+  await note.getByRole('checkbox', { name: 'Set a reminder for this note' }).uncheck();
   await note.getByRole('button', { name: 'Save note' }).click();
   await expect(reminder).toHaveCount(0);
 });

@@ -34,7 +34,7 @@ test('a payment that one member asks for is made once, when another approves it'
   const waited = world.approvals.length;
   world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
   await page.getByLabel('Digit 1').pressSequentially(CODE);
-  await expect(payment.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(payment.getByText('Your payment is waiting for approval')).toBeVisible();
   await expect.poll(() => [world.approvals.length, wallet.balance]).toEqual([waited + 1, '62480.35']);
   // The one who asked follows it, and sees nothing of what others asked for.
   await payment.getByRole('button', { name: 'Open the approval queue' }).click();
@@ -65,7 +65,7 @@ test('what has come into the queue since shows when it is opened again, and when
   const [first, second] = world.approvals.splice(0);
   await enter(page, 'priya');
   await page.goto('/platform/approval-queue');
-  await expect(page.getByText('Nothing waits for approval')).toBeVisible();
+  await expect(page.getByText('Nothing is waiting for approval')).toBeVisible();
   const entry = page.getByRole('link', { name: 'Approval Queue' });
   await page.getByRole('link', { name: 'Recipients', exact: true }).click();
   world.approvals.push(first);
@@ -208,13 +208,13 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   // The answer is lost: the request is found in the queue.
   world.faults.push({ method: 'POST', path: '/transactions', loseAnswer: true, times: 1 });
   await page.getByRole('button', { name: 'Pay 6,400.00 GBP' }).click();
-  await expect(page.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(page.getByText('Your payment is waiting for approval')).toBeVisible();
   await expectAccessible(page);
   expect([wallet.balance, order.status]).toEqual(['62480.35', 'recipient_added']);
 
   // From wherever it is opened again, by whomever.
   await page.reload();
-  await expect(page.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(page.getByText('Your payment is waiting for approval')).toBeVisible();
   // Approved payments may wait too, and are not made again.
   const [request] = world.approvals;
   request.status = EClientRequestStatus.QUEUED;
@@ -224,9 +224,9 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   const approver = await (await browser.newContext({ baseURL })).newPage();
   await signIn(approver, at('mara'));
   await approver.goto('/platform/transactions');
-  await expect(approver.getByRole('row', { name: /EN-48110/ })).toContainText('Waits for approval');
+  await expect(approver.getByRole('row', { name: /EN-48110/ })).toContainText('Awaiting approval');
   await approver.getByRole('row', { name: /EN-48110/ }).click();
-  await expect(approver.getByRole('dialog').getByText('Your payment waits for approval')).toBeVisible();
+  await expect(approver.getByRole('dialog').getByText('Your payment is waiting for approval')).toBeVisible();
   await approver.getByRole('button', { name: 'Open the approval queue' }).click();
 
   // Where a back end has let the order change all the same, another sum than the one on show is not paid.
@@ -239,7 +239,7 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   };
   order.amountFrom = 20_000;
   await approve();
-  await expect(approver.getByText('The order has changed since this payment was asked for.')).toBeVisible();
+  await expect(approver.getByText('The order has changed since this payment was requested.')).toBeVisible();
   expect(wallet.balance).toBe('62480.35');
   order.amountFrom = 6_400;
   order.isCancelled = true;
@@ -248,7 +248,7 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   order.isCancelled = false;
   await page.goto('/platform/transactions');
   const listed = page.getByRole('row', { name: /EN-48110/ });
-  await expect(listed).toContainText('Waits for approval');
+  await expect(listed).toContainText('Awaiting approval');
   await approve();
   await expect(approver.getByText('Request approved')).toBeVisible();
   expect([wallet.balance, order.status]).toEqual(['56080.35', 'deposit_recorded']);
@@ -266,7 +266,7 @@ test('what is paid from a bank account waits for a colleague too, and is then se
 }) => {
   await signIn(page, at('tomas'));
   const payment = await payFromAccount(page, '2,345.67');
-  await expect(payment.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(payment.getByText('Your payment is waiting for approval')).toBeVisible();
   expect(world.money.accountTransfers).toEqual([]);
 
   const approver = await open(browser, baseURL, 'priya');

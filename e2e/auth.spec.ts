@@ -11,7 +11,7 @@ test('a wrong password and a wrong code are told, and what was typed stays', asy
   await page.getByLabel('Email address').fill('mara@northgate.example');
   await page.getByLabel('Password', { exact: true }).fill('Sandbox-2025');
   await page.keyboard.press('Enter');
-  await expect(page.getByRole('alert')).toHaveText('The e-mail address or the password is wrong.');
+  await expect(page.getByRole('alert')).toHaveText('The email address or password is wrong.');
   await expect(page.getByLabel('Email address')).toHaveValue('mara@northgate.example');
 
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
@@ -79,7 +79,7 @@ test('a forgotten password is replaced through the mailed link', async ({ page, 
   await page.goto('/auth/forgot-password');
   await page.getByLabel('Email address').fill('nobody@northgate.example');
   await page.getByRole('button', { name: 'Send link' }).click();
-  await expect(page.getByText('We know no user with this e-mail address.')).toBeVisible();
+  await expect(page.getByText('There is no user with this email address.')).toBeVisible();
   await expectAccessible(page);
 
   await page.goto('/auth/reset-password/old-link');
@@ -118,7 +118,7 @@ test('a business registers and is signed in', async ({ page, world }) => {
   await page.getByLabel('Company email').fill('mara@northgate.example');
   await page.getByLabel('I am not a robot').check();
   await page.getByRole('button', { name: 'Continue' }).click();
-  await expect(page.getByText('This e-mail address is registered already.')).toBeVisible();
+  await expect(page.getByText('This email address is already registered.')).toBeVisible();
   await page.getByLabel('Company email').fill('lena@mossgate.tech');
   await page.getByLabel('I am not a robot').check();
   await page.getByRole('button', { name: 'Continue' }).click();
@@ -181,7 +181,7 @@ test('an expired invitation says so and leads on', async ({ page }) => {
   await page.goto('/auth/register/long-gone');
   await expect(page.getByText('This invitation has expired.')).toBeVisible();
   await expectAccessible(page);
-  await page.getByRole('link', { name: 'Register anew' }).click();
+  await page.getByRole('link', { name: 'Register again' }).click();
   await expect(page.getByRole('heading', { name: 'Register your business' })).toBeVisible();
 });
 
@@ -194,5 +194,5 @@ test('who signs out leaves nothing to the next one', async ({ page, world }) => 
   await expect(page.getByRole('button', { name: 'Profile, Jonas Reid' })).toBeVisible();
   await expect(page.getByText('Idris')).toHaveCount(0);
   await page.goto('/admin/dashboard');
-  await expect(page.getByText('This page is not open to you')).toBeVisible();
+  await expect(page.getByText('You can’t open this page')).toBeVisible();
 });

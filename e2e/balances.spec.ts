@@ -77,7 +77,7 @@ for (const [list, reference] of [
     world.money.requests.find((one) => one.reference === reference)!.archive = true;
     await page.getByText(reference).click();
     const panel = page.getByRole('dialog', { name: 'Add money' });
-    await expect(panel.getByText('Please send no money for it.')).toBeVisible();
+    await expect(panel.getByText('Please don’t send money for it.')).toBeVisible();
   });
 
 test('a card payment that Lumra disputes is not told as one that was never charged', async ({ page, world }) => {

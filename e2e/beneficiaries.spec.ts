@@ -21,7 +21,7 @@ test('a client adds a recipient by its IBAN, and sees it among the others', asyn
   const iban = panel.getByRole('textbox', { name: 'IBAN' });
   await iban.fill('DE02 1203 0000 0000 2020 52');
   await goOn();
-  await expect(panel.getByText(/This IBAN is not right/)).toBeVisible();
+  await expect(panel.getByText(/This IBAN isn’t right/)).toBeVisible();
   await iban.fill('DE02 1203 0000 0000 2020 51');
   await expect(panel.getByRole('textbox', { name: 'SWIFT / BIC' })).toHaveValue('RHHADEFF');
   await expect(panel.getByLabel('Bank name')).toHaveValue('Rheinhafer Bank');

@@ -5,7 +5,7 @@ test('a plan is changed up at once and down later, and the page says what it cos
   await page.getByRole('link', { name: 'Subscriptions' }).click();
   await page.getByRole('listitem').filter({ hasText: 'Scale' }).getByRole('button', { name: 'Upgrade' }).click();
   const question = page.getByRole('dialog');
-  await expect(question).toContainText('199.00 USD a month. We charge it today');
+  await expect(question).toContainText('199.00 USD a month. We’ll charge it today');
   await question.getByRole('button', { name: 'Change to Scale' }).click();
   await expect(page.getByText('You have successfully switched to the Scale plan')).toBeVisible();
   await expect(page.getByRole('listitem').filter({ hasText: 'Your Current Plan' })).toContainText('Scale');
@@ -16,7 +16,7 @@ test('a plan is changed up at once and down later, and the page says what it cos
   await page.getByRole('tab', { name: 'Start' }).click();
   await page.getByRole('button', { name: 'Downgrade' }).click();
   const panel = page.getByRole('dialog');
-  await expect(panel).toContainText('Scale stays yours until the end of the billing period.');
+  await expect(panel).toContainText('You’ll keep Scale until the end of the billing period.');
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Change to Start' }).click();
   await expect(page.getByText(/Your plan changes to Start on 01/)).toBeVisible();
@@ -28,7 +28,7 @@ test('a plan that operators assign or change meanwhile is the one on the next pa
   const [own] = world.subscriptions[501];
   world.subscriptions[501] = [];
   await signIn(page, 'mara@northgate.example');
-  await expect(page.getByText('You are on no plan yet.')).toBeVisible();
+  await expect(page.getByText('You aren’t on a plan yet.')).toBeVisible();
   world.subscriptions[501] = [own];
   await page.getByRole('button', { name: 'See plans' }).click();
   await expect(page.getByRole('listitem').filter({ hasText: 'Your Current Plan' })).toContainText('Grow');

@@ -96,7 +96,7 @@ test('a message whose answer is lost is sent once, and a draft stays with its ca
   await message.click();
   await page.keyboard.type('Is there any news?');
   await page.getByRole('button', { name: 'Send message' }).click();
-  await expect(page.getByText('This case has been archived, so nobody would read this.')).toBeVisible();
+  await expect(page.getByText('This case has been archived, so nobody would see this.')).toBeVisible();
   await expect(message).toHaveText('Is there any news?');
 });
 
@@ -149,7 +149,7 @@ test('operators change what they have written, never the words of a client', asy
   await page.getByText('Payout has not arrived').click();
   const message = (text: string) => page.getByRole('log').getByRole('listitem').filter({ hasText: text });
   await expect(message('I keep an eye on it.').getByRole('button', { name: 'Edit' })).toBeVisible();
-  await expect(message('still waits for our payment').getByRole('button', { name: 'Edit' })).toHaveCount(0);
+  await expect(message('is still waiting for our payment').getByRole('button', { name: 'Edit' })).toHaveCount(0);
 });
 
 test('a case about a card says which one, and who asks', async ({ page }) => {

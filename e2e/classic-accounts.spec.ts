@@ -14,7 +14,7 @@ test('a statement over certain days is mailed, and agrees with the balance', asy
   await panel.getByRole('button', { name: 'Statement', exact: true }).click();
 
   const report = page.getByRole('dialog', { name: 'Wallet Statement' });
-  await report.getByText('Certain days').click();
+  await report.getByText('Specific days').click();
   await report.getByRole('button', { name: 'Open calendar for From and to' }).click();
   await page.getByRole('button', { name: 'This Month' }).click();
   await report.getByRole('button', { name: 'Request report' }).click();

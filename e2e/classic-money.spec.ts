@@ -31,7 +31,7 @@ test('money is added by card, after a card that was refused', async ({ page, wor
   await panel.getByRole('button', { name: 'Save address' }).click();
   await panel.getByText('New card', { exact: true }).click();
   await expect(panel.getByLabel('Street')).toHaveValue('');
-  await expect(panel.getByText('The bank of your card asks for this.')).toHaveCount(0);
+  await expect(panel.getByText('Your card’s bank asks for this.')).toHaveCount(0);
   await panel.getByText('Saved card', { exact: true }).click();
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
   const card = panel.frameLocator('iframe');
@@ -87,7 +87,7 @@ test('an order is given up only after the question, and its panel says so', asyn
   await page.getByRole('button', { name: /^Exchange \d/ }).click();
   // Leaving tells that the order stays.
   await panel.getByRole('button', { name: 'Close panel' }).click();
-  await expect(page.getByRole('dialog', { name: 'Finish this payment later?' })).toContainText(/Order EN-\d+ waits/);
+  await expect(page.getByRole('dialog', { name: 'Finish this payment later?' })).toContainText(/Order EN-\d+ stays/);
   await page.getByRole('button', { name: 'Keep editing' }).click();
   await panel.getByRole('button', { name: 'Cancel order' }).click();
   await page.getByRole('button', { name: 'Keep order' }).click();

@@ -111,9 +111,9 @@ test('access is revoked, which signs the client out, and given back', async ({ p
 
   await page.getByRole('button', { name: 'Change access' }).click();
   await panel.getByLabel('What to do').click();
-  await page.getByRole('option', { name: 'Give access back' }).click();
+  await page.getByRole('option', { name: 'Restore access' }).click();
   await panel.getByLabel('Reason').fill('All is well');
-  await panel.getByRole('button', { name: 'Give access back' }).click();
+  await panel.getByRole('button', { name: 'Restore access' }).click();
   await expect(panel).toBeHidden();
   await signIn(mara, client);
 });
@@ -153,7 +153,7 @@ test('what the back end refuses stays in its field, and a block says what it tak
   await page.getByRole('button', { name: 'Save policies' }).click();
   const question = page.getByRole('dialog');
   await expect(question).toContainText('loses these at once: Bank payments out');
-  await expect(question).toContainText('already asked for can still go out');
+  await expect(question).toContainText('already requested can still go out');
   await question.getByRole('button', { name: 'Take away' }).click();
   await expect(page.getByText('Blocking Policies updated successfully')).toBeVisible();
   const { record } = world.people.find(({ record }) => record.id === 101)!;

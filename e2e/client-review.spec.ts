@@ -232,7 +232,7 @@ test('a date that cannot be read deletes none that is stored, and holds the pres
   const panel = page.getByRole('dialog');
   const birth = panel.getByRole('textbox', { name: 'Date of birth' });
   for (const [typed, reason] of [
-    ['31/02/1981', 'Write a date like'],
+    ['31/02/1981', 'Enter a date like'],
     [inDays(1), 'or earlier'],
   ]) {
     await birth.fill(typed);

@@ -267,7 +267,7 @@ test('a client whom a colleague has rejected is verified only by who knows it', 
   await expect(verified).not.toBeChecked();
   world.onboarding.get(501)!.status = EOnboardingStatusV4.REJECTED;
   await verified.click();
-  await expect(page.getByText(/was rejected in its onboarding/)).toBeVisible();
+  await expect(page.getByText(/was rejected during onboarding/)).toBeVisible();
   await expect(verified).not.toBeChecked();
   expect(mara(world).company!.isKYBDone).toBe(false);
   await verified.click();

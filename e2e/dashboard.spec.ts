@@ -79,8 +79,8 @@ test('a company that has nothing yet reads what will stand there, in both interf
   world.subscriptions = {};
   await signIn(page, mara);
   await expect(page.getByText('No wallets yet')).toBeVisible();
-  await expect(page.getByText('Nothing has moved yet')).toBeVisible();
-  await expect(page.getByText('You are on no plan yet.')).toBeVisible();
+  await expect(page.getByText('No transactions yet')).toBeVisible();
+  await expect(page.getByText('You aren’t on a plan yet.')).toBeVisible();
   await expectAccessible(page);
   await addWallet(page);
   world.money.wallets.splice(0);

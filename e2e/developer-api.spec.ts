@@ -15,7 +15,7 @@ async function openApi(page: Page): Promise<void> {
 
 test('a key is made, used from a named address, switched off and refused', async ({ page, baseURL }) => {
   await openApi(page);
-  await page.getByRole('button', { name: 'Make API key' }).click();
+  await page.getByRole('button', { name: 'Create API key' }).click();
   await enterCode(page);
   const secret = await page.getByText(/^lmr_/).innerText();
   await expectAccessible(page);

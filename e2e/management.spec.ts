@@ -95,12 +95,12 @@ test('a plan is made for a client, who chooses it, and the audit log tells of it
   await panel.getByLabel('Only for').fill('Northgate');
   await page.getByRole('option', { name: 'Northgate Trading' }).click();
   for (const [label, text] of [
-    ['Price a month', '89'],
-    ['Off our margin', '10'],
-    ['Local transfers a month', '200'],
-    ['International transfers a month', '40'],
-    ['Each further local one', '0'],
-    ['Each further international one', '2.5'],
+    ['Price per month', '89'],
+    ['Discount on our margin', '10'],
+    ['Local transfers per month', '200'],
+    ['International transfers per month', '40'],
+    ['Each extra local transfer', '0'],
+    ['Each extra international transfer', '2.5'],
     ['Spread', '0.4'],
     ['Spread, exotic currencies', '1.2'],
     ['Marketplace seller fee', '0'],

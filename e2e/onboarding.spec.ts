@@ -51,7 +51,7 @@ async function addOwner(page: Page, share: string) {
   const panel = page.getByRole('dialog', { name: 'Add individual owner' });
   await panel.getByRole('button', { name: 'Add owner' }).click();
   await expect(panel.getByLabel('First name')).toBeFocused();
-  await expect(panel.getByText('This is needed.').first()).toBeVisible();
+  await expect(panel.getByText('This is required.').first()).toBeVisible();
   await panel.getByLabel('First name').fill('Lena');
   await panel.getByLabel('Last name').fill('Moss');
   await panel.getByLabel('Email').fill('lena@mossgate.tech');
@@ -121,7 +121,7 @@ test('a limited company comes from its registration to the check', async ({ page
   await page.getByLabel('What do your customers').fill('Linen');
   await goOn(page);
 
-  await screen(page, 'Which papers can you show us?');
+  await screen(page, 'Which documents can you show us?');
   await handIn(page, 'Certificate of Incorporation');
   await handIn(page, 'Register of Shareholders');
   await handIn(page, 'Proof of Business Address');
@@ -135,7 +135,7 @@ test('a limited company comes from its registration to the check', async ({ page
   await handIn(page, 'Identification Documents');
   await handIn(page, 'Proof of Residential Address');
   await press(page, 'Close panel');
-  await expect(page.getByText('Papers handed in')).toBeVisible();
+  await expect(page.getByText('Documents submitted')).toBeVisible();
   await goOn(page);
   await page.getByRole('listitem').filter({ hasText: 'Grow' }).getByRole('button', { name: 'Select' }).click();
   await goOn(page);
@@ -350,7 +350,7 @@ test('an owner proves who she is through her link, on a phone', async ({ browser
   await page.goto(`/shareholder-verification/shareholder-${owner.id}`);
   await screen(page, 'Are these your details?');
   await expectAccessible(page);
-  await expect(page.getByRole('button', { name: 'Yes, that is right' })).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Yes, that’s right' })).toHaveCount(0);
   await press(page, 'Add what is missing');
   const panel = page.getByRole('dialog');
   await panel.getByLabel('Address', { exact: true }).fill('12 Ring Road');
@@ -359,10 +359,10 @@ test('an owner proves who she is through her link, on a phone', async ({ browser
   await panel.getByLabel('Country', { exact: true }).click();
   await page.getByRole('option', { name: 'Ghana' }).click();
   await panel.getByRole('button', { name: 'Save owner' }).click();
-  await press(page, 'Yes, that is right');
+  await press(page, 'Yes, that’s right');
 
   await goOn(page);
-  await expect(page.getByText('Hand in what is marked first.')).toBeVisible();
+  await expect(page.getByText('Upload what is marked first.')).toBeVisible();
   await handIn(page, 'Proof of Residential Address');
   await expectAccessible(page);
   await goOn(page);
@@ -376,7 +376,7 @@ test('an owner proves who she is through her link, on a phone', async ({ browser
   await press(page, 'Take a dark picture');
   await expect(page.getByText('The picture is too dark.')).toBeVisible();
   await press(page, 'Take a clear picture');
-  await screen(page, 'Thank you, that was all');
+  await screen(page, 'Thank you, that’s all');
   await expect
     .poll(() => owner)
     .toMatchObject({ kycStatus: EShareholderKYCStatus.APPROVED, address: { country: 'Ghana' } });
@@ -404,15 +404,15 @@ test('an owner who has proven their identity in the meantime appears as verified
 
 test('an owner at a desk takes the link to a phone, or goes on at the vendor of her country', async ({ page }) => {
   await page.goto('/shareholder-verification/shareholder-10301');
-  await press(page, 'Go on with my phone');
+  await press(page, 'Continue on my phone');
   await expect(page.getByRole('img', { name: 'Your link' })).toBeVisible();
   await expectAccessible(page);
   await page.getByText('SMS', { exact: true }).click();
   await page.getByPlaceholder('Enter phone number').fill('2079460958');
   await press(page, 'Send link');
   await expect(page.getByText('Verification link sent successfully!')).toBeVisible();
-  await press(page, 'Go on with this device instead');
-  await press(page, 'Yes, that is right');
+  await press(page, 'Continue on this device instead');
+  await press(page, 'Yes, that’s right');
   await handIn(page, 'Proof of Residential Address');
   await goOn(page);
   await expect(page).toHaveURL(/identity-check/);

@@ -44,7 +44,7 @@ test('of bids that are refused together none is accepted, and those that were ta
   await signIn(page, idris);
   await page.goto('/kit/orders?order=EL-51203');
   const accept = async () => {
-    await page.getByLabel('All that wait for an answer').check();
+    await page.getByLabel('All awaiting an answer').check();
     await page.getByRole('button', { name: 'Accept 2 selected' }).click();
     await confirm(page, 'Accept 2 bids');
   };
@@ -74,13 +74,13 @@ test('bids are accepted for the order they belong to, and nothing of it stays fo
   world.offers.push({ ...own, sourceOrderId: onPounds.destinationOrderId });
   await signIn(page, idris);
   await page.goto('/kit/orders?order=EL-51204');
-  await page.getByLabel('All that wait for an answer').check();
+  await page.getByLabel('All awaiting an answer').check();
   await expect(page.getByRole('button', { name: 'Accept 1 selected' })).toBeEnabled();
   await page.getByRole('combobox', { name: 'Order' }).click();
   await page.getByRole('option', { name: 'EL-51203' }).click();
   await expect(page.getByRole('button', { name: 'Accept selected' })).toBeDisabled();
   await expect(page.getByText('B-36991')).toBeVisible();
-  await page.getByLabel('All that wait for an answer').check();
+  await page.getByLabel('All awaiting an answer').check();
   await page.getByRole('button', { name: 'Accept 1 selected' }).click();
   const question = page.getByRole('dialog', { name: 'Accept this bid?' });
   await expect(question).toContainText('Brightwater Foods pays 23,290.00 EUR and gets 20,000.00 GBP.');

@@ -83,8 +83,8 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   await page.goto('/admin/transactions/exchange?tab=later&filter=all');
   await openOrder(page, 'EL-51203');
   const panel = page.getByRole('dialog');
-  await expect(panel.getByLabel('All that wait for an answer')).toBeVisible();
-  await panel.getByLabel('All that wait for an answer').check();
+  await expect(panel.getByLabel('All awaiting an answer')).toBeVisible();
+  await panel.getByLabel('All awaiting an answer').check();
   await expect(panel.getByRole('button', { name: 'Accept 1 selected' })).toBeEnabled();
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Accept 1 selected' }).click();
@@ -155,13 +155,13 @@ test('a trade that one side has paid is not transferred, and asks for nothing on
   const question = page.getByRole('dialog', { name: /^Archive IN-/ });
   await expect(question.getByText(/Lumra still holds 20,000\.00 GBP of Northgate/)).toBeVisible();
   await question.getByRole('button', { name: 'Archive order' }).click();
-  await expect(theirs.getByText(/Please pay nothing for it/)).toBeVisible();
+  await expect(theirs.getByText(/Please don’t pay for it/)).toBeVisible();
   await expect(theirs.getByText('To be paid')).toHaveCount(0);
 
   refundPayout(world, own.reference, 20_000, own.currencyFrom.id, 20_000);
   await theirs.reload();
   await theirs.getByRole('row', { name: /23,290\.00/ }).click();
-  await expect(theirs.getByText('The other business has got its money back. There is nothing to pay.')).toBeVisible();
+  await expect(theirs.getByText('The other business has been refunded. There is nothing to pay.')).toBeVisible();
   await expect(theirs.getByText('Refund', { exact: true })).toHaveCount(0);
   await expect(theirs.getByText('To be paid')).toHaveCount(0);
 });

@@ -55,7 +55,7 @@ test('an order whose recipient was deleted is paid only once its money has somew
   await signIn(page, 'mara@northgate.example');
   await page.goto(`/platform/orders/${order.id}`);
   await expect(page.getByText(/The recipient of this order was deleted/)).toBeVisible();
-  await expect(page.getByText('How do you pay?')).toHaveCount(0);
+  await expect(page.getByText('How will you pay?')).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'Cancel order' })).toBeVisible();
   await expectAccessible(page);
   await page.getByRole('radio', { name: 'Into my wallet' }).check();
@@ -88,7 +88,7 @@ test("an order at the client's own rate shows who wants the opposite, and expire
   await page.getByLabel('You sell', { exact: true }).fill('2,000');
   await page.getByLabel('Your rate', { exact: true }).fill('1.25');
   const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
-  await page.getByRole('textbox', { name: 'Last day of the order' }).fill(nextWeek);
+  await page.getByRole('textbox', { name: 'Expiry date' }).fill(nextWeek);
   // Longer than the platform's own rate holds.
   await page.clock.runFor(31_000);
   await page.getByRole('button', { name: 'Post order' }).click();

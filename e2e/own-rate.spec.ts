@@ -20,10 +20,10 @@ async function post(page: Page, amount: string, rate: string): Promise<void> {
   await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
   await page.getByLabel('You sell', { exact: true }).fill(amount);
   await page.getByLabel('Your rate', { exact: true }).fill(rate);
-  await page.getByRole('textbox', { name: 'Last day of the order' }).fill(inDays(7));
+  await page.getByRole('textbox', { name: 'Expiry date' }).fill(inDays(7));
   await page.getByRole('button', { name: 'Post order' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Post order' }).click();
-  await expect(page.getByText('Stands until')).toBeVisible();
+  await expect(page.getByText('Valid until')).toBeVisible();
 }
 
 async function asIris(browser: Browser, baseURL: string | undefined): Promise<Page> {
@@ -91,7 +91,7 @@ test('an amount is sold once, however many bids it has made', async ({ page, wor
   const [order] = world.money.orders;
   for (const one of await page.getByRole('checkbox').all()) await one.check();
   await expect(page.getByText('You bid 100.00 GBP for 115.00 EUR, at your rate of 1.15.')).toBeVisible();
-  await expect(page.getByText('Your 100.00 GBP are sold once')).toBeVisible();
+  await expect(page.getByText('Your 100.00 GBP can only be sold once')).toBeVisible();
   await page.getByRole('button', { name: 'Place 2 bids' }).click();
   await expect.poll(() => world.offers.filter(({ sourceOrderId }) => sourceOrderId === order.id).length).toBe(2);
 

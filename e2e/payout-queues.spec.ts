@@ -101,7 +101,7 @@ test('a disputed payout rests in its queue with the reason', async ({ page, worl
   for (const { reference } of [order, request]) {
     await page.goto(`${desk}?tab=manual`);
     const panel = await open(page, reference);
-    await expect(panel.getByText('This payment is disputed. It waits until that is settled.')).toBeVisible();
+    await expect(panel.getByText('This payment is disputed. It’s on hold until that is settled.')).toBeVisible();
     await expect(panel.getByRole('button', { name: /^Approve/ })).toBeDisabled();
     await expect(panel.getByRole('button', { name: 'Deny payout' })).toBeEnabled();
   }

@@ -342,7 +342,7 @@ test('an order stays as it is while a colleague has yet to approve its payment, 
     await mara('POST', `/api/orders/${id}/archive`, { archive: true, reason: '' }),
     await pay(mara, {}),
   ];
-  const waits = [409, 'The payment for this order waits for a colleague’s approval.'];
+  const waits = [409, 'The payment for this order is waiting for a colleague’s approval.'];
   expect(refused.map(({ status, body }) => [status, body.message])).toEqual(refused.map(() => waits));
 
   const [held] = world.approvals;

@@ -160,7 +160,7 @@ test('a member who may only read sees an order, but cannot say that it is paid',
   await page.goto('/platform/history');
   await page.getByText(order.reference!).click();
   const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
-  await expect(panel.getByText('Only colleagues who may send money can go on with it.')).toBeVisible();
+  await expect(panel.getByText('Only colleagues who may send money can continue with it.')).toBeVisible();
   await expect(panel.getByRole('button', { name: 'I have sent the money' })).toBeHidden();
   await expectAccessible(page);
 });

@@ -142,7 +142,7 @@ test('a payment that colleagues have to approve says so, and leads to their queu
   await choosePurpose(page);
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
-  await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(panel.getByText('Your payment is waiting for approval')).toBeVisible();
   await expect(panel.getByRole('button', { name: 'Download receipt' })).toBeHidden();
   await expectAccessible(page);
   await expect
@@ -153,7 +153,7 @@ test('a payment that colleagues have to approve says so, and leads to their queu
   await expect(panel).toBeHidden();
 });
 
-test('a conversion that waits for approval is not sent again from the list of transactions', async ({
+test('a conversion that is waiting for approval is not sent again from the list of transactions', async ({
   page,
   world,
 }) => {
@@ -164,12 +164,12 @@ test('a conversion that waits for approval is not sent again from the list of tr
   await choosePurpose(page);
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
-  await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(panel.getByText('Your payment is waiting for approval')).toBeVisible();
   await panel.getByRole('button', { name: 'Done' }).click();
 
-  await expect(page.getByRole('row', { name: /EN-48200/ })).toContainText('Waits for approval');
+  await expect(page.getByRole('row', { name: /EN-48200/ })).toContainText('Awaiting approval');
   await page.getByText('EN-48200').click();
-  await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(panel.getByText('Your payment is waiting for approval')).toBeVisible();
   await expect(panel.getByText('2,500.00 GBP to 2,910.50 EUR')).toBeVisible();
   await expect(panel.getByRole('listitem').filter({ hasText: 'Track' })).toHaveAttribute('aria-current', 'step');
   await panel.getByRole('button', { name: 'Open the approval queue' }).click();
@@ -180,7 +180,7 @@ test('who leaves a booked payment is told where it waits', async ({ page }) => {
   const panel = await openPayment(page, 'Send at the Lumra rate', '1000.10');
   await expect(panel.getByText(/^1,000.10 GBP to/)).toBeVisible();
   await page.keyboard.press('Escape');
-  await expect(page.getByText('waits under Transactions until you finish it. It has no recipient yet.')).toBeVisible();
+  await expect(page.getByText('stays under Transactions until you finish it. It has no recipient yet.')).toBeVisible();
   await page.getByRole('button', { name: 'Finish later' }).click();
   await expect(panel).toBeHidden();
 });

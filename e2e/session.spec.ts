@@ -120,7 +120,7 @@ test('without a line a session still ends, in all its tabs', async ({ page, cont
   await context.setOffline(true);
   await page.clock.runFor('25:00');
   for (const tab of [page, other]) {
-    await expect(tab.getByText('You are signed out.')).toBeVisible();
+    await expect(tab.getByText('You’re signed out.')).toBeVisible();
     await expect(tab.getByRole('navigation')).toHaveCount(0);
   }
   await context.setOffline(false);

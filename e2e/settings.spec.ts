@@ -30,7 +30,7 @@ test('an authenticator app that was set up in another window stays', async ({ pa
   idris.record.profileSettings = { authenticatorSecret: 'registered' };
   await page.getByLabel('Digit 1').pressSequentially(totp(secret));
   await page.getByRole('button', { name: 'Confirm code' }).click();
-  await expect(page.getByText(/was set up in another window already/)).toBeVisible();
+  await expect(page.getByText(/was already set up in another window/)).toBeVisible();
   await expect(page.getByText('Your authenticator app is set up')).toBeVisible();
   expect(idris.authenticator).toBe('THE NEWER ONE');
 });

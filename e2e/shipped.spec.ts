@@ -73,14 +73,14 @@ test.describe('after a release', () => {
       await message.fill('The rest is missing.');
 
       await page.route(/\.js$/, (route) => route.fulfill(answer));
-      const news = page.getByRole('dialog', { name: 'A new version is here' });
+      const news = page.getByRole('dialog', { name: 'A new version is available' });
       for (const [role, name] of [
         ['link', 'Team'],
         ['link', 'Marketplace'],
         ['button', 'Raise a case'],
       ] as const) {
         await page.getByRole(role, { name }).click();
-        await expect(news.getByText('You will sign in again')).toBeVisible();
+        await expect(news.getByText('You’ll need to sign in again')).toBeVisible();
         await expect(page.getByText('Check your connection')).toHaveCount(0);
         await expectAccessible(page);
         await news.getByRole('button', { name: 'Close' }).click();

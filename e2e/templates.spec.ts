@@ -21,7 +21,7 @@ test('a rule decides which clients a notification reaches, and the audit log tel
   await page.getByRole('option', { name: 'Demo Given' }).click();
   await panel.getByRole('combobox', { name: 'Demo Given' }).click();
   await page.getByRole('option', { name: 'Yes' }).click();
-  await panel.getByRole('checkbox', { name: 'Show it to users' }).click();
+  await panel.getByRole('checkbox', { name: 'Show to users' }).click();
   await panel.getByLabel('Message for users').fill('Tell us what was missing, {{ firstName }}.');
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Add template' }).click();

@@ -80,7 +80,11 @@ test('an order that is open in two windows is paid once, and neither changed nor
   expect(world.money.orders[0]).toEqual(paid);
 });
 
-test('a conversion that waits for approval is not paid from another window', async ({ browser, world, baseURL }) => {
+test('a conversion that is waiting for approval is not paid from another window', async ({
+  browser,
+  world,
+  baseURL,
+}) => {
   const place = { browser, world, baseURL };
   world.companiesWithApproval.add(501);
   const windows = [await windowOf(place, mara), await windowOf(place, mara)];
@@ -102,9 +106,9 @@ test('a conversion that waits for approval is not paid from another window', asy
     await page.getByLabel('Digit 1').pressSequentially(CODE);
   };
   await send(one);
-  await expect(one.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(one.getByText('Your payment is waiting for approval')).toBeVisible();
   await send(other);
-  await expect(other.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(other.getByText('Your payment is waiting for approval')).toBeVisible();
   expect(world.approvals.filter(({ status, order: held }) => status === 'REQUESTED' && held)).toHaveLength(1);
 });
 
@@ -254,7 +258,7 @@ test('an order that was paid meanwhile is not given up for another amount, nor p
   }
 });
 
-test('an order whose payment waits for approval by now is not given up for another amount', async ({
+test('an order whose payment is waiting for approval by now is not given up for another amount', async ({
   browser,
   world,
   baseURL,
@@ -271,7 +275,7 @@ test('an order whose payment waits for approval by now is not given up for anoth
   world.approvals.push({ ...request, id: 900, requestPayload, status: EClientRequestStatus.REQUESTED });
   await edit.click();
   await expect(page.getByText(changed)).toBeVisible();
-  await expect(page.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(page.getByText('Your payment is waiting for approval')).toBeVisible();
   expect(order.archive).toBeFalsy();
 });
 
@@ -285,7 +289,7 @@ test('an order is edited over what a colleague has made of it, once both are on 
   await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
   await page.getByLabel('You sell', { exact: true }).fill('2000');
   await page.getByLabel('Your rate', { exact: true }).fill('1.25');
-  await page.getByRole('textbox', { name: 'Last day of the order' }).fill(inDays(7));
+  await page.getByRole('textbox', { name: 'Expiry date' }).fill(inDays(7));
   await page.getByRole('button', { name: 'Post order' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Post order' }).click();
   await page.getByRole('button', { name: 'Continue' }).click();

@@ -25,7 +25,7 @@ test('a deal is agreed, settled by force, and seen by the client', async ({ page
   await expect(panel.getByText('Check both amounts.')).toHaveCount(0);
   await panel.getByRole('radiogroup', { name: 'Client pays' }).getByLabel(/T\+0/).check();
   await panel.getByRole('radiogroup', { name: 'Client is paid' }).getByLabel(/T\+1/).check();
-  await panel.getByRole('combobox', { name: 'Offer stands for' }).click();
+  await panel.getByRole('combobox', { name: 'Offer valid for' }).click();
   await page.getByRole('option', { name: '60 Min' }).click();
   await panel.getByRole('button', { name: 'Lumra account' }).click();
   await panel.getByRole('combobox', { name: 'Lumra account' }).click();
@@ -159,7 +159,7 @@ test('a new rate holds at once, and a changed one is compared with the one befor
   const form = page.getByRole('dialog', { name: 'Add rate' });
   await form.getByLabel('Rate', { exact: true }).fill('11,642');
   await form.getByRole('button', { name: 'Add rate' }).click();
-  await expect(form.getByText('Write 11.642 or 11642: this can mean both.')).toBeVisible();
+  await expect(form.getByText('Write 11.642 or 11642: this could mean either.')).toBeVisible();
   await form.getByLabel('Rate', { exact: true }).fill('1,2');
   await form.getByRole('button', { name: 'Add rate' }).click();
   await expect(page.getByRole('row', { name: /GBP to EUR/ })).toBeVisible();

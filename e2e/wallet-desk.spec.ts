@@ -44,7 +44,7 @@ test('a deposit says what it waits for, and of two who credit it in the same sec
     await page.getByRole('row', { name: deposit.reference }).click();
   };
   await open();
-  await expect(page.getByText('The client has not told of a payment yet.')).toBeVisible();
+  await expect(page.getByText('The client hasn’t reported a payment yet.')).toBeVisible();
 
   deposit.transaction = { amount: deposit.amount };
   await open();
@@ -162,7 +162,7 @@ test('a top-up that was deleted leaves the client’s list, and takes no money a
   await page.getByRole('row', { name: topUp.reference }).click();
   await page.getByRole('button', { name: 'Stop this request' }).click();
   await page.getByRole('menuitem', { name: 'Delete request' }).click();
-  await expect(page.getByText('Money that arrives for it will not be credited to anybody.')).toBeVisible();
+  await expect(page.getByText('Money that arrives for it will not be credited to anyone.')).toBeVisible();
   await confirm(page, 'delete request');
   await expect.poll(() => topUp.archive).toBe(true);
   await client.reload();

@@ -93,7 +93,7 @@ export const faults = {
       await run.press();
       await expect.poll(() => isLost, 'the request is made').toBe(true);
       const isOver = async () =>
-        (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We are finding out').count()));
+        (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
       await expect.poll(isOver, 'the page says how it ended').toBe(true);
       await run.page.waitForTimeout(300);
       await run.page.unroute(path);
@@ -197,7 +197,7 @@ export const faults = {
       run.startCounting();
       await run.press();
       const shown =
-        /someone updated this|has changed|has new terms|has been closed|has left the queue|has written on this case/;
+        /someone updated this|has changed|has new terms|has been closed|has left the queue|has added to this case/;
       const difference = run.page.getByText(shown);
       const isOver = async () => run.said.size > 0 || (await run.hasTold()) || (await difference.count()) > 0;
       await expect.poll(isOver, 'the page says something').toBe(true);
@@ -233,7 +233,7 @@ async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promis
     // A press while it still runs does nothing.
     await expect.poll(() => run.isAnswered, 'the request ends').toBe(true);
     const isOver = async () =>
-      (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We are finding out').count()));
+      (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
     await expect.poll(isOver, 'the page says something').toBe(true);
     await run.page.waitForTimeout(300);
     if (!(await run.hasTold())) await run.press();

@@ -224,7 +224,7 @@ export class Run {
   /** After a failure nothing is done, claimed or lost, and one press is left again. */
   async expectAsBefore(): Promise<void> {
     const { page, action } = this;
-    await expect(page.getByText('We are finding out')).toHaveCount(0);
+    await expect(page.getByText('We’re checking whether')).toHaveCount(0);
     await page.waitForTimeout(300);
     expect(this.effect, 'nothing is done').toBe(0);
     expect(await this.hasTold(), 'no success is claimed').toBe(false);

@@ -530,7 +530,7 @@ export const admitted = (world: World) =>
     if (who !== 'all' && !who.some(holds)) refuse(418, 'Your role does not let you do this.');
     const isForVerified = who !== 'all' && who.some((one) => forVerified.includes(one));
     if (!isOperator(c) && isForVerified && accessStopOf(caller.record.company))
-      refuse(409, 'Your business is not verified. Until it is, its money rests.');
+      refuse(409, 'Your business is not verified. Until it is, you can’t move its money.');
     if (coded.has(route)) demandOperatorCode(c);
     await next();
 

@@ -60,7 +60,7 @@ export const clientDeeds = (world: World) =>
 export function backOfficeRoutes(world: World) {
   const client = (c: Context): UserRecord =>
     world.people.find(({ record }) => `${record.id}` === c.req.param('userId'))?.record ??
-    refuse(404, 'There is no such client.');
+    refuse(404, 'Client not found.');
   const clients = () =>
     world.people
       .map(({ record }) => record)
@@ -98,7 +98,7 @@ export function backOfficeRoutes(world: World) {
       c.json({
         result:
           clients().find(({ company }) => company?.reference === c.req.param('reference')) ??
-          refuse(404, 'There is no such client.'),
+          refuse(404, 'Client not found.'),
       }),
     )
     .get(office.companies.one, (c) => {
@@ -107,7 +107,7 @@ export function backOfficeRoutes(world: World) {
     })
     .get(endpoints.users.details, (c) => {
       const { record } = world.people.find((one) => `${one.record.id}` === c.req.param('id')) ?? {};
-      if (!record) return refuse(404, 'There is no such client.');
+      if (!record) return refuse(404, 'Client not found.');
       const { documents, accounts, wallets, virtualAccounts } = c.req.query();
       const own = world.money.wallets.filter(({ companyId }) => companyId === record.companyId);
       return c.json({

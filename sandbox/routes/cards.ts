@@ -202,7 +202,7 @@ export function cardRoutes(world: World) {
       refuseWrongCode(c);
       const { status } = await c.req.json();
       const held = status === Status.BLOCKED ? open(c) : free(c);
-      if (status !== Status.BLOCKED && !isSwitchable(held.status)) refuse(409, 'This card never works again.');
+      if (status !== Status.BLOCKED && !isSwitchable(held.status)) refuse(409, 'This card can never be used again.');
       return changed(c, held, { status, isDeleted: status === Status.BLOCKED });
     })
     .post(cards.renew, (c) => {

@@ -70,7 +70,7 @@ export function clientDetailsRoutes(world: World) {
     if (world.fxLimits.some(isSame)) refuse(409, 'This client has a limit in this currency already.');
   };
   const client = (id: string | number | undefined): UserRecord =>
-    world.people.find(({ record }) => `${record.id}` === `${id}`)?.record ?? refuse(404, 'There is no such client.');
+    world.people.find(({ record }) => `${record.id}` === `${id}`)?.record ?? refuse(404, 'Client not found.');
   const of = (c: Context) => client(c.req.param('userId'));
   /** All who share a company share what is set for it. */
   const share = ({ companyId }: UserRecord, changes: Pick<UserRecord, 'company' | 'companySettings'>) => {

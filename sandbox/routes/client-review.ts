@@ -97,7 +97,7 @@ export function clientReviewRoutes(world: World) {
     })
     .post(office.clients.all, async (c) => {
       const { email, password, countryCode, telephone, ...names } = await c.req.json();
-      if (withEmail(world.people, email)) refuse(409, 'This e-mail address is registered already.');
+      if (withEmail(world.people, email)) refuse(409, 'This email address is already registered.');
       const pending = { ...names, companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
       const person = newClient(pending, password, world.people.length + 200);
       const onboarding = newOnboarding(person.record);

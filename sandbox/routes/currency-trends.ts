@@ -47,7 +47,7 @@ export function currencyTrendRoutes(world: World) {
   const judge = ({ low, high, frequency }: Pick<CurrencyAlert, 'low' | 'high' | 'frequency'>) => {
     if (!(Number(low) > 0) || !(Number(high) >= Number(low)))
       refuse(400, 'The low rate must not be above the high rate.');
-    if (!frequency) refuse(400, 'Choose how often we write to you.');
+    if (!frequency) refuse(400, 'Choose how often we contact you.');
     return { low: Number(low), high: Number(high), frequency };
   };
   const nextId = (list: { id: number }[]) => Math.max(100, ...list.map(({ id }) => id)) + 1;

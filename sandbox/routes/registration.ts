@@ -34,7 +34,7 @@ export function registrationRoutes(world: World) {
     .post(registration.create, async (c) => {
       const form = await c.req.json();
       if (withEmail(world.people, form.companyEmail))
-        refuse(409, 'This e-mail address is registered already. Please sign in.');
+        refuse(409, 'This email address is already registered. Please sign in.');
       const pending = { ...form, id: randomUUID(), isEmailVerified: false, isPhoneVerified: false };
       world.registrations.push(pending);
       return c.json(pending, 201);
@@ -62,7 +62,7 @@ export function registrationRoutes(world: World) {
     .post(registration.complete, async (c) => {
       const pending = find(c.req.param('id'));
       if (!pending.isEmailVerified || !pending.isPhoneVerified)
-        refuse(400, 'Please confirm your e-mail and phone first.');
+        refuse(400, 'Please confirm your email and phone first.');
       const person = newClient(pending, (await c.req.json()).password, world.people.length + 200);
       const onboarding = newOnboarding(person.record);
       world.people.push(person);

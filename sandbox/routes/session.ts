@@ -32,7 +32,7 @@ export function signInRoutes(world: World) {
     const person = byEmail(email);
     if (person?.password !== password) {
       world.refusedLogins.unshift(refusedLogin(email, person));
-      refuse(401, 'The e-mail address or the password is wrong.');
+      refuse(401, 'The email address or password is wrong.');
     }
     if (person.record.profile?.status !== 'ACTIVE')
       refuse(401, 'This user is blocked. Please contact your administrator.');
@@ -59,7 +59,7 @@ export function signInRoutes(world: World) {
     .post(session.verifyEmail, (c) => c.json({ success: !!byToken(c.req.param('token')) }))
     .post(session.forgotPassword, async (c) => {
       const { email } = await c.req.json();
-      if (!byEmail(email)) refuse(404, 'We know no user with this e-mail address.');
+      if (!byEmail(email)) refuse(404, 'There is no user with this email address.');
       return c.json({ success: true });
     })
     .on('POST', [session.setPassword, session.resetPassword], async (c) => {

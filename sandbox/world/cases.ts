@@ -221,7 +221,7 @@ const template = (
 });
 
 export const createCaseTemplates = (): CaseTemplate[] => [
-  template(1, 'A payment has not arrived', 'Money that left your wallet and is not with its recipient.', {
+  template(1, 'A payment has not arrived', 'Money that left your wallet but hasn’t reached its recipient.', {
     type: 'incident',
     priority: 'high',
     tags: [{ name: 'payout' }],
@@ -243,7 +243,7 @@ const answers: [title: string, response: string, visibleFor: Macro['visibleFor']
   ['Refund is on its way', 'We have refunded the fee. It is in your wallet within the hour.', 'reply'],
   ['How to add a recipient', 'You can add a recipient under Recipients, with the button at the top.', 'reply'],
   ['Case is solved', 'We are glad that this is solved. You can reopen the case at any time.', 'reply'],
-  ['Waiting for documents', 'We still need a document from you. You find it under Onboarding.', 'reply'],
+  ['Waiting for documents', 'We still need a document from you. You’ll find it under Onboarding.', 'reply'],
   ['Limits', 'Your limits follow your plan. We can raise them for single payments.', 'reply'],
   ['Opening hours', 'We answer from 8:00 to 20:00, London time, on working days.', 'reply'],
   ['Rates', 'The rate is fixed for 30 seconds from the quote on.', 'reply'],

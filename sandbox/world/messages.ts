@@ -143,7 +143,7 @@ export const createMessages = (): Letter[] =>
       emailSubject: 'One document is missing',
       emailBody: letter(
         'Ada',
-        'we still need <b>one document</b> before you can send money: your certificate of incorporation.',
+        'We still need <b>one document</b> before you can send money: your certificate of incorporation.',
         'You can upload it under <a href="https://platform.lumra.example/platform/onboarding">Onboarding</a>.',
       ),
       status: 'success' as const,
@@ -155,7 +155,7 @@ export const createMessages = (): Letter[] =>
       entityId: '103',
       type: 'Chaser - Missing Documents',
       emailSubject: 'Finish your registration',
-      emailBody: letter('Ada', 'your registration is nearly done. Two steps are left.'),
+      emailBody: letter('Ada', 'Your registration is nearly done. Two steps are left.'),
       status: 'error' as const,
       vendorMessageId: 'mail-502',
       age: 120,
@@ -165,7 +165,7 @@ export const createMessages = (): Letter[] =>
       entityId: '7',
       type: 'Order - Inward Payment Initiated',
       emailSubject: 'We are waiting for your payment',
-      emailBody: letter('Mara', 'your order is booked. Please send <b>12,500.00 GBP</b> by 16:00 today.'),
+      emailBody: letter('Mara', 'Your order is booked. Please send <b>12,500.00 GBP</b> by 16:00 today.'),
       status: 'buffer' as const,
       vendorMessageId: 'mail-503',
       age: 1,
@@ -176,7 +176,7 @@ export const createMessages = (): Letter[] =>
       type: 'Chat Message',
       fromEmail: '"LumraFX - Accounts" <accounts@lumra.example>',
       emailSubject: 'Your higher daily limit',
-      emailBody: letter('Mara', 'your daily limit in euro is now <b>250,000.00 EUR</b>. It holds from today.'),
+      emailBody: letter('Mara', 'Your daily limit in euros is now <b>250,000.00 EUR</b>. It applies from today.'),
       status: 'success' as const,
       vendorMessageId: 'mail-504',
       age: 150,
@@ -209,7 +209,7 @@ export const createReplies = (): Record<string, Notification[]> => ({
       type: 'Chat Message',
       fromEmail: 'Ada Wren <ada@holliswren.example>',
       emailSubject: 'Re: One document is missing',
-      emailBody: escaped('<p>Hello,</p><p>the certificate is on its way. Can we already add recipients?</p><p>Ada</p>'),
+      emailBody: escaped('<p>Hello,</p><p>The certificate is on its way. Can we already add recipients?</p><p>Ada</p>'),
       createdAt: ago(20),
     },
     {
@@ -235,21 +235,21 @@ export const createTemplates = (): NotificationTemplate[] =>
       type: 'Missing document',
       emailSubject: '{{ companyName }}: one document is missing',
       emailBody:
-        '<p>Dear {{ firstName }},</p><p>we still need <strong>one document</strong> before {{ companyName }} can send money.</p>' +
+        '<p>Dear {{ firstName }},</p><p>We still need <strong>one document</strong> before {{ companyName }} can send money.</p>' +
         '<p>You can upload it under Onboarding. If anything is unclear, answer this e-mail.</p><p>Your Lumra team</p>',
     },
     {
       type: 'Call to verify',
       emailSubject: 'When can we call you?',
       emailBody:
-        '<p>Dear {{ firstName }} {{ lastName }},</p><p>we would like to call you on {{ telephone }} about a payment. When does it suit you?</p>' +
+        '<p>Dear {{ firstName }} {{ lastName }},</p><p>We would like to call you on {{ telephone }} about a payment. When would suit you?</p>' +
         '<p>Reference {{ reference }}, call {{ callNumber }}</p>',
     },
     {
       type: 'Company details',
       emailSubject: 'Please check your company details',
       emailBody:
-        '<p>Dear {{firstName}},</p><p>this is what we hold about your company:</p>' +
+        '<p>Dear {{firstName}},</p><p>This is what we hold about your company:</p>' +
         '<table cellpadding="8" style="border-collapse: collapse"><tr><td style="border: 1px solid #d4dedd">Name</td>' +
         '<td style="border: 1px solid #d4dedd">{{companyName}}</td></tr><tr><td style="border: 1px solid #d4dedd">Number</td>' +
         '<td style="border: 1px solid #d4dedd">{{companyNumber}}</td></tr><tr><td style="border: 1px solid #d4dedd">Country</td>' +
@@ -261,7 +261,7 @@ export const createTemplates = (): NotificationTemplate[] =>
       isVisibleToUser: true,
       userMessage: 'Tell us the name of your company, and we can go on.',
       emailSubject: 'What is your company called?',
-      emailBody: '<p>Dear {{ firstName }},</p><p>your registration still needs the name of your company.</p>',
+      emailBody: '<p>Dear {{ firstName }},</p><p>Your registration still needs the name of your company.</p>',
     },
     {
       type: 'Finish your registration',
@@ -276,19 +276,19 @@ export const createTemplates = (): NotificationTemplate[] =>
       userMessage: 'Your registration is nearly done.',
       emailSubject: 'Finish your registration',
       emailBody:
-        '<p>Dear {{ firstName }},</p><p>your registration is nearly done. It takes about ten minutes to finish it.</p><p>Your Lumra team</p>',
+        '<p>Dear {{ firstName }},</p><p>Your registration is nearly done. It takes about ten minutes to finish it.</p><p>Your Lumra team</p>',
     },
     {
       type: 'Your invitation is waiting',
       rule: rule(['7 days'], 'referredAt', asks('isReferralAccepted', false, 'referral')),
       emailSubject: 'You have been invited to Lumra',
-      emailBody: '<p>Hello,</p><p>a business that you know has invited you.</p>',
+      emailBody: '<p>Hello,</p><p>A business that you know has invited you.</p>',
     },
     ...Object.entries({
       'Order - Inward Payment Initiated': 'Your order is on its way.',
       'Order - Outward Payment Completed': 'Your payment has arrived.',
       'Request - Payment Received': 'You have received a payment.',
-      'Request - Approval Needed': 'A payment waits for your approval.',
+      'Request - Approval Needed': 'A payment is waiting for your approval.',
       'Offer - Accepted': 'Your bid was accepted.',
       'Offer - Rejected': 'Your bid was declined.',
       'User - New Device': 'Someone signed in from a new device.',

@@ -47,7 +47,12 @@ describe('BrioAmountInputComponent', () => {
     field.dispatchEvent(Object.assign(event, { clipboardData: { getData: () => '1e5' } }));
     await fixture.whenStable();
     const { problem } = fixture.componentInstance;
-    expect([event.defaultPrevented, value(), field.value, problem()]).toEqual([true, '', '', '“1e5” is no amount.']);
+    expect([event.defaultPrevented, value(), field.value, problem()]).toEqual([
+      true,
+      '',
+      '',
+      '“1e5” is not an amount.',
+    ]);
     field.value = '100';
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await fixture.whenStable();

@@ -117,7 +117,7 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     if (!readFigure(text, Infinity).fault || isNegative(text)) return;
     event.preventDefault();
     this.type('');
-    this.refused.set(`“${text.slice(0, 40)}” is no amount.`);
+    this.refused.set(`“${text.slice(0, 40)}” is not an amount.`);
     // The form judges it again, now with the reason.
     this.changed('');
     this.touched();

@@ -87,7 +87,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   protected override faults(): ValidationErrors | null {
-    if (this.unreadable()) return { unreadable: `Write a date like ${this.writeDay(today())}.` };
+    if (this.unreadable()) return { unreadable: `Enter a date like ${this.writeDay(today())}.` };
     const [min, max, days] = [this.min(), this.max(), this.daysOf(this.value())];
     if (!days.length) return this.required() ? { required: true } : null;
     if (min && days.some((day) => this.dates.compareDate(day, min) < 0))

@@ -60,7 +60,7 @@ describe('BrioDateComponent', () => {
       await leave(fixture);
       expect(fixture.componentInstance.due()).toEqual(new Date(2026, 0, 31));
       expect([field(fixture).value, field(fixture).ariaInvalid]).toEqual([text, 'true']);
-      expect(message(fixture)).toContain('Write a date like');
+      expect(message(fixture)).toContain('Enter a date like');
     },
   );
 

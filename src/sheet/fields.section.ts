@@ -51,7 +51,7 @@ import { countries, currencies } from './samples';
         type="email"
         email
         required
-        [error]="{ required: 'Enter your email address.', email: 'An email address looks like name@company.com.' }"
+        [error]="{ required: 'Enter your email address.', email: 'Enter an email address like name@company.com.' }"
         [(ngModel)]="email"
       />
     </div>
@@ -123,7 +123,7 @@ export class FieldsSectionComponent {
   protected readonly search = signal('');
   protected readonly email = signal('');
   protected readonly letter = signal(
-    '<p>Dear Mara,</p><p>we still need <strong>one document</strong> before you can send money.</p>' +
+    '<p>Dear Mara,</p><p>We still need <strong>one document</strong> before you can send money.</p>' +
       '<table cellpadding="8"><tr><td>Certificate of incorporation</td><td>Missing</td></tr></table>',
   );
 }

@@ -31,7 +31,7 @@ export const approvals: Action[] = [
     code: 'after',
     request: ['POST', /profile\/payments$/],
     count: (world) => world.approvals.length,
-    told: /Your payment waits for approval/,
+    told: /Your payment is waiting for approval/,
     typed: value('Payment reference'),
     spared: { 'wrong code': 'a team that approves needs no code here' },
     meanwhile: otherAccount(),

@@ -50,7 +50,7 @@ async function offerPounds(page: Page): Promise<void> {
   await page.getByLabel('You sell', { exact: true }).fill('2000');
   await page.getByLabel('Your rate', { exact: true }).fill('1.25');
   const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
-  await page.getByRole('textbox', { name: 'Last day of the order' }).fill(nextWeek);
+  await page.getByRole('textbox', { name: 'Expiry date' }).fill(nextWeek);
   await page.getByRole('button', { name: 'Post order' }).click();
 }
 
@@ -191,7 +191,7 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Post order' }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
-    told: (page) => page.getByText('Stands until'),
+    told: (page) => page.getByText('Valid until'),
     typed: value('You sell'),
     meanwhile: isNew,
   },
@@ -206,7 +206,7 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Place 1 bid' }),
     request: ['POST', /orders\/offers\/\d+$/],
     count: ({ offers }) => offers.length,
-    told: /Your bids are placed/,
+    told: /Your bids have been placed/,
     // Its owner asks for more.
     meanwhile: overtaken(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
   },

@@ -237,14 +237,14 @@ export const clientDetails: Action[] = [
     ready: async (page) => {
       await open(page, 'Lock-in rules');
       await page.getByRole('row', { name: /%/ }).first().click();
-      await page.getByLabel('Locked of a trade').fill('12');
+      await page.getByLabel('Locked per trade').fill('12');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Save rule' }),
     request: ['PATCH', /lock-in-rules\/\d+$/],
     count: ({ lockInRules }) => Number(Number(lockInRules[0].tradeLockedPercent) === 12),
     repeatable: true,
     told: /Lock-In Rule Updated Successfully/,
-    typed: async (page) => (await value('Locked of a trade')(page)) === '12',
+    typed: async (page) => (await value('Locked per trade')(page)) === '12',
     meanwhile: changed(({ lockInRules }) => lockInRules[0], { tradeLockedPercent: 33 }),
   },
   {

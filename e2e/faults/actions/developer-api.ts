@@ -21,14 +21,14 @@ const keep = ({ apiClients }: World) =>
 
 export const developerApi: Action[] = [
   {
-    name: 'Make an API key',
+    name: 'Create an API key',
     as: mara,
     ready: (page) => openTab(page),
-    button: (page) => page.getByRole('button', { name: 'Make API key' }),
+    button: (page) => page.getByRole('button', { name: 'Create API key' }),
     code: 'after',
     request: ['POST', /profile\/api\/keys$/],
     count: ({ apiClients }) => apiClients.length,
-    told: /Api key generated|Key \d+ is made, but/,
+    told: /Api key generated|Key \d+ was created, but/,
     meanwhile: isNew,
   },
   {

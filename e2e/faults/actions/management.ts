@@ -139,8 +139,13 @@ export const management: Action[] = [
       const panel = page.getByRole('dialog');
       await panel.getByLabel('Name').fill('Harbour');
       for (const label of [
-        ...['Price a month', 'Off our margin', 'Local transfers a month', 'International transfers a month'],
-        ...['Each further local one', 'Each further international one', 'Spread', 'Spread, exotic currencies'],
+        ...[
+          'Price per month',
+          'Discount on our margin',
+          'Local transfers per month',
+          'International transfers per month',
+        ],
+        ...['Each extra local transfer', 'Each extra international transfer', 'Spread', 'Spread, exotic currencies'],
         ...['Marketplace seller fee', 'Rate limit'],
       ])
         await panel.getByLabel(label, { exact: true }).fill('5');
@@ -241,7 +246,7 @@ export const management: Action[] = [
       await page.getByRole('option', { name: 'Demo Given' }).click();
       await panel.getByRole('combobox', { name: 'Demo Given' }).click();
       await page.getByRole('option', { name: 'Yes' }).click();
-      await panel.getByRole('checkbox', { name: 'Show it to users' }).click();
+      await panel.getByRole('checkbox', { name: 'Show to users' }).click();
       await panel.getByLabel('Message for users').fill('Tell us what was missing.');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add template' }),

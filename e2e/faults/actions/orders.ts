@@ -33,7 +33,7 @@ const askedAnew = (open: (page: Page) => Promise<void>) => async (page: Page) =>
   if (!(await page.getByRole('dialog').count())) await open(page);
 };
 const askForAll = askedAnew(async (page) => {
-  const all = page.getByLabel('All that wait for an answer');
+  const all = page.getByLabel('All awaiting an answer');
   if (!(await all.isChecked())) await all.check();
   await page.getByRole('button', { name: 'Accept 1 selected' }).click();
 });

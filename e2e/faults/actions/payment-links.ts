@@ -164,7 +164,7 @@ export const paymentLinks: Action[] = [
     code: 'last',
     request: ['PUT', /pay-by-link-otp/],
     repeatable: true,
-    told: /As the bank that issued your card knows them/,
+    told: /As registered with the bank that issued your card/,
     meanwhile: 'a code says nothing of the link',
   },
   {

@@ -114,7 +114,7 @@ export const treasury: Action[] = [
       await page.getByLabel('Client buys').fill('1166');
       await page.getByRole('radiogroup', { name: 'Client pays' }).getByLabel(/T\+0/).check();
       await page.getByRole('radiogroup', { name: 'Client is paid' }).getByLabel(/T\+1/).check();
-      await choose(page, 'Offer stands for', '60 Min');
+      await choose(page, 'Offer valid for', '60 Min');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Create deal' }),
     request: ['PUT', /\/deals\/$/],

@@ -25,7 +25,7 @@ import { TestimonialComponent } from './testimonial.component';
     TestimonialComponent,
   ],
   template: `
-    <app-signed-out-page heading="Forgotten your password?" lead="We send you a link to choose a new one.">
+    <app-signed-out-page heading="Forgotten your password?" lead="We’ll send you a link to choose a new one.">
       <form class="flex flex-col gap-5" #loginForm="ngForm" (ngSubmit)="onSubmit(loginForm)">
         <br-input
           name="email"
@@ -34,7 +34,7 @@ import { TestimonialComponent } from './testimonial.component';
           autocomplete="username"
           email
           required
-          [error]="{ required: 'Enter your email address.', email: 'An email address looks like name@company.com.' }"
+          [error]="{ required: 'Enter your email address.', email: 'Enter an email address like name@company.com.' }"
           [(ngModel)]="email"
         />
         <div aria-live="polite" class="empty:hidden">

@@ -34,7 +34,7 @@ import { TestimonialComponent } from './testimonial.component';
     TestimonialComponent,
   ],
   template: `
-    <app-signed-out-page heading="Sign in" lead="We send you a code in the next step.">
+    <app-signed-out-page heading="Sign in" lead="We’ll send you a code in the next step.">
       @if (endedBecause) {
         <br-banner [text]="endedBecause" />
       }
@@ -49,7 +49,7 @@ import { TestimonialComponent } from './testimonial.component';
           autocomplete="username"
           email
           required
-          [error]="{ required: 'Enter your email address.', email: 'An email address looks like name@company.com.' }"
+          [error]="{ required: 'Enter your email address.', email: 'Enter an email address like name@company.com.' }"
           [(ngModel)]="user.email"
         />
         <br-input

@@ -22,7 +22,7 @@ const PAUSE = 3000;
   },
   template: `
     <p role="status">
-      {{ isStuck() ? 'You are signed out. The sign-in page opens once you are online again.' : 'Logging out...' }}
+      {{ isStuck() ? 'You’re signed out. The sign-in page will open once you’re back online.' : 'Logging out...' }}
     </p>
     @if (isStuck()) {
       <button type="button" class="br-link" (click)="leave()">Try again</button>

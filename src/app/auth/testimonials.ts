@@ -11,7 +11,7 @@ export const testimonials: Testimonial[] = [
     title: 'Brightwater Foods',
   },
   {
-    review: `Before Lumra, month end meant three bank portals and a spreadsheet that only one of us understood. Now every balance stands on one page, and our accountant gets her statements without asking. We close our books two days earlier.`,
+    review: `Before Lumra, month end meant three bank portals and a spreadsheet that only one of us understood. Now every balance is on one page, and our accountant gets her statements without asking. We close our books two days earlier.`,
     author: 'Marta Lindqvist',
     title: '',
   },
@@ -33,7 +33,7 @@ export const testimonials: Testimonial[] = [
   },
   {
     review: `Opening the account took one afternoon.
-      Each step said what was missing and why, and when I had to stop for a delivery I could go on exactly where I had left. I have filled in longer forms to hire a van, and those never rang me up to help.`,
+      Each step said what was missing and why, and when I had to stop for a delivery I could carry on exactly where I had left off. I have filled in longer forms to hire a van, and those never rang me up to help.`,
     author: 'K. M. Osei',
     title: '',
   },

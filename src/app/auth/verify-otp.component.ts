@@ -25,9 +25,9 @@ import { TestimonialComponent } from './testimonial.component';
     WebOtpDirective,
   ],
   template: `
-    <app-signed-out-page heading="Enter your code" lead="It proves that it is you.">
+    <app-signed-out-page heading="Enter your code" lead="This confirms that it’s you.">
       @if (successMessage() !== undefined) {
-        <br-banner kind="success" text="That is done. Enter your code to sign in." />
+        <br-banner kind="success" text="Done. Enter your code to sign in." />
       }
       @if (isExpected) {
         <v-verify autoWebOtp [callback]="submitCallback" [mode]="mode" [mobile]="mobile" [email]="email" />

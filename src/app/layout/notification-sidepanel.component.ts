@@ -46,7 +46,7 @@ import { seeNotificationsWhileOpen } from './see.notifications';
       } @else if (failure(); as text) {
         <br-state class="flex-1" kind="failed" heading="Notifications did not load" [text]="text" (action)="load()" />
       } @else {
-        <br-state class="flex-1" icon="notifications" heading="Nothing new" text="What happens shows up here." />
+        <br-state class="flex-1" icon="notifications" heading="Nothing new" text="Your notifications appear here." />
       }
     </ng-template>
     <br-panel [heading]="feed.isAdmin() ? 'Notifications and reminders' : 'Notifications'" [flush]="!feed.isAdmin()">

@@ -22,7 +22,7 @@ import { today } from '@brio/now';
         class="mb-3"
         kind="warning"
         text="Your business is not verified. Until it is, you cannot hold, convert or send money."
-        action="See where it stands"
+        action="See its status"
         (onAction)="resumeVerification()"
       />
     } @else if (isRefreshDue()) {

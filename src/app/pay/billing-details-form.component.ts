@@ -32,7 +32,7 @@ const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) 
   template: `
     <div>
       <h1 class="text-2xl font-black">Billing details</h1>
-      <p class="mt-1 text-ink-soft">As the bank that issued your card knows them.</p>
+      <p class="mt-1 text-ink-soft">As registered with the bank that issued your card.</p>
     </div>
     <form class="contents" [formGroup]="form" (ngSubmit)="onSubmit()">
       <br-input formControlName="billingStreet" label="Street" autocomplete="address-line1" [error]="errors" />
@@ -68,7 +68,7 @@ export class BillingDetailsFormComponent {
   readonly billingDetailsEmitter = output<PayerBillingDetails>();
 
   protected readonly errors = {
-    required: 'The bank of your card asks for this.',
+    required: 'Your card’s bank asks for this.',
     maxlength: 'This is too long.',
     pattern: 'Enter an email address.',
     number: 'Enter your phone number.',

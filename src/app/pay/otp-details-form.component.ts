@@ -17,7 +17,7 @@ import { PayerPhoneComponent } from './payer-phone.component';
   template: `
     <div>
       <h1 class="text-2xl font-black">Your phone number</h1>
-      <p class="mt-1 text-ink-soft">We text you a code, so that nobody else pays in your name.</p>
+      <p class="mt-1 text-ink-soft">We’ll text you a code, so that nobody else can pay in your name.</p>
     </div>
     <form class="contents" (ngSubmit)="submit()">
       <v-payer-phone

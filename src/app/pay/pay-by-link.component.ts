@@ -39,7 +39,7 @@ const LOOK_AGAIN = 4000;
       <br-banner
         kind="warning"
         class="rounded-none! md:absolute md:inset-x-0 md:top-0"
-        text="This is a preview, with words that anybody can have written. Nobody is asked to pay."
+        text="This is a preview, and anyone could have written its text. Nobody is being asked to pay."
       />
     }
     @if (!showFinalScreen()) {

@@ -86,7 +86,7 @@ export interface FailedEvent {
         @if (step() === 3) {
           <div>
             <h1 class="text-2xl font-black">Your card</h1>
-            <p class="mt-1 text-ink-soft">You pay on the page of our card processor, here below.</p>
+            <p class="mt-1 text-ink-soft">You pay on our card processor’s page, below.</p>
           </div>
           <v-show-hosted-payment-page
             type="payByLink"
@@ -104,7 +104,7 @@ export interface FailedEvent {
       }
       <p class="flex items-start gap-3 text-sm text-ink-soft">
         <br-icon name="lock" />
-        <span>{{ promise() }} {{ company() || 'The business that asks for it' }} never sees it.</span>
+        <span>{{ promise() }} {{ company() || 'The business that requested the payment' }} never sees it.</span>
       </p>
       <v-payment-link-footer class="mt-auto pt-3 pb-5 md:pb-0" />
     </div>
@@ -144,7 +144,7 @@ export class PaymentLinkLeftBlockComponent implements OnInit {
   );
   protected readonly promise = computed(() => {
     if (this.step() === 3) return 'Your card stays between you and our card processor.';
-    return `You enter your card in the ${this.step() === 2 ? 'next' : 'last'} step, at our card processor.`;
+    return `You’ll enter your card in the ${this.step() === 2 ? 'next' : 'last'} step, with our card processor.`;
   });
   protected readonly request = computed(() => {
     const { reference, wallet } = this.paymentLinkDetails();

@@ -35,7 +35,7 @@ const rhythms: Partial<Record<PaymentFrequencies, string>> = {
       <br-avatar aria-hidden="true" [avatars]="[company()]" />
       <div>
         <p class="font-bold">{{ company() }}</p>
-        <p class="text-sm text-ink-soft">asks you to pay</p>
+        <p class="text-sm text-ink-soft">is asking you to pay</p>
       </div>
     </div>
     <br-amount class="mt-2 self-start text-left!" size="headline" [text]="price()" />

@@ -5,7 +5,7 @@ import { Component, input } from '@angular/core';
   selector: 'v-payment-regulations',
   host: { class: 'block text-sm text-ink-soft' },
   template: `
-    Lumra collects this payment for {{ company() || 'the business that asks for it' }}. Ask them about the invoice, and
+    Lumra collects this payment for {{ company() || 'the business that requested it' }}. Ask them about the invoice, and
     us about the payment.
   `,
 })

@@ -9,7 +9,7 @@ import { BrioIconComponent } from '@brio/icon.component';
   selector: 'v-biometric-verification-final-page',
   imports: [BrioButtonComponent, BrioIconComponent, SignedOutPageComponent],
   template: `
-    <app-signed-out-page heading="Thank you, that was all">
+    <app-signed-out-page heading="Thank you, that’s all">
       <p class="flex gap-3">
         <br-icon name="check_circle-fill" class="text-success" />
         Your company sees that you are done. You can close this page.

@@ -50,7 +50,7 @@ import { EContinueVerificationScreens } from './verification.screens';
         />
       }
       @if (isComplete()) {
-        <br-button size="lg" label="Yes, that is right" (onClick)="onChangeScreen.emit(next)" />
+        <br-button size="lg" label="Yes, that’s right" (onClick)="onChangeScreen.emit(next)" />
       }
     </app-signed-out-page>
   `,

@@ -28,7 +28,7 @@ const { SHARE_QR_CODE, GET_LINK_VIA_SMS, COPY_LINK } = EGetLinkOnMobileScreens;
   selector: 'v-qr-code-verification-link',
   imports: [QrCodeComponent],
   template: `
-    <p class="mb-4">Point the camera of your phone at this code.</p>
+    <p class="mb-4">Point your phone’s camera at this code.</p>
     @if (shareholder().verificationLink; as link) {
       <app-qr-code id="qr-code" label="Your link" [size]="360" [text]="link" />
     }
@@ -95,7 +95,7 @@ export class ShareVerificationLinkSMSComponent {
   imports: [BrioButtonComponent, BrioInputComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    <br-input readonly label="Your link" hint="It is for you alone." [value]="shareholder().verificationLink ?? ''" />
+    <br-input readonly label="Your link" hint="It’s only for you." [value]="shareholder().verificationLink ?? ''" />
     <br-button icon="content_copy" label="Copy link" (onClick)="clipboard.copy(shareholder().verificationLink ?? '')" />
   `,
 })
@@ -115,7 +115,7 @@ export class CopyVerificationLinkComponent {
     SignedOutPageComponent,
   ],
   template: `
-    <app-signed-out-page heading="Go on with your phone">
+    <app-signed-out-page heading="Continue on your phone">
       <br-pills label="How to get the link" [options]="ways" [(value)]="screen" />
       @switch (screen()) {
         @case (screens.GET_LINK_VIA_SMS) {
@@ -129,7 +129,7 @@ export class CopyVerificationLinkComponent {
         }
       }
       <button type="button" class="br-link w-fit" (click)="onChangeScreen.emit(continue)">
-        Go on with this device instead
+        Continue on this device instead
       </button>
     </app-signed-out-page>
   `,

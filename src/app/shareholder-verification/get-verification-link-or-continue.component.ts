@@ -12,12 +12,12 @@ import { EBiometricVerificationScreens } from './verification.screens';
   imports: [BrioButtonComponent, SignedOutPageComponent],
   template: `
     <app-signed-out-page [heading]="heading()" [lead]="lead()">
-      <p>{{ steps() }} A phone is the quickest way: it has the camera.</p>
-      <br-button size="lg" label="Go on with my phone" (onClick)="onChangeScreen.emit(screens.GET_LINK_ON_MOBILE)" />
+      <p>{{ steps() }} A phone is the quickest way, as it has a camera.</p>
+      <br-button size="lg" label="Continue on my phone" (onClick)="onChangeScreen.emit(screens.GET_LINK_ON_MOBILE)" />
       <br-button
         size="lg"
         variant="secondary"
-        label="Go on with this device"
+        label="Continue on this device"
         (onClick)="onChangeScreen.emit(screens.CONTINUE_VERIFICATION)"
       />
     </app-signed-out-page>
@@ -34,7 +34,7 @@ export class GetVerificationLinkOrContinueComponent {
   });
   protected readonly steps = computed(() =>
     isCompany(this.shareholderData().shareholder)
-      ? 'We check its details, its papers and the face of whoever acts for it.'
+      ? 'We check its details, its documents and the face of whoever acts for it.'
       : 'We check your details, your address and your face.',
   );
   protected readonly lead = computed(() => {

@@ -11,7 +11,7 @@ import { BrioButtonComponent } from '@brio/button.component';
   template: `
     <app-signed-out-page heading="This link cannot be used">
       <p>
-        If you have finished your check, there is nothing left to do. Otherwise the link is too old: ask the company
+        If you have finished your check, there is nothing left to do. Otherwise the link has expired: ask the company
         that named you for a new one.
       </p>
       <br-button variant="secondary" label="About Lumra" (onClick)="gotohome()" />

@@ -26,14 +26,14 @@ import { BrioNeededComponent } from '@brio/needed.component';
   imports: [BrioNeededComponent, BrioButtonComponent, RequirementListComponent, SignedOutPageComponent],
   template: `
     <app-signed-out-page
-      [heading]="isCompany() ? 'Papers of ' + name() : 'Where do you live?'"
+      [heading]="isCompany() ? 'Documents for ' + name() : 'Where do you live?'"
       [lead]="
         isCompany()
-          ? 'Hand in what is marked with *. A photo is enough if all of it can be read.'
-          : 'Show us a paper with your name and address. A photo of it is enough.'
+          ? 'Upload what is marked with *. A photo is enough if everything on it is readable.'
+          : 'Show us a document with your name and address. A photo of it is enough.'
       "
     >
-      <br-needed text="Hand in what is marked first." [missing]="!canGoOn()">
+      <br-needed text="Upload what is marked first." [missing]="!canGoOn()">
         <v-requirement-list
           [requirements]="requirements()"
           [documents]="uploadedDocuments()"

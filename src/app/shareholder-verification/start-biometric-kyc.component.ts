@@ -90,7 +90,7 @@ const rules = object({
         </app-signed-out-page>
       }
       @case (views.SMART_CAMERA) {
-        <app-signed-out-page heading="Look into the camera" lead="Sit in good light and follow what it asks of you.">
+        <app-signed-out-page heading="Look into the camera" lead="Sit somewhere well lit and follow the instructions.">
           @if (problem(); as problem) {
             <br-banner role="alert" kind="error" [text]="problem" />
           }
@@ -108,7 +108,7 @@ const rules = object({
         </app-signed-out-page>
       }
       @case (null) {
-        <app-signed-out-page heading="One moment, please" lead="We open the check that fits your country.">
+        <app-signed-out-page heading="One moment, please" lead="We’re opening the right check for your country.">
           @if (problem(); as problem) {
             <br-state
               kind="failed"

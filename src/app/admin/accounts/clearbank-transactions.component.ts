@@ -66,7 +66,7 @@ const directions = { CRDT: 'in', DBIT: 'out' } as const;
         }
       </ul>
       @if (!rows().length) {
-        <br-state icon="receipt_long" heading="No transactions" text="Nothing has moved in this time." />
+        <br-state icon="receipt_long" heading="No transactions" text="No transactions in this period." />
       }
       <app-unnumbered-pages class="mt-3" [list]="list" />
     }

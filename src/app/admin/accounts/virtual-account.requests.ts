@@ -78,7 +78,7 @@ export class VirtualAccountRequests {
             (await made()).filter((one) => isSameId(one.recipient, recipient.id) && Number(one.amount) === amount),
           by: ({ id }) => id,
           at: ({ createdAt }) => createdAt,
-          deed: () => `The same withdrawal was asked for`,
+          deed: () => `The same withdrawal was requested`,
         });
         return this.check.confirm(recipient, ofClient({ userRecordId }), show);
       },

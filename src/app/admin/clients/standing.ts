@@ -21,16 +21,16 @@ export interface Standing {
 }
 
 const SHUT_OUT = 'Everyone at the company is signed out at once, and cannot sign in again.';
-const LET_IN = 'Its people can sign in again.';
+const LET_IN = 'Its users can sign in again.';
 
 const { SOFT_ARCHIVE, HARD_ARCHIVE } = EArchiveLevel;
 
 export function standingFor(action: UserActionName, status?: EClientStatus | null): Standing {
-  const out = Company.lockoutReason(status) ? 'Its people still cannot sign in.' : SHUT_OUT;
+  const out = Company.lockoutReason(status) ? 'Its users still can’t sign in.' : SHUT_OUT;
   if (action === 'revoke') {
     const inForce = Company.isBlocked(status);
     return {
-      title: inForce ? 'Give access back' : 'Revoke access',
+      title: inForce ? 'Restore access' : 'Revoke access',
       action: EUserAction.INACTIVE,
       inForce,
       levels: [],

@@ -71,7 +71,7 @@ export class DocumentRowsComponent {
   readonly list = input.required<RowsPage<SupportingDocument>>();
   readonly label = input('documents');
   /** What will stand here. */
-  readonly empty = input('Papers that prove what payments are for appear here.');
+  readonly empty = input('Documents that prove what payments are for appear here.');
   readonly canFavour = input(false, { transform: booleanAttribute });
   readonly opened = output<SupportingDocument>();
   readonly favoured = output<{ document: SupportingDocument; isFavorite: boolean }>();

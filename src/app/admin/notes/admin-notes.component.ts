@@ -32,7 +32,7 @@ import { NotesCardComponent } from './notes-card.component';
             icon="sticky_note_2"
             [heading]="isWhole ? 'No notes yet' : 'No notes for you'"
             [filtered]="false"
-            [text]="isWhole ? 'Notes for colleagues appear here.' : 'Colleagues keep the notes here to themselves.'"
+            [text]="isWhole ? 'Notes for colleagues appear here.' : 'The notes here are private.'"
           />
         }
       }

@@ -63,7 +63,7 @@ let count = 0;
           </li>
         } @empty {
           <li role="option" aria-disabled="true" aria-selected="false" class="br-option py-2 text-ink-soft">
-            {{ colleagues.loading() ? 'Loading colleagues' : 'Nobody by this name' }}
+            {{ colleagues.loading() ? 'Loading colleagues' : 'Nobody with this name' }}
           </li>
         }
       </ul>

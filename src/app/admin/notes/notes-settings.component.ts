@@ -53,7 +53,7 @@ const half = (index: number) => `${`${index >> 1}`.padStart(2, '0')}:${index % 2
       <fieldset class="mt-5 flex flex-col items-start gap-3">
         <legend class="mb-3 font-bold">Reminder</legend>
         <br-checkbox
-          label="Remind of this note"
+          label="Set a reminder for this note"
           [checked]="!!settings.setReminder"
           (checkedChange)="valueChanged('setReminder', $event)"
         />

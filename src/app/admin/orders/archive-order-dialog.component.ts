@@ -28,7 +28,7 @@ const reasons = [
   { name: 'It was booked twice', value: 'duplicate' },
 ];
 
-const ON_ITS_WAY = 'The client says that this order is paid. Money that still comes has to be sent back.';
+const ON_ITS_WAY = 'The client says that this order is paid. Any money that still arrives has to be sent back.';
 /** Nothing comes from outside. */
 const FROM_WALLET =
   'The client has paid this order from a wallet. To give that money back, acknowledge it and refund the client before you archive the order.';

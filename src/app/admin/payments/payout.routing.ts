@@ -54,9 +54,10 @@ const named = (providers: readonly (Provider | PayoutProvider)[] | null = []) =>
 
 const asItWas = (state: string, wayOut: string) =>
   `This payout ${state}, to the recipient’s account as it was then. Nothing was changed. ${wayOut}`;
-const APPROVED = asItWas('is in a queue', 'Have it taken out of there first, and then change the account.');
-const ROUTED = asItWas('waits in the routing queue', 'Take it out of the queue first, and then change the account.');
-const UNSEEN = 'We cannot see whether a queue is about to make this payout. Look there first, or press again to go on.';
+const APPROVED = asItWas('is in a queue', 'Have it taken out of the queue first, then change the account.');
+const ROUTED = asItWas('waits in the routing queue', 'Take it out of the queue first, then change the account.');
+const UNSEEN =
+  'We cannot see whether a queue is about to make this payout. Check there first, or press again to continue.';
 
 /** Asks who else may convert or pay what an operator has on the desk: done by hand too, it would be done twice. */
 @Service()
@@ -150,7 +151,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
       on: (one) => [firstOf(one)],
       show: (routing) => {
         showFor(shown)(routing);
-        throw new ConflictError('payout', `The ${what} has left the queue meanwhile.`);
+        throw new ConflictError('payout', `The ${what} has left the queue in the meantime.`);
       },
     });
 

@@ -11,11 +11,7 @@ import { BrioStateComponent } from '@brio/state.component';
     <br-state
       kind="unmatched"
       [heading]="current() ? 'Nothing among ' + current()!.name : 'No ' + noun() + ' match'"
-      [text]="
-        current()
-          ? 'Look among the others, under another tab, or use fewer filters.'
-          : 'Try other words or fewer filters.'
-      "
+      [text]="current() ? 'Try another tab, or fewer filters.' : 'Try other words or fewer filters.'"
       (action)="cleared.emit()"
     >
       @for (status of others(); track status.value) {

@@ -26,7 +26,7 @@ import { BrioInputComponent } from '@brio/input.component';
           [pattern]="pattern"
           [error]="{
             required: 'Enter a name.',
-            pattern: 'Banks accept letters, digits, blanks, hyphens, commas and full stops.',
+            pattern: 'Banks accept letters, digits, spaces, hyphens, commas and full stops.',
           }"
           [(ngModel)]="name"
         />

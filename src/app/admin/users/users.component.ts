@@ -132,7 +132,7 @@ import {
           } @else if (isNarrowed()) {
             <br-state kind="unmatched" heading="No client matches" (action)="clear()" />
           } @else if (reference()) {
-            <br-state heading="There is no such client" text="The link may be old. Look in the list of all clients." />
+            <br-state heading="Client not found" text="The link may be old. Look in the list of all clients." />
           } @else {
             <br-state heading="No clients yet" [filtered]="false" text="Businesses that have registered appear here." />
           }

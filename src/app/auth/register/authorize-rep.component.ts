@@ -45,10 +45,10 @@ const rules = object({
     @switch (shown) {
       @case ('request-authorized-rep') {
         <p class="text-ink-soft">
-          An account is opened by someone who may sign for the company. If that is you, go on. If not, we invite the
-          right person to finish what you began.
+          Accounts are opened by someone who can sign for the company. If that’s you, continue. If not, we’ll invite the
+          right person to finish.
         </p>
-        <br-button label="That is me" size="lg" class="w-full" (onClick)="goToSignupVerification()" />
+        <br-button label="That’s me" size="lg" class="w-full" (onClick)="goToSignupVerification()" />
         <br-button
           label="Invite someone"
           variant="secondary"
@@ -73,7 +73,7 @@ const rules = object({
       }
       @case ('email-authorized-rep') {
         <p>
-          We send <b>{{ inviteForm.value.firstName }} {{ inviteForm.value.lastName }}</b> a link to
+          We’ll send <b>{{ inviteForm.value.firstName }} {{ inviteForm.value.lastName }}</b> a link to
           <b class="wrap-anywhere">{{ inviteForm.value.email }}</b>. It opens this registration.
         </p>
         <app-blocked-domain #domain [address]="address() ?? ''" />

@@ -26,7 +26,7 @@ import { email, fieldRule } from './registration.rules';
           label="Company email"
           type="email"
           autocomplete="email"
-          hint="We send a new code there."
+          hint="We’ll send a new code there."
           required
           [error]="problem()"
           [formControl]="field"

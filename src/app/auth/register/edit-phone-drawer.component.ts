@@ -15,7 +15,7 @@ import { fieldRule, telephone } from './registration.rules';
       <br-panel heading="Change mobile number" [busy]="busy()">
         <v-telephone-input
           label="Mobile number"
-          hint="We send a new code there."
+          hint="We’ll send a new code there."
           [country]="country()"
           [error]="problem()"
           [formControl]="field"

@@ -60,7 +60,7 @@ const channels = {
   template: `
     @if (problem(); as problem) {
       <br-state kind="failed" heading="This registration did not open" [text]="problem" (action)="load()">
-        <a routerLink="/auth/register" class="br-link self-center">Register anew</a>
+        <a routerLink="/auth/register" class="br-link self-center">Register again</a>
       </br-state>
     } @else if (record()) {
       <br-stepper class="mb-6" [steps]="verificationSteps()" />

@@ -93,7 +93,7 @@ const rules = object({
         [busy]="busy()"
         [disabled]="domain.blocked()"
       />
-      <p class="text-ink-soft">Registered already? <a routerLink="/auth/login" class="br-link">Sign in</a></p>
+      <p class="text-ink-soft">Already registered? <a routerLink="/auth/login" class="br-link">Sign in</a></p>
     </form>
   `,
 })

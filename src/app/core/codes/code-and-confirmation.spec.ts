@@ -120,7 +120,7 @@ describe('shared dialogs', () => {
     await vi.advanceTimersByTimeAsync(1000);
     await fixture.whenStable();
     expect(error).toHaveBeenCalledWith('No signal.');
-    expect(page.textContent).toContain('No code was sent yet.');
+    expect(page.textContent).toContain('No code has been sent yet.');
     void component.getCodeByOtherMeans('email');
     TestBed.inject(HttpTestingController)
       .match(() => true)[0]

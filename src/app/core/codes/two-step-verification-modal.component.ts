@@ -108,7 +108,7 @@ export class TwoStepVerificationModalComponent {
   }
 
   protected hint(): string {
-    if (this.isUnsent()) return 'No code was sent yet.';
+    if (this.isUnsent()) return 'No code has been sent yet.';
     return this.validity.left() ? `Valid for ${this.validity.text()}.` : 'This code has expired. Get a new one.';
   }
 

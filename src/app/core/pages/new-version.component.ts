@@ -10,7 +10,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
   selector: 'app-new-version',
   imports: [BrioButtonComponent, BrioDialogComponent],
   template: `
-    <br-dialog heading="A new version is here">
+    <br-dialog heading="A new version is available">
       <p>
         @if (isNeeded()) {
           What you have just opened comes with the new version of Lumra. Reload the page to use it.
@@ -21,7 +21,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
       <p class="mt-2">
         {{
           endsSession
-            ? 'You will sign in again, so finish what you are typing first.'
+            ? 'You’ll need to sign in again, so finish what you’re typing first.'
             : 'Finish what you are typing first.'
         }}
       </p>

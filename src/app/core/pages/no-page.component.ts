@@ -25,8 +25,8 @@ export class NoPageComponent {
 
   protected readonly text = computed(() =>
     this.isClosed()
-      ? { heading: 'This page is not open to you', text: 'Your account has no access to it.' }
-      : { heading: 'There is no such page', text: 'The address may be misspelt, or the page has moved.' },
+      ? { heading: 'You can’t open this page', text: 'Your account doesn’t have access to it.' }
+      : { heading: 'Page not found', text: 'The address may be misspelt, or the page has moved.' },
   );
   protected readonly start = computed(() => {
     if (!this.session.getToken()) return { path: '/auth/login', name: 'Go to sign-in' };

@@ -94,7 +94,7 @@ const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b
           <button type="submit" class="sr-only" tabindex="-1" aria-hidden="true"></button>
         </form>
       } @else if (!about()) {
-        <p class="text-ink-soft">{{ payload() ? 'Have a last look before it goes out.' : 'Please confirm.' }}</p>
+        <p class="text-ink-soft">{{ payload() ? 'Check it one last time before it goes out.' : 'Please confirm.' }}</p>
       }
       @if (payload(); as message) {
         <dl class="mt-5 grid grid-cols-[auto_1fr] gap-x-4 gap-y-1 border-b border-line pb-4">

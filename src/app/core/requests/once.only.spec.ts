@@ -43,7 +43,7 @@ describe('what must not be done twice', () => {
     const end = run(actions);
     await pass(1000);
     expect(actions.busy()).toBe(true);
-    expect(TestBed.inject(NoticesService).lastText).toContain('We are finding out');
+    expect(TestBed.inject(NoticesService).lastText).toContain('We’re checking whether');
     made.mockRejectedValueOnce(lost).mockResolvedValue([newer, older]);
     await pass(10_000);
     expect(end.result).toBe(newer);
@@ -61,7 +61,7 @@ describe('what must not be done twice', () => {
     await pass();
     made.mockResolvedValue([{ ...newer, ...fields }, older]);
     await pass(environment.LONGEST_REQUEST + 20_000);
-    expect(end.failure.error.message).toContain('Please look before you try again.');
+    expect(end.failure.error.message).toContain('Please check before you try again.');
   });
 
   it('is known as the own one by an operator, though it names the client for whom it was added', async () => {
@@ -116,7 +116,7 @@ describe('what must not be done twice', () => {
     await pass();
     made.mockRejectedValue({ status });
     await pass(time);
-    expect(end.failure.error.message).toContain('we cannot find out');
+    expect(end.failure.error.message).toContain('we can’t tell');
   });
 
   it.each([
@@ -129,7 +129,7 @@ describe('what must not be done twice', () => {
     const end = run(open());
     await pass();
     expect(send).toHaveBeenCalledOnce();
-    expect(end.failure.error.message).toContain('we cannot find out');
+    expect(end.failure.error.message).toContain('we can’t tell');
   });
 
   it('is not sent when the first look is lost on the way', async () => {

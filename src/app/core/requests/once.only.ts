@@ -35,12 +35,11 @@ import { type Find, type Listed, findCreated } from './find.created';
  *     });
  */
 
-const SEARCHING = 'We are finding out whether this was done: please do not do it again.';
+const SEARCHING = 'We’re checking whether this was done. Please don’t do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
-const UNKNOWN =
-  'The connection was lost, and we cannot find out whether this was done. Please look before you try again.';
-const DONE_OTHERWISE = 'This has just been done. What you have sent now was not used.';
-const UNTOLD = 'We cannot find out whether this was done. Please look before you try again.';
+const UNKNOWN = 'The connection was lost, and we can’t tell whether this was done. Please check before you try again.';
+const DONE_OTHERWISE = 'This has just been done. What you sent this time was not used.';
+const UNTOLD = 'We can’t tell whether this was done. Please check before you try again.';
 
 /** After a crash of the back end, it is done by then, or never will be. */
 const AFTER_A_CRASH = 10_000;

@@ -5,7 +5,7 @@ import { ConflictError, isAnswerLost, isNotFound, isUnreadable } from './failure
 import { now } from '@brio/now';
 
 declare const seen: unique symbol;
-const UNSEEN = 'We cannot see whether a colleague has done the same. Look first, or press again to go on.';
+const UNSEEN = 'We can’t tell whether a colleague has done the same. Check first, or press again to continue.';
 
 /*
  * Optimistic concurrency: nobody locks a record while it is on screen, so it is read again before something is done to it.

@@ -15,7 +15,7 @@ import { IdleService } from './idle.service';
     <br-dialog heading="Are you still there?">
       <p id="idle-warning">
         @if (countdown(); as seconds) {
-          We sign you out in {{ seconds }} {{ seconds === 1 ? 'second' : 'seconds' }} to keep your money safe.
+          We’ll sign you out in {{ seconds }} {{ seconds === 1 ? 'second' : 'seconds' }} to keep your money safe.
         } @else {
           You are still signed in.
         }

@@ -62,7 +62,7 @@ export class CaptureBillingDetailsComponent {
   private readonly directive = viewChild.required(FormGroupDirective);
 
   protected readonly errors = {
-    required: 'The bank of your card asks for this.',
+    required: 'Your card’s bank asks for this.',
     maxlength: 'This is too long.',
     pattern: 'Enter 7 to 20 digits.',
     email: 'Enter an email address.',
@@ -160,7 +160,7 @@ export class CaptureBillingDetailsComponent {
       });
       if (success) {
         this.store.dispatch(updateSavedCard({ id, billingDetails: billing }));
-        this.toaster.success(message ?? 'Your card has its new address.');
+        this.toaster.success(message ?? 'Your card’s billing address has been updated.');
       } else this.toaster.error(message ?? 'Failed to update card. Please try again.');
     } catch (failure) {
       this.toaster.error(connectionErrorOr(failure, 'Failed to update card. Please try again.'));

@@ -3,7 +3,7 @@ import type { SavedCard } from '@app/domain/wallets/saved.card.record';
 /** So many cards a company can save, in all currencies together. */
 const MOST = 3;
 
-export const ROOM_FOR_CARDS = 'Delete one first: you find it when you add money in its currency.';
+export const ROOM_FOR_CARDS = 'Delete one first. You’ll find it when you add money in its currency.';
 
 export const isCardLimitReached = (cards: readonly SavedCard[] = []): boolean => cards.length >= MOST;
 

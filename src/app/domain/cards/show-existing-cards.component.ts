@@ -72,7 +72,7 @@ export class ShowExistingCardsComponent {
       {
         inputs: {
           heading: 'Delete this saved card?',
-          text: `To pay with ${cardNumber} again, you enter it anew.`,
+          text: `To pay with ${cardNumber} again, you’ll have to re-enter it.`,
           verb: 'Delete card',
           cancelLabel: 'Keep card',
           danger: true,

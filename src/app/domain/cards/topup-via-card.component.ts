@@ -62,7 +62,7 @@ export interface CardChoice {
           <br-radio value="new" label="New card" [disabled]="!!addNewCardtoolTipMsg()" />
         </br-radio-group>
       } @else if (addNewCardtoolTipMsg(); as why) {
-        <br-state heading="No further card can be added" [text]="why + '. ' + ROOM_FOR_CARDS" />
+        <br-state heading="No more cards can be added" [text]="why + '. ' + ROOM_FOR_CARDS" />
       }
       @if (cardType() === 'existing') {
         <v-show-existing-cards

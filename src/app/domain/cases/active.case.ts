@@ -14,7 +14,7 @@ import type { ChangedCase } from './feedback/case.feedback';
 import { isBlank, paragraphsOf, plainOf, withoutComments } from './reply.text';
 import { now } from '@brio/now';
 
-const ARCHIVED = 'This case has been archived, so nobody would read this. A new case will be read.';
+const ARCHIVED = 'This case has been archived, so nobody would see this. Please raise a new case instead.';
 
 /** Other copies of the records, such as those of a list. */
 export interface CaseRecords {

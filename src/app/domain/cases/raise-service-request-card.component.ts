@@ -13,7 +13,7 @@ import { CaseRaising } from './case.raising';
         <div class="mr-auto">
           <p class="font-bold">Something wrong?</p>
           <p class="text-sm text-ink-soft">
-            {{ cases.isOperator() ? 'Raise a case for your colleagues.' : 'Tell us, and we look into it.' }}
+            {{ cases.isOperator() ? 'Raise a case for your colleagues.' : 'Tell us, and we’ll look into it.' }}
           </p>
         </div>
         <br-button variant="secondary" label="Raise a case" (onClick)="cases.raise(againstReference())" />

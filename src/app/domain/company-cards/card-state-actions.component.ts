@@ -63,7 +63,7 @@ import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
           <br-button variant="secondary" label="Reset PIN attempts" [busy]="busy()" (onClick)="resetPIN.emit()" />
         </br-accordion-item>
         <br-accordion-item heading="Delete">
-          <p class="mb-4 text-ink-soft">A deleted card never works again.</p>
+          <p class="mb-4 text-ink-soft">A deleted card can never be used again.</p>
           <br-button variant="quiet-danger" label="Delete card" [busy]="busy()" (onClick)="chosen.emit('delete')" />
         </br-accordion-item>
       </br-accordion>

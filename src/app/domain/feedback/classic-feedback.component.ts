@@ -24,14 +24,14 @@ import { FeedbackService } from './feedback.service';
         <br-rating
           name="rating"
           required
-          label="How do you like working with Lumra?"
+          label="How do you like using Lumra?"
           [error]="{ required: 'Choose one of the faces.' }"
           [(ngModel)]="feedback.rating"
         />
         <br-textarea
           name="text"
           required
-          label="What do you want to tell us?"
+          label="What would you like to tell us?"
           rows="5"
           [error]="{ required: 'Write a few words.' }"
           [(ngModel)]="feedback.text"

@@ -24,7 +24,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
         <br-rating
           name="rating"
           required
-          label="How is your time with Lumra?"
+          label="How are you finding Lumra?"
           [error]="{ required: 'Choose one of the faces.' }"
           [(ngModel)]="rating"
         />

@@ -39,7 +39,7 @@ export function movementDetails() {
     const entries = found.filter(({ groupTransaction }) => groupTransaction === reference);
     const entry = row ? entryOf(row, entries) : entries.at(-1);
     if (entry && hasDetails(entry)) accounts.showDetails(entry, undefined, wallet);
-    else toaster.info('There is no more to show of this transaction.');
+    else toaster.info('There are no more details for this transaction.');
   };
 }
 

@@ -39,7 +39,7 @@ it.each([
     'Funds yet to be transferred to Lumra',
     false,
   ],
-  [order({ status: 'order_placed', clientRequest: { status: 'REQUESTED' } }), 'Waits for approval', false],
+  [order({ status: 'order_placed', clientRequest: { status: 'REQUESTED' } }), 'Awaiting approval', false],
   [order({ status: 'recipient_added', clientRequest: { status: 'QUEUED' } }), 'Queued', false],
   [order({ transactionState: 'inward_remittance_confirmed' }), 'Transfer to recipient pending', false],
   [order({ transactionState: 'inward_remittance_confirmed', archive: true }), 'On hold', false],

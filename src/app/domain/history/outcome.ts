@@ -47,7 +47,7 @@ const awaited = told('Awaiting the other business', 'info');
 const fellThrough = told('Fell through', 'error', true);
 const fellThroughPaid = told('Fell through', 'error');
 /** It has been asked for. A colleague decides about it, and then it may have to wait for its turn. */
-const unapproved = told('Waits for approval', 'warning');
+const unapproved = told('Awaiting approval', 'warning');
 const queued = told('Queued', 'info');
 /** It is said to be on its way. */
 const incoming = told('Awaiting incoming funds', 'warning');

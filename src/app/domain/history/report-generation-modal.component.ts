@@ -30,8 +30,8 @@ const filterTitles: Record<string, string> = {
 
 /** What a report holds, where the list above which it is asked for may show less or more. */
 function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string {
-  if (wanted['accountReference']) return `the account ${wanted['accountReference']} alone`;
-  if (wanted['walletId']) return 'this wallet alone';
+  if (wanted['accountReference']) return `the account ${wanted['accountReference']} only`;
+  if (wanted['walletId']) return 'this wallet only';
   if (wanted['currencyId']) return 'all wallets in this currency';
   if (type === 'Virtual Bank Accounts List') return 'all bank accounts';
   if (['Wallet Report', 'Wallet Statement'].includes(type)) return 'all wallets';
@@ -51,9 +51,9 @@ function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string 
   template: `
     <br-panel inSteps [heading]="reportPayload().type">
       <p class="text-ink-soft">
-        We send the report to <b class="text-ink">{{ email() }}</b> once it is ready.
+        We’ll send the report to <b class="text-ink">{{ email() }}</b> once it is ready.
         @if (contents(); as text) {
-          It holds <b class="text-ink">{{ text }}</b>{{ eligibleFilters().length ? ' that match:' : '.' }}
+          It contains <b class="text-ink">{{ text }}</b>{{ eligibleFilters().length ? ' that match:' : '.' }}
         }
       </p>
       @if (eligibleFilters(); as filters) {
@@ -76,7 +76,7 @@ function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string 
       @if (isCustomizable() || !listAll()) {
         <br-radio-group label="Days" inline [(value)]="listAll">
           <br-radio [value]="true" label="Everything" />
-          <br-radio [value]="false" label="Certain days" />
+          <br-radio [value]="false" label="Specific days" />
         </br-radio-group>
         @if (!listAll()) {
           <br-date-range label="From and to" [max]="today()" [(value)]="days" />

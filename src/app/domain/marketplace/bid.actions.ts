@@ -201,7 +201,7 @@ export function bidSource(ownBid: () => MarketplaceOffer | undefined) {
     loading: found.isLoading,
     /** What terms on a trade mean in money. */
     dealText: (trade: Order, terms: Terms, isBidder: boolean): string =>
-      `${dealText(trade, terms, isBidder, order())}${found.error() ? ' A fee above your plan may come on top.' : ''}`,
+      `${dealText(trade, terms, isBidder, order())}${found.error() ? ' A fee above your plan may be added.' : ''}`,
   };
 }
 

@@ -48,11 +48,11 @@ import { BrioStateComponent } from '@brio/state.component';
       @if (isPaid()) {
         <app-order-track isSidePanel [order]="withBid()!" />
       } @else if (offer().state === 'rejected') {
-        <p>The other business has got its money back. There is nothing to pay.</p>
+        <p>The other business has been refunded. There is nothing to pay.</p>
       } @else if (isOnHold()) {
         <p>
           <span class="br-badge br-badge-warning mr-1">On hold</span>
-          Lumra has put this trade on hold. Please pay nothing for it until it goes on.
+          Lumra has put this trade on hold. Please don’t pay for it until it resumes.
         </p>
       } @else if (mayPay()) {
         <p class="mb-4">You pay {{ paid() }}, and the other business pays {{ received() }}.</p>

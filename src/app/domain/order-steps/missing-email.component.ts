@@ -9,12 +9,12 @@ import { BrioDialogComponent } from '@brio/dialog.component';
   selector: 'app-missing-email',
   imports: [BrioButtonComponent, BrioDialogComponent],
   template: `
-    <br-dialog heading="No e-mail address">
+    <br-dialog heading="No email address">
       <p class="text-ink-soft">
-        We have no e-mail address of {{ recipient() }}, so we cannot tell them that money is on its way.
+        We have no email address for {{ recipient() }}, so we cannot tell them that money is on its way.
       </p>
       <ng-container dialogFooter>
-        <br-button variant="secondary" label="Add e-mail address" (onClick)="dialog.close('edit')" />
+        <br-button variant="secondary" label="Add email address" (onClick)="dialog.close('edit')" />
         <br-button label="Continue without" (onClick)="dialog.close('continue')" />
       </ng-container>
     </br-dialog>

@@ -38,7 +38,7 @@ export class InternalOrderStatusComponent {
   readonly status = input.required<Order['status']>();
   readonly transactionState = input<Order['transactionState']>();
 
-  /** The other business has got its money back: what this one has paid goes back as well. */
+  /** The other business has been refunded: what this one has paid goes back as well. */
   readonly hasFallenThrough = input(false);
 
   protected readonly steps = computed(() => {

@@ -74,7 +74,9 @@ it('what was refunded does not stand under the name of who should have had it', 
 
 it('of an order put away while the transfer for it is on its way, the client reads what becomes of that money', () => {
   const put = order({ status: 'deposit_recorded', transactionState: 'inward_remittance_pending', archive: true });
-  expect(inwardProgress(put).text).toContain('12,500.00 GBP arrived. If your transfer still comes, you get it back.');
+  expect(inwardProgress(put).text).toContain(
+    '12,500.00 GBP arrived. If your transfer still comes through, you’ll get it back.',
+  );
   expect(inwardProgress(order({ status: 'cancelled' })).text).not.toContain('your transfer');
 });
 
@@ -82,7 +84,7 @@ it.each([
   [undefined, 'when the transfer is completed'],
   [{ fundsTransferredByOwner: true }, 'As soon as the other business has paid too'],
   [{ fundsTransferredByOwner: true, fundsTransferredByBidder: true }, 'Lumra is in the process'],
-  [{ fundsTransferredByOwner: true, state: 'rejected' }, 'You get back what you have paid'],
+  [{ fundsTransferredByOwner: true, state: 'rejected' }, 'You’ll get back what you have paid'],
 ])('one side of a trade waits for the other: %j', (bid, text) => {
   const side = { isInternal: true, deliverToWallet: true, transactionState: 'inward_remittance_confirmed' };
   const offersDestined = bid && [{ internalOrderForOwnerId: 1, state: 'accepted', ...bid }];

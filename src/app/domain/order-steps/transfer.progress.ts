@@ -55,15 +55,15 @@ const missing: Progress = {
 };
 const givenUp: Progress = {
   mark: 'disputed',
-  text: `This order was cancelled before your funds have arrived. <br>${questions}`,
+  text: `This order was cancelled before your funds arrived. <br>${questions}`,
 };
 
 /** An operator has put the order away after the client has paid: from a wallet, or by a transfer that was on its way. */
 function stranded({ amountFrom, currencyFrom, isInitiatedFromWallet }: Order): Progress {
   const amount = escapeHtml(amountText(amountFrom, currencyFrom.currencyName));
   const text = isInitiatedFromWallet
-    ? `This order was cancelled after ${amount} had left your wallet. You get it back.`
-    : `This order was cancelled before your ${amount} arrived. If your transfer still comes, you get it back.`;
+    ? `This order was cancelled after ${amount} had left your wallet. You’ll get it back.`
+    : `This order was cancelled before your ${amount} arrived. If your transfer still comes through, you’ll get it back.`;
   return { mark: 'disputed', text: `${text} <br>${questions}` };
 }
 
@@ -101,12 +101,12 @@ export const forNobody: Progress = {
   mark: 'held',
   text: `This recipient was deleted, so your money may not get there. <br>To say where it goes instead, write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`,
 };
-const nothing: Progress = { mark: 'disputed', text: 'This order is cancelled. Nothing is transferred for it.' };
+const nothing: Progress = { mark: 'disputed', text: 'This order is cancelled. Nothing will be transferred for it.' };
 
 /** One side of a trade, once the other one is refunded. */
 const fellThrough: Progress = {
   mark: 'held',
-  text: `The other business has got its money back, so this trade is over. You get back what you have paid. <br>${questions}`,
+  text: `The other business has been refunded, so this trade is over. You’ll get back what you have paid. <br>${questions}`,
 };
 
 function transferred({ transactionState, deliverToWallet }: Order, closing?: OrderTransaction | null): Progress {
@@ -135,7 +135,7 @@ const outward = {
       mark: 'progress',
       text:
         bid && !hasOtherPaid(order, bid)
-          ? `As soon as the other business has paid too, Lumra transfers funds into ${target}.`
+          ? `As soon as the other business has paid too, Lumra will transfer funds into ${target}.`
           : `Lumra is in the process of transferring funds into ${target}.`,
     };
   },

@@ -42,11 +42,11 @@ it.each<[OrderAction, Order, object, string]>([
   ['confirm pay-in', confirmed, {}, 'paid already'],
   ['convert', order('refunded'), {}, 'refunded'],
   ['convert', confirmed, { queued: 'payout' }, ''],
-  ['convert', confirmed, { queued: 'conversion' }, 'conversion of this order waits'],
+  ['convert', confirmed, { queued: 'conversion' }, 'conversion of this order is waiting'],
   ['convert', sent, {}, 'paid out already'],
   ['convert by hand', sent, {}, ''],
-  ['pay out', confirmed, { queued: 'conversion' }, 'conversion of this order waits'],
-  ['pay out', confirmed, { queued: 'payout' }, 'payout of this order waits'],
+  ['pay out', confirmed, { queued: 'conversion' }, 'conversion of this order is waiting'],
+  ['pay out', confirmed, { queued: 'payout' }, 'payout of this order is waiting'],
   ['pay out', { ...confirmed, archive: true }, {}, 'recovered first'],
   // Money that has left to a bank can come back; in the client's wallet it stays.
   ['dispute payout', sent, {}, ''],
@@ -63,10 +63,10 @@ it.each<[OrderAction, Order, object, string]>([
   ['archive', credited, {}, ''],
   ['pay out', confirmed, { otherSide: order('inward_remittance_pending') }, 'has not paid yet'],
   ['pay out', confirmed, { otherSide: confirmed }, ''],
-  ['pay out', confirmed, { otherSide: order('refunded') }, 'got its money back'],
+  ['pay out', confirmed, { otherSide: order('refunded') }, 'has been refunded'],
   ['pay out', side({ fundsTransferredByOwner: true }), {}, 'has not paid yet'],
   ['pay out', side({ fundsTransferredByOwner: true, fundsTransferredByBidder: true }), {}, ''],
-  ['pay out', side({ fundsTransferredByOwner: true, state: 'rejected' }), {}, 'got its money back'],
+  ['pay out', side({ fundsTransferredByOwner: true, state: 'rejected' }), {}, 'has been refunded'],
 ])('keeps back to %s an order: %o, %o', (action, one, around, words) => {
   const obstacle = orderObstacle(one, action, around) ?? '';
   expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);

@@ -5,7 +5,7 @@ import { refundOf } from './refund';
 /** Where an order and its money are, as it is told to whom this keeps from something. */
 const standings = {
   placed: 'This order has no recipient yet.',
-  addressed: 'This order has its recipient, and waits for its payment.',
+  addressed: 'This order has a recipient, and is waiting for its payment.',
   traded: 'Bids on this trade have been accepted.',
   announced: 'This order has been paid, and its money is on the way to us.',
   missing: 'The payment for this order is disputed.',
@@ -19,7 +19,7 @@ const standings = {
   unknown: 'We can’t tell yet where the money of this order is.',
 };
 export type Standing = keyof typeof standings;
-const HELD = 'The payment for this order waits for a colleague’s approval.';
+const HELD = 'The payment for this order is waiting for a colleague’s approval.';
 
 /** While its money says nothing, its status does. */
 const byState = {
@@ -140,17 +140,17 @@ export function orderObstacle(order: Judged, action: OrderAction, around: OrderS
   const { in: possible, unqueued, isTwoSided, evenArchived, notOfTrades, notOfSides }: Rule = rules[action];
   const { queued, otherSide } = around;
   const standing = standingOf(order);
-  if (order.archive && !evenArchived) return 'This order was given up. It has to be recovered first.';
+  if (order.archive && !evenArchived) return 'This order was archived. It has to be recovered first.';
   const isAllBack = standing === 'refunded' && refundOf(order)?.left === '';
   if (!possible.includes(standing) || (action === 'refund' && isAllBack)) return standings[standing];
   if (notOfTrades && isTrade(order)) return 'This trade is paid once a business has taken it.';
   if (notOfSides && order.isInternal) return 'This order is one side of a trade that both businesses have agreed on.';
   if (queued && unqueued && keptBackBy[unqueued].includes(queued))
-    return queued === 'approval' ? HELD : `The ${queued} of this order waits in a queue.`;
+    return queued === 'approval' ? HELD : `The ${queued} of this order is waiting in a queue.`;
   const bid = order.isInternal && !otherSide ? settledBy(order) : undefined;
   if (!isTwoSided || !(otherSide || bid)) return undefined;
   if (bid ? bid.state === 'rejected' : standingOf(otherSide!) === 'refunded')
-    return 'The other business has got its money back: this trade does not settle any more.';
+    return 'The other business has been refunded: this trade will no longer be settled.';
   const hasPaid = bid ? hasOtherPaid(order, bid) : isPayInReceived(otherSide!);
   return hasPaid ? undefined : 'The other business of this trade has not paid yet.';
 }

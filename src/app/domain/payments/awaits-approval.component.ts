@@ -34,8 +34,8 @@ export class AwaitsApprovalComponent {
 
   protected readonly told = computed(() =>
     this.request()?.status === EClientRequestStatus.QUEUED
-      ? ['Your payment is approved', 'It waits in a queue, and goes out from there. You need not send it again.']
-      : ['Your payment waits for approval', this.text()],
+      ? ['Your payment is approved', 'It’s in a queue, and will go out from there. You don’t need to send it again.']
+      : ['Your payment is waiting for approval', this.text()],
   );
 
   protected openQueue(): void {

@@ -24,7 +24,7 @@ describe('a request to move money', () => {
     ['wallet_to_wallet', 'completed', {}, 'You have transferred 1500.00 EUR from your wallet.'],
     ['card_to_wallet', 'completed', {}, 'Lumra confirms receipt of 1500.00 EUR.'],
     ['card_to_wallet', 'disputed', {}, 'Lumra is not able to verify the request.'],
-    ['account_to_wallet', 'requested', { archive: true }, 'Please send no money for it.'],
+    ['account_to_wallet', 'requested', { archive: true }, 'Please don’t send money for it.'],
   ])('%s, %s: %o reads "%s"', (type, state, more, text) =>
     expect(inwardTransferStatus(request(type, state, more)).text).toContain(text),
   );

@@ -36,7 +36,7 @@ interface Tracking {
 /** Operators delete a request that no money has come for. */
 export const deletedRequest: Tracking = {
   kind: 'warning',
-  text: 'Lumra has deleted this request. Please send no money for it. If you have sent it already, write to us in the chat.',
+  text: 'Lumra has deleted this request. Please don’t send money for it. If you have already sent it, write to us in the chat.',
 };
 
 /** What the client is told about a request. */

@@ -57,7 +57,7 @@ const stops = {
   },
   dispute: {
     isClosed: ({ isDisputed }) => !!isDisputed,
-    text: 'This payment is disputed. It waits until that is settled.',
+    text: 'This payment is disputed. It’s on hold until that is settled.',
   },
 } satisfies Record<string, Stop>;
 

@@ -155,7 +155,7 @@ export class RequestAddMoneyComponent {
         },
         told: this.isOperator
           ? `The transfer for ${this.request().reference} has been recorded.`
-          : 'Thank you. We add the money to your wallet as soon as it arrives.',
+          : 'Thank you. We’ll add the money to your wallet as soon as it arrives.',
       });
       this.trackGA(GA_EVENTS.SUCCESS);
       if (!this.page.destroyed) this.onProceedCallback.emit(request);

@@ -307,8 +307,8 @@ export abstract class WalletFunding {
         sent: wanted,
         told: ({ reference }) =>
           this.isAdmin()
-            ? `The request ${reference} was placed. You find it under "Add funds".`
-            : `Your request ${reference} was placed. You find it under "Pending requests".`,
+            ? `The request ${reference} was placed. You’ll find it under "Add funds".`
+            : `Your request ${reference} was placed. You’ll find it under "Pending requests".`,
       });
       this.placed = { form, request };
     }

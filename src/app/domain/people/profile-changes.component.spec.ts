@@ -72,7 +72,7 @@ describe('changes that wait for review', () => {
     waiting = [];
     withdraw.mockClear();
     await panel.press(0);
-    expect(told).toHaveBeenLastCalledWith(expect.stringContaining('no longer waits'));
+    expect(told).toHaveBeenLastCalledWith(expect.stringContaining('is no longer pending'));
     expect(withdraw).not.toHaveBeenCalled();
     expect(close).toHaveBeenCalledOnce();
   });

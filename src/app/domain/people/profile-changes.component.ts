@@ -23,7 +23,7 @@ export interface Officer {
   lastName?: string;
 }
 
-const DECIDED = 'This change no longer waits: we have decided on it meanwhile, or it was withdrawn.';
+const DECIDED = 'This change is no longer pending: we have decided on it, or it was withdrawn.';
 
 /** The changes to a profile that wait for operators. Whoever asked for one can withdraw it. */
 @Component({

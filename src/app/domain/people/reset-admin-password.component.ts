@@ -28,7 +28,7 @@ import { AdminService } from './admin.service';
     <form #form="ngForm" (ngSubmit)="save(form)">
       <br-panel heading="Set a password" [busy]="action.busy()" [done]="isDone()">
         <p class="text-ink-soft">
-          For <b class="text-ink">{{ email() }}</b>. Tell them the new password yourself: it is not mailed.
+          For <b class="text-ink">{{ email() }}</b>. Tell them the new password yourself: it isn’t emailed.
         </p>
         <div>
           <br-input

@@ -31,7 +31,7 @@ function isChecked(number: string): boolean {
   return BigInt(digits) % 97n === 1n;
 }
 
-const MISTYPED = 'This IBAN is not right: a character is wrong, missing or too many.';
+const MISTYPED = 'This IBAN isn’t right: it has a wrong, missing or extra character.';
 
 /**
  * What is wrong with a number that can only be meant as an IBAN. Where nothing else `isTaken`, that is any number, and of

@@ -74,7 +74,7 @@ export function refusalOf(
 /** Whoever has just saved an account would try it at once, for the order that it was added for. */
 export const untilApproved = (account: Partial<Recipient>, order?: string): string[] => {
   if (!awaitsReview(account)) return [];
-  const waiting = order ? [`Order ${order} waits under Transactions until then.`] : [];
+  const waiting = order ? [`Order ${order} stays under Transactions until then.`] : [];
   return ['Lumra checks it first, and then money can be sent to it.', ...waiting];
 };
 

@@ -18,9 +18,9 @@ describe('a change of plan', () => {
   const current = plan('Grow', 100);
 
   it.each([
-    ['Scale', 250, 'Upgrade', /at once, for 250.00 GBP a month. We charge it today/],
-    ['Start', 50, 'Downgrade', /Grow stays yours until .* From then on you are on Start, for 50.00 GBP a month/],
-    ['Other', 100, 'Switch Plan', /at once, for 100.00 GBP/],
+    ['Scale', 250, 'Upgrade', /immediately, for 250.00 GBP a month. We’ll charge it today/],
+    ['Start', 50, 'Downgrade', /You’ll keep Grow until .* After that, you’ll be on Start, for 50.00 GBP a month/],
+    ['Other', 100, 'Switch Plan', /immediately, for 100.00 GBP/],
     ['Grow', 100, 'Your Current Plan', /./],
   ])('to %s at %s is labelled "%s" and says what it costs', (id, amount, label, terms) => {
     const [labelled] = formatPlans([plan(id, amount)], current);

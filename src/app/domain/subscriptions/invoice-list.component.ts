@@ -54,7 +54,7 @@ const statuses: Record<string, { name: string; look: string }> = {
     @if (downloadIsDisabled() && filters().rows()?.length && !state.loading) {
       <br-banner
         class="mb-3"
-        text="The links to these files have run out."
+        text="The links to these files have expired."
         action="Renew links"
         (onAction)="filters().refresh()"
       />

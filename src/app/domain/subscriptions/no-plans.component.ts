@@ -14,7 +14,11 @@ import type { PlanChoices } from './plan.choices';
     @if (choices().state().error; as error) {
       <br-state kind="failed" heading="No plans found" [text]="error" (action)="choices().refresh()" />
     } @else {
-      <br-state icon="analytics" heading="No plans found" text="Your company is on no plan yet. Talk to us about one.">
+      <br-state
+        icon="analytics"
+        heading="No plans found"
+        text="Your company isn’t on a plan yet. Talk to us about one."
+      >
         <br-button variant="secondary" [label]="verb" (onClick)="openMeeting()" />
       </br-state>
     }

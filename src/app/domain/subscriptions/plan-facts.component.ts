@@ -37,9 +37,9 @@ export class PlanFactsComponent {
     return [
       plan.lumralocalAllowance && count(plan.lumralocalAllowance, 'local transfer'),
       plan.lumrainternationalAllowance && count(plan.lumrainternationalAllowance, 'international transfer'),
-      plan.overageLocalTransactionFee && `${fee(plan.overageLocalTransactionFee)} for each further local one`,
+      plan.overageLocalTransactionFee && `${fee(plan.overageLocalTransactionFee)} for each extra local transfer`,
       plan.overageInternationalTransactionFee &&
-        `${fee(plan.overageInternationalTransactionFee)} for each further international one`,
+        `${fee(plan.overageInternationalTransactionFee)} for each extra international transfer`,
       plan.marginDiscountPercent && `${plan.marginDiscountPercent}% off our margin on conversions`,
     ].filter((fact) => !!fact);
   });

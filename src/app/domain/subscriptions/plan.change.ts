@@ -35,9 +35,9 @@ export const getDayTobeCharged = () => Utils.getOrdinalNumeral(new Date(now()).g
 export function termsOf({ name, price, planAction }: LabelledPlan, current?: ClientPlan): string {
   const cost = `${amountText(price.amount, price.currency)} a month`;
   if (shouldDowngradeLater(planAction))
-    return `${current!.name} stays yours until the end of the billing period. From then on you are on ${name}, for ${cost}.`;
-  const charge = price.amount ? ` We charge it today, and then on the ${getDayTobeCharged()} of each month.` : '';
-  return `You are on ${name} at once, for ${cost}.${charge}`;
+    return `You’ll keep ${current!.name} until the end of the billing period. After that, you’ll be on ${name}, for ${cost}.`;
+  const charge = price.amount ? ` We’ll charge it today, and then on the ${getDayTobeCharged()} of each month.` : '';
+  return `You’ll be on ${name} immediately, for ${cost}.${charge}`;
 }
 
 /** Changes the company's plan, once, and writes the change into the store. */

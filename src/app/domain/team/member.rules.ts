@@ -44,10 +44,10 @@ export function isAfter(action: StatusAction, { profile }: UserRecord): boolean 
 
 /** What a change means for the member. */
 export const meaningOf: Record<StatusAction, string> = {
-  Block: 'They cannot sign in until you unblock them. A company card goes on working until you block it too.',
+  Block: 'They cannot sign in until you unblock them. A company card keeps working until you block it too.',
   Unblock: 'They can sign in again.',
-  Archive: 'They cannot sign in until you unarchive them. A company card goes on working until you block it too.',
-  Unarchive: 'They come back into your team.',
+  Archive: 'They cannot sign in until you unarchive them. A company card keeps working until you block it too.',
+  Unarchive: 'They rejoin your team.',
 };
 
 /** What the user reads after a change. Who comes back from the archive may still need a password. */

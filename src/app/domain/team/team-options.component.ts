@@ -72,7 +72,9 @@ import { getClientTeamItems } from './team.feature';
       @if (profileChanges().length; as count) {
         <br-banner
           action="See changes"
-          [text]="count === 1 ? 'One change waits for our approval.' : count + ' changes wait for our approval.'"
+          [text]="
+            count === 1 ? 'One change is waiting for our approval.' : count + ' changes are waiting for our approval.'
+          "
           (onAction)="openChangesPanel()"
         />
       }

@@ -49,12 +49,12 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
           optional
           label="Wallet name"
           [maxlength]="longestName"
-          hint="Your team finds the wallet by this name."
+          hint="Your team will see the wallet under this name."
           [placeholder]="defaultLabel()"
           [(value)]="customReferenceLabel"
         />
       } @else if (known().length) {
-        <br-state heading="No currency is left" text="There is a wallet in every currency already." />
+        <br-state heading="No currencies left" text="There is already a wallet in every currency." />
       } @else if (reading.busy()) {
         <br-skeleton rows="2" />
       } @else {

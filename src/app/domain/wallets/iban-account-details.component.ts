@@ -14,7 +14,7 @@ import type { AccountMode, Wallet } from './wallet';
   host: { class: 'flex flex-col gap-4' },
   template: `
     @if (isClosed()) {
-      <br-state icon="account_balance" heading="This account is closed" text="It takes no payments any more." />
+      <br-state icon="account_balance" heading="This account is closed" text="It no longer takes payments." />
     } @else if (lines(); as lines) {
       @if (notes()?.message_top; as text) {
         <p class="text-sm text-ink-soft">{{ text }}</p>
@@ -25,7 +25,11 @@ import type { AccountMode, Wallet } from './wallet';
       }
       <v-ssi-bank-message />
     } @else {
-      <br-state icon="account_balance" heading="No account of this kind" text="This wallet takes no such payments." />
+      <br-state
+        icon="account_balance"
+        heading="No account of this kind"
+        text="This wallet doesn’t take payments of this kind."
+      />
     }
   `,
 })

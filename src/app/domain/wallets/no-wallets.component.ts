@@ -20,7 +20,7 @@ import { WalletModalService } from './wallet.modal.service';
       [heading]="heading()"
       [text]="
         'A wallet holds money in one currency. ' +
-        (mayAddWallets ? 'Add one, then you can fill it.' : 'An administrator of your company can add one.')
+        (mayAddWallets ? 'Add one, then add money to it.' : 'An administrator of your company can add one.')
       "
     >
       @if (mayAddWallets) {

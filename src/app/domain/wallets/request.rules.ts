@@ -91,8 +91,8 @@ export function requestObstacle(
   const isAllBack = state === 'refunded' && refundOfRequest(request)?.left === '';
   if (archive || !possible.includes(state) || (action === 'refund' && isAllBack)) return requestStanding(request);
   if (action === 'complete' && transfers.includes(type) && !transaction)
-    return 'The client has not told of a payment yet.';
-  if (isUnqueued && isQueued) return 'This payout waits in a queue.';
+    return 'The client hasn’t reported a payment yet.';
+  if (isUnqueued && isQueued) return 'This payout is waiting in a queue.';
   if (orderIn && isOrderArchived) return 'The order of this request was archived. It has to be recovered first.';
   if (orderIn && orderState !== undefined && !orderIn.includes(orderState))
     return orderStanding ?? 'We can’t tell yet where the money of its order is.';

@@ -8,7 +8,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
   imports: [BrioBannerComponent],
   template: `
     <br-banner kind="warning">
-      Check these bank details before each payment. They can change, and money sent to former details comes back late.
+      Check these bank details before each payment. They can change, and money sent to old details is slow to come back.
     </br-banner>
   `,
 })

@@ -382,7 +382,7 @@ export class WalletService {
     const path = endpoint(bankAccounts.balance, { reference });
     return this.api.get<{ balance?: number | null }>(path, { type, currencyName }).pipe(
       map(({ balance }) => {
-        if (typeof balance !== 'number') throw new Error('The bank did not tell the balance.');
+        if (typeof balance !== 'number') throw new Error('The bank didn’t report the balance.');
         return { balance };
       }),
     );

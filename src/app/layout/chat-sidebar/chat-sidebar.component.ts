@@ -104,7 +104,7 @@ export class ChatSidebarComponent {
     const { length } = this.answerable();
     const end = tradeEnd(this.trade());
     if (end) return `${endText(end)} Nobody can accept a bid on it any more.`;
-    if (!length) return 'Every bidder has your last terms, and answers first.';
+    if (!length) return 'Every bidder has your latest terms, and has to answer first.';
     if (this.chat().offer) return 'The bidder gets the new rate and amount.';
     return length > 1
       ? `${length} bids get the new rate; their amounts stay.`

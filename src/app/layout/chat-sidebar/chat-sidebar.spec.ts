@@ -76,7 +76,7 @@ it('sends a rate only to the bids on its order that the owner has to answer, and
 
   const page: HTMLElement = fixture.nativeElement;
   const lines = () => [...page.querySelectorAll('li')].map((one) => one.textContent!.replace(/\s+/g, ' ').trim());
-  const waiting = 'It has your terms, and answers first.';
+  const waiting = 'It has your terms, and has to answer first.';
   expect(lines()).toEqual([
     'Brightwater pays 23,290.00 EUR and gets 19,905.98 GBP.',
     `Kestrel pays 23,290.00 EUR and gets 20,000.00 GBP. ${waiting}`,

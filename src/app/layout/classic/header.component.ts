@@ -30,7 +30,7 @@ import { isMenuCollapsed } from '@app/core/state/interface.selector';
       <br-icon-button
         barStart
         class="-ml-2.5 max-md:hidden"
-        [label]="isMenuCollapsed() ? 'Unfold menu' : 'Fold menu'"
+        [label]="isMenuCollapsed() ? 'Expand menu' : 'Collapse menu'"
         [icon]="isMenuCollapsed() ? 'left_panel_open' : 'left_panel_close'"
         (onClick)="toggleMenuState()"
       />

@@ -50,7 +50,7 @@ export class CurrencyAlertListComponent {
       {
         inputs: {
           heading: 'Delete this currency alert?',
-          text: `We stop writing to you about ${nameOfPair(alert)}.`,
+          text: `We’ll stop alerting you about ${nameOfPair(alert)}.`,
           verb: 'Delete alert',
           cancelLabel: 'Keep alert',
           danger: true,

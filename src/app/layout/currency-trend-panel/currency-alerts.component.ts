@@ -69,7 +69,7 @@ import { getCurrencyAlerts } from './currency.alerts.feature';
         icon="notifications"
         heading="No alerts yet"
         [filtered]="false"
-        text="Name a pair and two rates, and we write to you when the rate is there."
+        text="Choose a pair and two rates, and we’ll let you know when the rate gets there."
       />
     }
   `,

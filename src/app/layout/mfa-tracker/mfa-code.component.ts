@@ -26,7 +26,7 @@ import { BrioProgressBarComponent } from '@brio/progress-bar.component';
           [max]="windowInMinutes()"
         />
       } @else {
-        <p class="mt-5 text-sm text-ink-soft">Some actions wait until you have entered a code.</p>
+        <p class="mt-5 text-sm text-ink-soft">Some actions are only available once you have entered a code.</p>
       }
       <br-button
         dialogFooter

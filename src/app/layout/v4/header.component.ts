@@ -45,7 +45,7 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
       @if (isAdmin()) {
         <app-code-state />
       }
-      <button type="button" brButton variant="icon" class="max-md:hidden" brTooltip="What is new" [brPopover]="updates">
+      <button type="button" brButton variant="icon" class="max-md:hidden" brTooltip="What’s new" [brPopover]="updates">
         <br-icon name="campaign" />
       </button>
       <button
@@ -61,7 +61,7 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
       </button>
     </app-header-bar>
     <ng-template #updates>
-      <p class="font-bold">What is new</p>
+      <p class="font-bold">What’s new</p>
       <p class="mt-1 text-sm text-ink-soft">
         Products are on the left, with their pages beside them. You can go back to the classic interface at any time,
         from your profile menu.

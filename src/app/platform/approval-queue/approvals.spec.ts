@@ -229,7 +229,7 @@ describe('an open request', () => {
       await minutes(2);
       await answerList();
       expect(told.at(-1)).toBe(
-        'You have been idle for 15 minutes and so this transaction has been cancelled. The request still waits for a decision.',
+        'You have been idle for 15 minutes and so this transaction has been cancelled. The request is still waiting for a decision.',
       );
     } finally {
       vi.useRealTimers();

@@ -52,7 +52,7 @@ export function orderStop({ requestPayload: { amount, targetAmount }, order }: W
     readAmount(order.amountFrom) === readAmount(amount) && readAmount(order.amountTo) === readAmount(targetAmount);
   return isAsAsked
     ? undefined
-    : 'The order has changed since this payment was asked for. Reject the request, so that it can be asked for again.';
+    : 'The order has changed since this payment was requested. Reject the request, so that it can be made again.';
 }
 
 export function askerOf({ requestor }: ClientRequest): string {

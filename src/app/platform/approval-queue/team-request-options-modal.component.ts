@@ -155,7 +155,7 @@ export class TeamRequestOptionsModalComponent {
   protected readonly whyNot = computed(() => {
     if (!this.isWaiting() || this.mayApprove()) return '';
     if (this.mayReject() && !this.isOwn()) return this.stop();
-    if (!this.isOwn()) return 'Your role does not let you decide about this.';
+    if (!this.isOwn()) return 'Your role doesn’t let you decide on this.';
     return `You asked for this yourself, so a colleague has to approve ${this.mayReject() ? 'it' : 'or reject it'}.`;
   });
 
@@ -188,7 +188,7 @@ export class TeamRequestOptionsModalComponent {
     return [
       ...known,
       {
-        key: 'Asked by',
+        key: 'Requested by',
         value: askerOf(this.request()) + (isShutOut(this.request()) ? ', who can no longer sign in' : ''),
       },
       { key: 'Asked on', value: new FormatTimePipe().transform(this.request().createdAt, 'day') },
@@ -398,7 +398,7 @@ export class TeamRequestOptionsModalComponent {
     const now = await this.held.find(this.request().id).catch(() => undefined);
     if (now) this.store.dispatch(updateClientTeamRequests({ request: now }));
     if (now && now.status !== REQUESTED) return this.toaster.warning(new ConflictError('request').message);
-    const rest = now ? ' The request still waits for a decision.' : '';
+    const rest = now ? ' The request is still waiting for a decision.' : '';
     this.toaster.warning(IDLE + rest);
   }
 }

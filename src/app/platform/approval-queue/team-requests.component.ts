@@ -88,7 +88,7 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
           receiverOf(row) ? (row.action | enumFormatter) : row.requestPayload.customReferenceLabel
         }}</span>
       </ng-template>
-      <ng-template brColumn="Asked by" phone="note" [of]="rows()" let-row>{{ askerOf(row) || '-' }}</ng-template>
+      <ng-template brColumn="Requested by" phone="note" [of]="rows()" let-row>{{ askerOf(row) || '-' }}</ng-template>
       <ng-template brColumn="Status" phone="note" [of]="rows()" let-row>
         <span [requestStatus]="row.status"></span>
       </ng-template>
@@ -102,7 +102,7 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
       <br-state
         whenEmpty
         icon="fact_check"
-        heading="Nothing waits for approval"
+        heading="Nothing is waiting for approval"
         text="A payment that needs a second person appears here until a colleague has decided."
       />
     </br-table>

@@ -34,7 +34,7 @@ import { WidgetComponent } from './widget.component';
           (action)="choices.refresh()"
         />
       } @else {
-        <p class="text-ink-soft">You are on no plan yet. Plans include transfers each month.</p>
+        <p class="text-ink-soft">You aren’t on a plan yet. Plans include transfers each month.</p>
       }
     </app-widget>
   `,

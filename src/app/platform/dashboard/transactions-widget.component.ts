@@ -84,7 +84,7 @@ import { WidgetComponent } from './widget.component';
       } @else {
         <br-state
           icon="receipt_long"
-          heading="Nothing has moved yet"
+          heading="No transactions yet"
           [filtered]="false"
           text="Money that comes into your wallets or leaves them will appear here."
         />

@@ -20,7 +20,7 @@ import { BrioNeededComponent } from '@brio/needed.component';
   imports: [BrioNeededComponent, BrioButtonComponent, BrioInputComponent, CurrencySelectorComponent],
   host: { class: 'block rounded-lg border border-line p-6' },
   template: `
-    <h2 class="text-xl font-black">Name your own rate</h2>
+    <h2 class="text-xl font-black">Set your own rate</h2>
     <p class="mt-1 text-ink-soft">Other businesses take it, or bid on it. You decide.</p>
     <div class="mt-5 flex flex-wrap items-end gap-4">
       <br-needed text="Choose what you sell." [missing]="!currencyFrom()">

@@ -5,10 +5,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
 const steps = [
-  ['Post your trade', 'Say what you sell, what you want for it, and for how long your offer stands.'],
+  ['Post your trade', 'Say what you’re selling, what you want for it, and how long your offer is valid.'],
   ['Others answer', 'A business takes your rate, or bids with its own. You accept, counter or reject each bid.'],
   ['Both sides pay', 'A share of the amount is locked while the trade is open. Once you agree, the money moves.'],
-  ['Nobody answers', 'Your trade expires, and what was locked is free again.'],
+  ['Nobody answers', 'Your trade expires, and the locked amount is released.'],
 ];
 
 /** How trades at one's own rate work. */

@@ -77,10 +77,10 @@ export const products = {
   collect: product('collect', {
     word: 'Collect',
     title: 'Collect',
-    text: 'Be paid like a local business',
+    text: 'Get paid like a local business',
     path: '/platform/e-wallets',
     permission: CorePermission.showWalletsMenu,
-    headline: 'Be paid like a local business',
+    headline: 'Get paid like a local business',
     start: 'Open your accounts',
     questions: [
       {
@@ -89,7 +89,7 @@ export const products = {
       },
       {
         title: 'Where does the money go?',
-        text: 'Into the wallet of its currency. You convert it when the rate suits you.',
+        text: 'Into the wallet in that currency. You can convert it when the rate suits you.',
       },
       {
         title: 'Who can pay into my accounts?',
@@ -134,7 +134,7 @@ export const products = {
     questions: [
       {
         title: 'Which rate do I get?',
-        text: 'The one on your screen. It holds for 30 seconds, and is renewed until you confirm.',
+        text: 'The one on your screen. It is valid for 30 seconds, and is renewed until you confirm.',
       },
       { title: 'How do I fund a conversion?', text: 'From one of your wallets, or by a transfer from your bank.' },
       {
@@ -158,16 +158,16 @@ export const products = {
     start: 'See your payments',
     questions: [
       {
-        title: 'What do I find there?',
-        text: 'All that you have sent and converted, with its status, its rate and its receipt.',
+        title: 'What will I find there?',
+        text: 'Everything you have sent and converted, with its status, rate and receipt.',
       },
       {
         title: 'Can my accountant use it?',
-        text: 'Yes. Statements and reports come by e-mail, for the days that you choose.',
+        text: 'Yes. Statements and reports are emailed to you, for the days you choose.',
       },
       {
         title: 'What if something goes wrong?',
-        text: 'Each payment has a way to our support team, who then know which one you mean.',
+        text: 'You can contact our support team from each payment, so they know which one you mean.',
       },
     ],
     samples: [
@@ -201,10 +201,10 @@ export const products = {
     questions: [
       {
         title: 'Which currencies can I hold?',
-        text: 'All that the platform pays out. Each has a main wallet, and as many more as you like.',
+        text: 'All that the platform pays out. Each has a main wallet, and you can add as many as you like.',
       },
       {
-        title: 'What are more wallets for?',
+        title: 'Why open more wallets?',
         text: 'To set money aside: for wages, taxes or suppliers. Moving it between them is free.',
       },
       {
@@ -234,7 +234,7 @@ export const products = {
     start: 'Pay from your wallets',
     questions: [
       {
-        title: 'Whom can I pay?',
+        title: 'Who can I pay?',
         text: 'Your suppliers, your team and other clients of Lumra. Save them once as recipients.',
       },
       {

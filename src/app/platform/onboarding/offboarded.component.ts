@@ -25,10 +25,10 @@ const texts: Record<EOffboardReason, string> = {
   template: `
     <v-onboarding-sheet heading="We cannot open an account for this company" [lead]="offboardingText()">
       @if (mayEdit()) {
-        <p class="mb-5">If something was entered wrongly, put it right and go on.</p>
+        <p class="mb-5">If something was entered wrongly, correct it and continue.</p>
         <br-button label="Edit details" (onClick)="editDetails(offboarded().reason)" />
       } @else {
-        <p>If something was entered wrongly, the owner or an admin of your team can put it right.</p>
+        <p>If something was entered wrongly, the owner or an admin of your team can correct it.</p>
       }
     </v-onboarding-sheet>
   `,

@@ -77,7 +77,7 @@ const stopped = {
       @case ('unverified') {
         <v-onboarding-sheet
           [heading]="name + ' is no longer verified'"
-          lead="We have taken the verification back. You cannot use your account until your company is verified again."
+          lead="We have withdrawn the verification. You can’t use your account until your company is verified again."
         >
           <p class="mb-8">
             To ask us why, write to <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
@@ -103,9 +103,9 @@ const stopped = {
       }
       @case ('replace') {
         <v-onboarding-sheet
-          verb="Replace papers"
-          [heading]="'We need another paper from ' + name"
-          lead="We could not take every paper. Please replace those we rejected, so that we can go on."
+          verb="Replace documents"
+          [heading]="'We need another document from ' + name"
+          lead="We couldn’t accept every document. Please replace those we rejected, so that we can continue."
           (next)="routeToState.emit(toReplaceIn()!)"
         >
           <ng-container [ngTemplateOutlet]="sections" />
@@ -115,7 +115,7 @@ const stopped = {
         <v-onboarding-sheet
           verb="Complete it"
           [heading]="'We need more from ' + name"
-          [lead]="'Still missing: ' + missing() + '. We can go on once that is complete.'"
+          [lead]="'Still missing: ' + missing() + '. We can continue once that is complete.'"
           (next)="goOn()"
         >
           <ng-container [ngTemplateOutlet]="sections" />
@@ -124,12 +124,12 @@ const stopped = {
       @case ('checked') {
         <v-onboarding-sheet
           [heading]="'We are checking ' + name"
-          [lead]="'Thank you, ' + getUserName(user()) + '. You have told us all that we need.'"
+          [lead]="'Thank you, ' + getUserName(user()) + '. We have everything we need from you.'"
         >
           <br-banner
             class="mb-8"
             kind="info"
-            text="You hear from us as soon as your account is open, or if a question comes up. Until then you can still correct what you told us."
+            text="We’ll contact you as soon as your account is open, or if a question comes up. Until then you can still correct your details."
           />
           <ng-container [ngTemplateOutlet]="sections" />
         </v-onboarding-sheet>
@@ -138,7 +138,7 @@ const stopped = {
         <v-onboarding-sheet
           verb="Go to your dashboard"
           [heading]="name + ' is verified'"
-          lead="Your account is open. What you told us stays here, should anything change."
+          lead="Your account is open. Your details stay here, in case anything changes."
           (next)="onLeave.emit()"
         >
           <ng-container [ngTemplateOutlet]="sections" />
@@ -204,8 +204,8 @@ export class OnboardingDashboardComponent {
   );
   protected readonly lead = computed(() =>
     this.progress().some(({ percentageCompleted }) => percentageCompleted > 0)
-      ? 'Go on where you left off, or open any section.'
-      : 'A few steps open your account. You can stop at any of them and go on tomorrow.',
+      ? 'Continue where you left off, or open any section.'
+      : 'A few steps open your account. You can stop at any of them and continue tomorrow.',
   );
 
   getUserName(user: UserRecord | null): string {

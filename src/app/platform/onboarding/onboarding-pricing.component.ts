@@ -34,7 +34,7 @@ const CUSTOM = 'custom';
   template: `
     <v-onboarding-sheet
       heading="Which plan suits you?"
-      lead="Your account will run under it. You can change it later."
+      lead="Your account will be on this plan. You can change it later."
       [isNextDisabled]="!plans().length"
       (back)="handleBack()"
       (later)="routeToDashboard.emit()"
@@ -86,7 +86,7 @@ const CUSTOM = 'custom';
             >
               <h2 class="font-bold">Custom</h2>
               <p class="mt-1 mb-5 text-ink-soft">
-                Many payments, many people or a connection to your own systems? We make a plan for you.
+                Many payments, many people or a connection to your own systems? We’ll make a plan for you.
               </p>
               <br-button class="mt-auto" variant="secondary" label="Ask for a plan" (onClick)="showCustomPlan()" />
             </li>

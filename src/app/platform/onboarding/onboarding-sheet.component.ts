@@ -70,7 +70,7 @@ export class OnboardingSheetComponent {
   private readonly status = inject(Store).selectSignal(getOnboardingStatus);
   protected readonly comfort = computed(() => {
     const isOver = [EOnboardingStatusV4.USER_COMPLETED, EOnboardingStatusV4.APPROVED].includes(this.status()!);
-    return this.note() ?? `Everything is saved.${isOver ? '' : ' You can go on tomorrow.'}`;
+    return this.note() ?? `Everything is saved.${isOver ? '' : ' You can continue tomorrow.'}`;
   });
   protected readonly laters = new Subject<void>();
   protected readonly backs = new Subject<void>();

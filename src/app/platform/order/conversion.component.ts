@@ -179,7 +179,9 @@ export class ConversionComponent implements OnInit {
     const answer = await this.utils.submit();
     if (!answer) return;
     if (this.isLeft())
-      return this.toaster.success(`Your order ${answer.order.reference} is placed. You find it in your history.`);
+      return this.toaster.success(
+        `Your order ${answer.order.reference} has been placed. You’ll find it in your history.`,
+      );
     const { EXCHANGE_LATER_ORDER_PLACED, EXCHANGE_NOW_ORDER_PLACED } = GA_CATEGORY;
     this.analytics.trackEvent(
       this.customRate() ? EXCHANGE_LATER_ORDER_PLACED : EXCHANGE_NOW_ORDER_PLACED,

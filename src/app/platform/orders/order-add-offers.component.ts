@@ -19,7 +19,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OrderOfferCardComponent } from './order-offer-card.component';
 
-const PLACED = 'Your bids are placed.';
+const PLACED = 'Your bids have been placed.';
 
 /** The bid of a new order on an opposite one, in the terms of that one. */
 export function bidOf(order: Order, destinationOrderId: BidRequest['destinationOrderId']): BidRequest {
@@ -41,7 +41,7 @@ export function bidOf(order: Order, destinationOrderId: BidRequest['destinationO
   imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, OrderOfferCardComponent],
   host: { class: 'flex flex-col gap-4' },
   template: `
-    <h2 class="text-lg font-bold">Businesses that want the opposite</h2>
+    <h2 class="text-lg font-bold">Matching orders from other businesses</h2>
     @if (failure(); as text) {
       <br-state
         kind="failed"
@@ -60,9 +60,9 @@ export function bidOf(order: Order, destinationOrderId: BidRequest['destinationO
         />
       } @empty {
         <br-state
-          heading="No business wants the opposite yet"
+          heading="No matching orders yet"
           [filtered]="false"
-          text="Your order is on the marketplace. We tell you when someone bids on it."
+          text="Your order is on the marketplace. We’ll tell you when someone bids on it."
         />
       }
     } @else {
@@ -72,7 +72,9 @@ export function bidOf(order: Order, destinationOrderId: BidRequest['destinationO
       <p>You bid {{ terms() }}.</p>
     }
     @if (selectedOrders().length > 1) {
-      <p class="text-ink-soft">Your {{ amount() }} are sold once: bids that they no longer cover are withdrawn.</p>
+      <p class="text-ink-soft">
+        Your {{ amount() }} can only be sold once: bids that it no longer covers are withdrawn.
+      </p>
     }
     <div class="flex flex-wrap justify-end gap-3">
       @if (selectedOrders().length) {

@@ -44,7 +44,7 @@ export class OrderSummaryComponent {
             { key: 'You pay', value: amountText(totalDue(sold, overageFee), from) },
           ]
         : []),
-      ...(isOpen ? [{ key: 'Stands until', value: new FormatDatePipe().transform(expiry) }] : []),
+      ...(isOpen ? [{ key: 'Valid until', value: new FormatDatePipe().transform(expiry) }] : []),
     ];
   });
 }

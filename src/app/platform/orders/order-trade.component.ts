@@ -24,8 +24,8 @@ import { BrioButtonDirective } from '@brio/button.directive';
       <h2 class="text-lg font-bold">{{ heading() }}</h2>
       @if (isOpen()) {
         <p class="mt-1 text-ink-soft">
-          {{ left() }} wait for a business that takes your rate, or bids on it. You pay once you agree, and what you get
-          goes to {{ target() }}.
+          {{ left() }} is waiting for a business to take your rate, or bid on it. You pay once you agree, and what you
+          get goes to {{ target() }}.
         </p>
       } @else if (end(); as text) {
         <p class="mt-1 text-ink-soft">{{ text }} Nothing is locked for it any more.</p>
@@ -78,10 +78,10 @@ export class OrderTradeComponent {
   protected readonly heading = computed(() => {
     const { exchangeLaterStatus } = this.order();
     if (this.hasFallenThrough())
-      return exchangeLaterStatus === 'complete' ? 'Your trade fell through' : 'A part of your trade fell through';
+      return exchangeLaterStatus === 'complete' ? 'Your trade fell through' : 'Part of your trade fell through';
     if (this.end() && !this.isSoldInPart()) return 'Your trade was not sold';
     if (exchangeLaterStatus === 'pending') return 'Your trade is on the marketplace';
-    return exchangeLaterStatus === 'complete' ? 'Your trade is sold' : 'A part of your trade is sold';
+    return exchangeLaterStatus === 'complete' ? 'Your trade is sold' : 'Part of your trade is sold';
   });
   protected readonly left = computed(() =>
     amountText(this.order().pendingExchangeLaterAmountFrom, this.order().currencyFrom.currencyName),

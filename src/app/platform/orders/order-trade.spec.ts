@@ -16,11 +16,7 @@ it.each([
     { exchangeLaterStatus: 'pending', expiry: later, archive: true },
   ],
   // Its order may not tell of the bids that have bought of it.
-  [
-    'A part of your trade is sold',
-    'Nobody took the rest in time.',
-    { exchangeLaterStatus: 'partial', expiry: earlier },
-  ],
+  ['Part of your trade is sold', 'Nobody took the rest in time.', { exchangeLaterStatus: 'partial', expiry: earlier }],
 ])('tells how a trade has ended: %s. %s', async (heading, text, fields) => {
   const rights = { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } };
   const beside = [provideHttpClient(), provideHttpClientTesting(), provideRouter([])];

@@ -70,7 +70,7 @@ export function linkActions() {
       sent: link,
       send: async (seen) => {
         created = [await request(seen)].flat();
-        if (!created[0]) throw new Error('No payment link came back.');
+        if (!created[0]) throw new Error('No payment link was returned.');
         return created[0];
       },
       told: 'Your payment link is ready.',

@@ -34,8 +34,8 @@ function trackQuestionnaire() {
     </div>
     <div class="mt-8 text-ink-soft max-md:hidden">
       <p class="font-bold text-ink">{{ company() }}</p>
-      <p class="mt-2">We have to know how our clients' money moves. These questions are about your company alone.</p>
-      <p class="mt-2">Each answer is saved as you go on.</p>
+      <p class="mt-2">We need to know how our clients’ money moves. These questions are about your company alone.</p>
+      <p class="mt-2">Each answer is saved as you go.</p>
     </div>
   `,
 })
@@ -90,7 +90,7 @@ export class QuestionnaireHeaderComponent {
           isPage
           class="h-full"
           icon="lock"
-          heading="These questions are for others"
+          heading="You can’t answer these questions"
           text="The owner and the admins of your team answer for the company."
         >
           <a brButton routerLink="/">Go to the dashboard</a>

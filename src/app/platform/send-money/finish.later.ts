@@ -4,7 +4,7 @@ import type { LeaveQuestion } from '@brio/unsaved';
 /** A booked payment stays when the panel is left: taken for lost, it would be paid again. */
 export const finishLater = ({ reference }: Order, hasRecipient: boolean): LeaveQuestion => ({
   heading: 'Finish this payment later?',
-  text: `Order ${reference} waits under Transactions until you finish it.${hasRecipient ? '' : ' It has no recipient yet.'}`,
+  text: `Order ${reference} stays under Transactions until you finish it.${hasRecipient ? '' : ' It has no recipient yet.'}`,
   verb: 'Finish later',
   cancelLabel: 'Keep editing',
 });

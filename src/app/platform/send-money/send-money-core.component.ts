@@ -94,7 +94,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly step = viewChild<SendStep>('step');
   protected readonly mayPay = mayPay();
   protected readonly onlyColleagues =
-    'This order waits for its payment. Only colleagues who may send money can go on with it.';
+    'This order is waiting for its payment. Only colleagues who may send money can continue with it.';
 
   /** The one that is under way; it changes once something is booked. */
   protected readonly current = signal<Workflow>({ name: 'new-send-money' });
@@ -226,7 +226,7 @@ export class SendMoneyCoreComponent implements OnInit {
             ),
           send: (id) => firstValueFrom(this.orders.archiveOrder(id, reason, true)),
           doneByAnyone: async () => (await this.readOrder(order.id)).archive || undefined,
-          told: `Order ${order.reference} was given up.`,
+          told: `Order ${order.reference} was archived.`,
         });
         this.onClickEdit();
       } catch (failure) {

@@ -17,7 +17,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
         <br-banner kind="warning" text="Copy the secret now. It is not shown again." />
         <app-secret label="Secret" [value]="secret" />
         <p class="text-ink-soft">
-          Send it as the header X-API-Key, from an address on your list. Keep it out of e-mails and source code.
+          Send it as the header X-API-Key, from an address on your list. Keep it out of emails and source code.
         </p>
       } @else {
         <br-banner
@@ -25,7 +25,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
           [text]="
             'Key ' +
             generatedApiKeyData().id +
-            ' is made, but the connection was lost before its secret arrived. Delete it, and make another one.'
+            ' was created, but the connection was lost before its secret arrived. Delete it, and create another one.'
           "
         />
       }

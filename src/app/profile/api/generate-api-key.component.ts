@@ -41,10 +41,10 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
   template: `
     <div class="mb-3 flex flex-wrap items-center justify-between gap-3">
       <p class="max-w-prose text-ink-soft">
-        Your systems sign in with a key. Its secret is shown once, when it is made.
+        Your systems sign in with a key. Its secret is shown once, when it is created.
       </p>
       <div class="br-next">
-        <br-button icon="add" label="Make API key" [busy]="making.busy()" (onClick)="confirmKeyGeneration()" />
+        <br-button icon="add" label="Create API key" [busy]="making.busy()" (onClick)="confirmKeyGeneration()" />
       </div>
     </div>
     <br-table
@@ -80,7 +80,7 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
         whenEmpty
         icon="code"
         heading="No API keys yet"
-        text="Make one, and give it to the system that is to call the platform."
+        text="Create one, and give it to the system that will call the platform."
       />
     </br-table>
   `,
@@ -147,7 +147,7 @@ export class GenerateApiKeyComponent {
       existing: async () => (await this.read()).map(({ id }) => ({ id, apiKey: '' })),
       sent: {},
       send: () => this.session.generateUserApiKey(this.userId(), code),
-      told: ({ id }) => `Key ${id} is made, but its secret was not shown. Delete it, and make another one.`,
+      told: ({ id }) => `Key ${id} was created, but its secret was not shown. Delete it, and create another one.`,
       noticeType: 'warning',
     });
   }

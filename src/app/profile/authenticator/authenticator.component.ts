@@ -22,7 +22,7 @@ import { BrioStateComponent } from '@brio/state.component';
 /** Stands in the store for the secret, which the back end alone keeps. */
 const REGISTERED = 'registered';
 const ELSEWHERE =
-  'An authenticator app was set up in another window already, and stays the one that counts. Remove the entry that you have added just now.';
+  'An authenticator app was already set up in another window, and stays active. Remove the entry you have just added.';
 
 /** Registers an operator's authenticator app. */
 @Component({
@@ -45,7 +45,7 @@ const ELSEWHERE =
         text="Its codes confirm what you do for clients. If you lose your phone, ask a colleague to reset it."
       />
     } @else if (problem(); as problem) {
-      <br-state kind="failed" heading="No secret could be made" [text]="problem" (action)="render()" />
+      <br-state kind="failed" heading="No secret could be created" [text]="problem" (action)="render()" />
     } @else {
       <form class="flex flex-wrap gap-x-10 gap-y-6" #form="ngForm" (ngSubmit)="verify(form)">
         <div class="size-[252px]">

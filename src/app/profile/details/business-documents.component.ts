@@ -58,7 +58,7 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
             (onClick)="viewFile(row.link)"
           />
         </ng-template>
-        <br-state whenEmpty icon="description" heading="No data available" text="You have handed in no documents." />
+        <br-state whenEmpty icon="description" heading="No data available" text="You haven’t uploaded any documents." />
       </br-table>
     </app-details-section>
   `,

@@ -58,7 +58,7 @@ const pages: Partial<Record<EOnboardingState, string>> = {
         <dd>{{ company?.incorporationDate | formatDay }}</dd>
       </div>
     </dl>
-    <h2 class="mb-4 text-lg font-black">What we know of your business</h2>
+    <h2 class="mb-4 text-lg font-black">What we know about your business</h2>
     @if (details.isLoading()) {
       <br-skeleton class="h-24" />
     } @else if (details.hasFailed()) {

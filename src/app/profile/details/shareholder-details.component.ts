@@ -50,7 +50,7 @@ interface Fact {
           }
         }
         @if (!people().length && !businesses().length) {
-          <br-state icon="groups" heading="No data available" text="You have named no shareholders." />
+          <br-state icon="groups" heading="No data available" text="You haven’t named any shareholders." />
         }
       </div>
     </app-details-section>

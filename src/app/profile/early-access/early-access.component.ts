@@ -16,7 +16,7 @@ type Feature = keyof typeof environment.forms.earlyAccess;
 const features: readonly { key: Feature; title: string; text: string; icon: IconName }[] = [
   { key: 'zar', title: 'South African rand', text: 'Hold, receive and send ZAR.', icon: 'currency_exchange' },
   { key: 'kes', title: 'Kenyan shilling', text: 'Hold, receive and send KES.', icon: 'currency_exchange' },
-  { key: 'pbl', title: 'Payment links', text: 'Try new ways to be paid by card first.', icon: 'link' },
+  { key: 'pbl', title: 'Payment links', text: 'Be the first to try new ways to get paid by card.', icon: 'link' },
   { key: 'mobile-app', title: 'Phone app', text: 'Your accounts and approvals on the go.', icon: 'bolt' },
   { key: 'lumra-connect', title: 'Lumra Connect', text: 'Lumra in the software you work with.', icon: 'handshake' },
 ];
@@ -45,7 +45,7 @@ const features: readonly { key: Feature; title: string; text: string; icon: Icon
     @if (mayManageTeam()) {
       <div class="flex max-w-180 flex-wrap items-center gap-4">
         <span class="min-w-0 flex-1">
-          <span class="block font-bold">Work together already</span>
+          <span class="block font-bold">Start working together now</span>
           <span class="block text-sm text-ink-soft">Invite your colleagues, and give each a role.</span>
         </span>
         <br-button variant="secondary" icon="groups" label="Manage team" (onClick)="routeToTeamSettings()" />

@@ -53,7 +53,7 @@ import type { ChangePlanSidepanelComponent } from './change-plan-sidepanel.compo
               <div class="mt-6 flex flex-wrap items-center gap-4">
                 @if (plan.planAction === 'Your Current Plan') {
                   <span class="br-badge br-badge-primary">Your Current Plan</span>
-                  <br-button variant="quiet" label="What is left of it" (onClick)="openBillingScreen.emit()" />
+                  <br-button variant="quiet" label="See what’s left" (onClick)="openBillingScreen.emit()" />
                 } @else if (choices.allowPermission(plan)) {
                   <br-button
                     [label]="plan.planAction ?? 'Choose ' + plan.name"

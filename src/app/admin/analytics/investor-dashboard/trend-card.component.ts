@@ -48,7 +48,7 @@ interface Range {
               [series]="trend.series"
             />
           } @else {
-            <br-state heading="Nothing in this time" text="Choose a longer one to see more." />
+            <br-state heading="Nothing in this period" text="Choose a longer period to see more." />
           }
         } @else if (figures.failure(); as text) {
           <br-state kind="failed" heading="The trend did not load" [text]="text" (action)="figures.ask()" />

@@ -91,7 +91,7 @@ export class IncorrectLoginsComponent {
   }
 
   protected ownerOf({ userRecord }: Attempt): string {
-    if (!userRecord) return 'Nobody we know';
+    if (!userRecord) return 'Unknown user';
     return UserRecord.isLumraAdmin(userRecord.role) ? 'An operator' : (userRecord.company?.companyName ?? '-');
   }
 

@@ -84,7 +84,7 @@ import {
     <ng-container *ngxPermissionsExcept="seesAny">
       <br-state
         heading="No figures for your role"
-        text="They tell of orders and clients, which your role does not show you."
+        text="These figures cover orders and clients, which your role can’t see."
       />
     </ng-container>
   `,

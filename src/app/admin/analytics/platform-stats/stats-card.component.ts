@@ -27,7 +27,7 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
       <div class="flex min-h-8 flex-wrap items-center gap-x-4 gap-y-1">
         <h2 [class]="large() ? 'text-lg font-black' : 'text-base font-bold'">{{ stats.heading }}</h2>
         @if (stats.note(); as note) {
-          <br-popover class="-ml-3" label="What the figures hold">{{ note }}</br-popover>
+          <br-popover class="-ml-3" label="What these figures include">{{ note }}</br-popover>
         }
         <span class="inline-flex gap-4 text-ink-soft empty:hidden">
           @for (name of legend(); track name) {
@@ -77,7 +77,7 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
             <br-figures [kind]="chart.kind" [label]="stats.heading" [labels]="chart.labels" [series]="chart.series" />
           }
         } @else {
-          <br-state heading="Nothing to count" text="Choose a longer period to see more." />
+          <br-state heading="Nothing to show" text="Choose a longer period to see more." />
         }
       </div>
     </section>

@@ -21,10 +21,10 @@ import { dailyRows, latestThursday, walletLogRows, walletRows } from './report.r
 import { ReportsService } from './reports.service';
 
 const categories = {
-  'All Time Referral': 'Every business that was referred',
-  'Weekly Referral': 'Those referred since Thursday',
-  Wallet: 'What each client holds',
-  'Daily Transactions': 'What moved in wallets on one day',
+  'All Time Referral': 'All referred businesses',
+  'Weekly Referral': 'Referred since Thursday',
+  Wallet: 'Client balances',
+  'Daily Transactions': 'Wallet transactions on one day',
 };
 type Category = keyof typeof categories;
 

@@ -108,7 +108,7 @@ export class DashboardCmV2Component {
         ],
       },
       {
-        heading: 'Where they stand',
+        heading: 'By status',
         figures: [
           ['Open', of('open')],
           ['Pending', of('pending')],

@@ -44,7 +44,7 @@ export class ViewMacroComponent {
   protected deleteMacro(): void {
     this.confirmation.showWithCode({
       text: 'delete this macro',
-      about: `“${this.macro().title}” will be gone for all colleagues.`,
+      about: `“${this.macro().title}” will be deleted for all colleagues.`,
       verb: 'Delete macro',
       cancelLabel: 'Keep macro',
       callback: async (code) => {

@@ -108,8 +108,8 @@ const title = () =>
         />
         <br-checkbox
           formControlName="isPrivate"
-          label="Cases from it are private"
-          hint="Clients still find those that they raise."
+          label="Cases created from it are private"
+          hint="Clients still see the cases they raise."
         />
       </form>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />

@@ -67,7 +67,7 @@ export class ViewTemplateComponent {
   protected deleteTemplate(): void {
     this.confirmation.showWithCode({
       text: 'delete this template',
-      about: `“${this.template().title}” will be gone for all colleagues.`,
+      about: `“${this.template().title}” will be deleted for all colleagues.`,
       verb: 'Delete template',
       cancelLabel: 'Keep template',
       callback: async (code) => {

@@ -77,7 +77,7 @@ export function rejectionCheck() {
     });
     if (answer?.onboardingData.status !== EOnboardingStatusV4.REJECTED) return;
     told.add(companyId);
-    const text = `${company?.companyName ?? 'This client'} was rejected in its onboarding. To verify it all the same, press again.`;
+    const text = `${company?.companyName ?? 'This client'} was rejected during onboarding. To verify it anyway, press again.`;
     throw new ConflictError('client', text);
   };
 }

@@ -30,8 +30,8 @@ export function asking(): (question: Question) => Promise<boolean> {
 
 /** Asked before a client loses the platform with its verification. */
 export const unverifying = ({ company }: UserRecord): Question => ({
-  heading: 'Take the verification back?',
-  text: `Everyone at ${company?.companyName ?? 'this client'} is signed out. They then see only their application, until the company is verified again.`,
+  heading: 'Withdraw the verification?',
+  text: `Everyone at ${company?.companyName ?? 'this client'} is signed out. They will only see their application until the company is verified again.`,
   verb: 'Take back',
   cancelLabel: 'Keep verified',
 });

@@ -88,7 +88,7 @@ function pastMonth(): BrioDateRange {
       } @else if (isFiltered()) {
         <br-state kind="unmatched" heading="Nothing matches" (action)="refresh()" />
       } @else {
-        <br-state icon="fact_check" heading="Nothing in these days" text="Choose other days to look further back." />
+        <br-state icon="fact_check" heading="Nothing on these days" text="Choose other days to look further back." />
       }
     </div>
     <app-list-pages class="border-t border-line px-gutter py-3" label="the audit log" [list]="list" />

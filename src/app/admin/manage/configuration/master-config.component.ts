@@ -59,7 +59,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
         <section class="flex flex-col items-start gap-4">
           <div>
             <h2 class="text-lg font-bold">Conversions</h2>
-            <p class="text-ink-soft">Holds for all clients at once.</p>
+            <p class="text-ink-soft">Applies to all clients immediately.</p>
           </div>
           <br-switch
             stated

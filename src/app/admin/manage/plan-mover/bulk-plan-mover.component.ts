@@ -56,7 +56,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
     } @else {
       <app-form-page [result]="result()">
         <form class="flex flex-col items-start gap-5" (submit)="$event.preventDefault(); move()">
-          <p class="text-ink-soft">All clients on the first plan go on with the second one.</p>
+          <p class="text-ink-soft">All clients on the first plan move to the second one.</p>
           <br-select
             class="w-full"
             label="From"
@@ -76,7 +76,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
             [(value)]="newPlanId"
           />
           <br-radio-group label="When" [(value)]="mode">
-            <br-radio label="With the next billing period" [value]="modes.atBillingCycleEnd" />
+            <br-radio label="From the next billing period" [value]="modes.atBillingCycleEnd" />
             <br-radio label="At once" [value]="modes.immediate" />
           </br-radio-group>
           <div class="br-next"><br-button type="submit" label="Move clients" /></div>

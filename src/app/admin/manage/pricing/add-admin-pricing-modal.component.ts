@@ -84,7 +84,7 @@ import { CompanyPicker } from '../company.picker';
             optional
             label="Only for"
             placeholder="Everyone"
-            hint="A plan for one company is offered to nobody else."
+            hint="A plan for one company isn’t offered to anyone else."
             [options]="companies.options()"
             [loading]="companies.loading()"
             [hasMore]="companies.hasMore()"
@@ -109,26 +109,31 @@ import { CompanyPicker } from '../company.picker';
             <br-input
               formControlName="price"
               [figure]="decimalsOf(currency())"
-              label="Price a month"
+              label="Price per month"
               [suffix]="currency()"
             />
-            <br-input formControlName="marginDiscountPercent" figure="share" label="Off our margin" suffix="%" />
-            <br-input formControlName="lumralocalAllowance" figure="count" label="Local transfers a month" />
+            <br-input
+              formControlName="marginDiscountPercent"
+              figure="share"
+              label="Discount on our margin"
+              suffix="%"
+            />
+            <br-input formControlName="lumralocalAllowance" figure="count" label="Local transfers per month" />
             <br-input
               formControlName="lumrainternationalAllowance"
               figure="count"
-              label="International transfers a month"
+              label="International transfers per month"
             />
             <br-input
               formControlName="overageLocalTransactionFee"
               [figure]="decimalsOf(feeCurrency())"
-              label="Each further local one"
+              label="Each extra local transfer"
               [suffix]="feeCurrency()"
             />
             <br-input
               formControlName="overageInternationalTransactionFee"
               [figure]="decimalsOf(feeCurrency())"
-              label="Each further international one"
+              label="Each extra international transfer"
               [suffix]="feeCurrency()"
             />
           </div>

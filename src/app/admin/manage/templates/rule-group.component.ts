@@ -120,7 +120,7 @@ export class RuleGroupComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly combinations = [
     { name: 'All of these hold', value: 'and' },
-    { name: 'One of these holds', value: 'or' },
+    { name: 'Any of these applies', value: 'or' },
   ];
   protected readonly fields = CHASER_CONFIG.map(({ key: value, label: name }) => ({ name, value }));
   protected readonly newCondition = newCondition;

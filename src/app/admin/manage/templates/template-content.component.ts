@@ -109,7 +109,7 @@ export class TemplateContentComponent implements OnInit {
     const template = this.template();
     const fields = formOf(template);
     if (fields.notificationType === 'rule' && !chaserOf(template))
-      this.toaster.error('The rule of this template cannot be read. Please set it anew.');
+      this.toaster.error('The rule of this template can’t be read. Please set it again.');
     this.form.setValidators(FormHandler.validate(templateSchema));
     this.form.setValue(fields);
     if (!this.allowEdit) this.form.disable();

@@ -105,7 +105,7 @@ interface Refund {
           label="Reason"
           placeholder="Choose a reason"
           [options]="reasons"
-          [error]="{ required: 'Choose why the money goes back.' }"
+          [error]="{ required: 'Choose a reason for the refund.' }"
           [(ngModel)]="selectedReason"
         />
         <br-input optional name="provider" label="Provider" autocomplete="off" [(ngModel)]="provider" />

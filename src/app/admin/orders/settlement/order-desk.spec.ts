@@ -236,7 +236,7 @@ it('says so when a payout is already on its way by the time that its question is
   await asked[0].callback('' as ConfirmationCode);
   backEnd.expectNone(({ method }) => method === 'POST');
   expect(warned).toEqual([
-    'Order EN-1 is just being changed, or its payout is on its way already, so nothing was done.',
+    'Order EN-1 is being changed right now, or its payout is already on its way, so nothing was done.',
   ]);
 });
 

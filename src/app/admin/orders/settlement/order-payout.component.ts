@@ -118,7 +118,7 @@ export const newPayout = (): EnteredPayout => ({
                 required
                 name="transaction"
                 label="Transaction ID"
-                [error]="{ required: 'Enter the ID that the bank gave.' }"
+                [error]="{ required: 'Enter the ID from the bank.' }"
                 [ngModel]="entered.transactionID"
                 (ngModelChange)="change({ transactionID: $event })"
               />

@@ -167,7 +167,7 @@ export class OrderSettlement {
             return void this.toaster.warning(`You left order ${reference} before this began, so nothing was done.`);
           if (this.busy() || payout?.isReady() === false)
             return void this.toaster.warning(
-              `Order ${reference} is just being changed, or its payout is on its way already, so nothing was done.`,
+              `Order ${reference} is being changed right now, or its payout is already on its way, so nothing was done.`,
             );
           await act(code, entered).catch((failure) => {
             if (!this.isTold(failure)) throw failure;

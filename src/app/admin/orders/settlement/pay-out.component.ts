@@ -118,7 +118,7 @@ export class PayOutComponent {
   /** What stands in the place of an account. */
   protected readonly withoutAccount = computed(() => {
     const hasFallenThrough = !this.isPaidOut() && settledBy(this.shown())?.state === 'rejected';
-    if (this.shown().transactionState === 'refunded' || hasFallenThrough) return 'Nothing is paid out any more.';
+    if (this.shown().transactionState === 'refunded' || hasFallenThrough) return 'Nothing more will be paid out.';
     if (this.recipient.gone()) return GONE;
     if (this.recipient.failed()) return 'The recipient’s account did not load.';
     return this.isENOutwardTxn()

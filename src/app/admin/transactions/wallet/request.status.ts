@@ -14,8 +14,8 @@ export function afterDeletion({ type }: Pick<TransferRequest, 'type'>): string {
   if (type === 'wallet_to_wallet') return 'The money goes back to the business that has sent it.';
   if (type === 'freeze') return 'The amount is no longer held back.';
   return type === 'iban_to_wallet'
-    ? 'The money has arrived, and will not be credited to anybody.'
-    : 'Money that arrives for it will not be credited to anybody.';
+    ? 'The money has arrived, and will not be credited to anyone.'
+    : 'Money that arrives for it will not be credited to anyone.';
 }
 
 /** The mark at the start of a row; none for what has come back to the client. */

@@ -43,8 +43,8 @@ const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: str
     } @else {
       <br-state
         icon="lock"
-        heading="No list is open to you"
-        text="Whoever manages the operators' roles can open the lists of wallet transactions to you."
+        heading="You can’t see these lists"
+        text="Whoever manages the operators' roles can give you access to the lists of wallet transactions."
       />
     }
   `,

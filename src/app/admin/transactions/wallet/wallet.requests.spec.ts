@@ -67,9 +67,9 @@ it.each([
   ['pay from order', { type: 'wallet_topup', archive: true }, {}, 'deleted'],
   ['refund', { type: 'wallet_to_account', state: 'completed' }, {}, ''],
   ['refund', { type: 'wallet_to_account', state: 'refunded' }, {}, ''],
-  ['refund', { type: 'wallet_to_account' }, { isQueued: true }, 'waits in a queue'],
+  ['refund', { type: 'wallet_to_account' }, { isQueued: true }, 'is waiting in a queue'],
   ['refund', {}, {}, 'cannot be done'],
-  ['delete', { type: 'wallet_to_account' }, { isQueued: true }, 'waits in a queue'],
+  ['delete', { type: 'wallet_to_account' }, { isQueued: true }, 'is waiting in a queue'],
   ['settle freeze', { type: 'freeze', state: 'disputed' }, {}, ''],
   ['settle freeze', { type: 'freeze', state: 'refunded' }, {}, 'refunded'],
 ] as [RequestAction, Partial<TransferRequest>, object, string][])(

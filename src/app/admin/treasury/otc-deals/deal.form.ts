@@ -34,7 +34,7 @@ export const dealSchema = object({
   companyId: string({ error: 'Choose a client.' }),
   sell: amount('Enter an amount above 0.'),
   buy: amount('Enter an amount above 0.'),
-  expirationPeriodMins: number({ error: 'Choose how long the offer stands.' }),
+  expirationPeriodMins: number({ error: 'Choose how long the offer is valid.' }),
   inward: string({ error: 'Choose when the client pays.' }),
   outward: string({ error: 'Choose when the client is paid.' }),
   inwardDay: nullable(any()),
@@ -43,7 +43,7 @@ export const dealSchema = object({
   .refine(({ sell, buy }) => !sell.currency || sell.currency !== buy.currency, {
     ...always,
     path: ['buy'],
-    error: 'Choose another currency than the one that is sold.',
+    error: 'Choose a different currency from the one being sold.',
   })
   .refine(({ inward, inwardDay }) => inward !== CUSTOM || !!inwardDay, {
     ...always,

@@ -25,8 +25,8 @@ const WARNING = 'Wallet balance might be negative now.';
   template: `
     <br-panel heading="Not enough money in the wallet" [busy]="money.busy()">
       <p>
-        {{ otcDealData().companyName || 'The client' }} has less than <b>{{ amount() }}</b> available. You can debit the
-        wallet all the same, but not of what is frozen in it.
+        {{ otcDealData().companyName || 'The client' }} has less than <b>{{ amount() }}</b> available. You can still
+        debit the wallet, but not the frozen part.
       </p>
       <br-banner kind="warning" text="The balance of the wallet may fall below zero." />
       <ng-container panelFooter>

@@ -108,7 +108,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
     const processor = this.processorOptions().find(({ value }) => value === this.selectedFxProcessor())?.name;
     const question = {
       heading: `Switch this ${deliveringCurrency} channel off?`,
-      text: `${processor} has it switched off until you switch it on again. Its other channels stay as they are.`,
+      text: `${processor} won’t use it until you switch it on again. Its other channels stay as they are.`,
       verb: 'Switch off',
       cancelLabel: 'Keep channel on',
     };

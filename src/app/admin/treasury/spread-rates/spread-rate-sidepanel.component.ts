@@ -39,7 +39,7 @@ const flags: { field: Flag; label: string; stops: string; goesOn: string }[] = [
     field: 'isCardSupported',
     label: 'Clients can order cards in it',
     stops: 'new cards in',
-    goesOn: 'Cards that they have stay in use',
+    goesOn: 'Existing cards keep working',
   },
 ];
 const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code }) => code.toLowerCase()), 'manual'];

@@ -59,7 +59,7 @@ import { bankAccountRights, setAccountName } from './bank-account.rules';
         @if (isAdmin() || isOpen()) {
           <app-detail-lines [lines]="details()" />
         } @else {
-          <p class="text-ink-soft">This account is closed, and takes no payments any more.</p>
+          <p class="text-ink-soft">This account is closed, and no longer takes payments.</p>
         }
       </section>
       @if (isAdmin()) {

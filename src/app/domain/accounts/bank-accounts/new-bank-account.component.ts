@@ -29,7 +29,7 @@ const allowed = /^[\p{L}\d ,.-]+$/u;
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent],
   template: `
     <br-panel heading="New bank account" [busy]="busy()">
-      <p class="text-ink-soft">{{ user().company?.companyName }} gets an account at {{ provider }}.</p>
+      <p class="text-ink-soft">{{ user().company?.companyName }} will get an account with {{ provider }}.</p>
       <br-input label="Account name" [error]="problem()" [(value)]="companyName" />
       <br-select
         label="Currency"
@@ -67,7 +67,7 @@ export class NewBankAccountComponent {
   protected readonly reading = currencyLoader();
   protected readonly companyName = linkedSignal(() => this.user().company?.companyName ?? '');
   protected readonly problem = computed(() =>
-    allowed.test(this.companyName()) ? '' : 'Use letters, digits, blanks, hyphens, commas and full stops.',
+    allowed.test(this.companyName()) ? '' : 'Use letters, digits, spaces, hyphens, commas and full stops.',
   );
   protected readonly currencies = computed(() =>
     this.known()

@@ -46,7 +46,7 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
       />
       <br-input
         label="Partner's transaction ID"
-        [error]="isSubmitted() && !vendorTransactionId().trim() ? 'Enter the ID that the partner gave.' : ''"
+        [error]="isSubmitted() && !vendorTransactionId().trim() ? 'Enter the ID from the partner.' : ''"
         [(value)]="vendorTransactionId"
       />
       <br-input label="Bank that received it" [(value)]="collectionAccountBank" />

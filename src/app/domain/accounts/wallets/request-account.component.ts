@@ -53,7 +53,7 @@ import { BrioStateComponent } from '@brio/state.component';
       } @else if (wallets()) {
         <br-state
           icon="account_balance"
-          heading="No wallet is left"
+          heading="No wallets left"
           text="Each of your wallets has a bank account, or will have one soon."
         />
       } @else {

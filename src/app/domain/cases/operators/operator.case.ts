@@ -20,7 +20,7 @@ import { isBlank, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
 import { getRole, includesClient, isOverdue, ownerOf } from './case.rules';
 import type { FoundMacro } from './macros/find-macro.component';
 
-const UNREAD = 'Somebody has written on this case since. Read it first, then press again.';
+const UNREAD = 'Someone has added to this case since. Read it first, then press again.';
 
 const LEFT = 'The client no longer takes part in this case, so this was not sent.';
 

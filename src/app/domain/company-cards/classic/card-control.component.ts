@@ -63,7 +63,7 @@ export class CardControlComponent {
       {
         inputs: {
           heading: 'Delete this card?',
-          text: `The card that ends in ${this.selectedCard().lastFourDigits} never works again.`,
+          text: `The card that ends in ${this.selectedCard().lastFourDigits} can never be used again.`,
           verb: 'Delete card',
           cancelLabel: 'Keep card',
           danger: true,

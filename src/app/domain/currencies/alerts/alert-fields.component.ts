@@ -54,13 +54,13 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
         autocomplete="off"
         placeholder="0.0000"
         [value]="draft().low"
-        [error]="error() || { required: 'Enter the low rate.' }"
+        [error]="error() || { required: 'Enter the lower rate.' }"
         (valueChange)="change({ low: $event })"
       />
       <br-input
         required
         label="High rate"
-        [error]="{ required: 'Enter the high rate.' }"
+        [error]="{ required: 'Enter the higher rate.' }"
         figure="rate"
         autocomplete="off"
         placeholder="0.0000"
@@ -71,7 +71,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
     <br-select
       required
       label="How often"
-      [error]="{ required: 'Choose how often we write to you.' }"
+      [error]="{ required: 'Choose how often we contact you.' }"
       [options]="frequencies"
       [value]="draft().frequency"
       (valueChange)="change({ frequency: $event })"

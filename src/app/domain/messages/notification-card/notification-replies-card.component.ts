@@ -30,7 +30,7 @@ import { NotificationCardComponent } from './notification-card.component';
                 icon="reply"
                 heading="No replies yet"
                 [filtered]="false"
-                text="Answers to this letter show up here."
+                text="Replies to this message appear here."
               />
             </li>
           }

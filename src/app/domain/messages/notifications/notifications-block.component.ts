@@ -23,7 +23,7 @@ import { BrioStateComponent } from '@brio/state.component';
     } @else if (notifications()!.length) {
       <inbox-list isNotification [items]="notifications()!" (onClick)="open($event)" />
     } @else {
-      <br-state icon="notifications" heading="Nothing new" text="What happens shows up here." />
+      <br-state icon="notifications" heading="Nothing new" text="Your notifications appear here." />
     }
   `,
 })

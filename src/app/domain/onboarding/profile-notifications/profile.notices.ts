@@ -58,7 +58,7 @@ export abstract class ProfileNotices {
     return {
       kind: 'warning',
       text: this.isBeingChecked()
-        ? 'We are checking your business. You can follow how far it is.'
+        ? 'We are checking your business. You can follow the progress.'
         : 'Your business is not verified.',
       action: this.isBeingChecked() ? 'See progress' : 'Verify business',
       path: '/platform/onboarding',

@@ -83,7 +83,7 @@ export class QuestionInputComponent {
   readonly placeholder = input('Select');
   readonly error = input('');
   readonly answered = output<Answer>();
-  protected readonly missing = { required: 'Answer this question to go on.' };
+  protected readonly missing = { required: 'Answer this question to continue.' };
 
   protected readonly text = computed(() => [this.answer() ?? ''].flat().join(', '));
   /** Each once. */

@@ -52,7 +52,7 @@ const isSame = (one: Answer, other: Answer) => JSON.stringify(one ?? '') === JSO
     } @else if (isLoaded()) {
       <br-state
         heading="There is nothing to answer"
-        text="All questions have been taken back. You can close this page."
+        text="All questions have been withdrawn. You can close this page."
       />
     } @else {
       <br-skeleton class="mb-6 h-8 max-w-sm" />

@@ -75,7 +75,7 @@ export class OnboardingDocumentUploaderComponent {
   protected readonly advice = computed(() =>
     this.document().recommendations.some(({ required }) => required)
       ? 'We need each document that is marked with *. The others help us to decide sooner.'
-      : 'One of these is enough. Choose the one that you have at hand.',
+      : 'One of these is enough. Choose whichever you have to hand.',
   );
 
   protected isHandedIn({ id }: DocumentRequirement): boolean {

@@ -46,7 +46,7 @@ import { BrioStateComponent } from '@brio/state.component';
     } @else if (loading() === 'failed') {
       <br-state kind="failed" heading="The list of documents did not load" (action)="retry.emit()" />
     } @else if (loading() === 'loaded') {
-      <br-state heading="Nothing to hand in" text="We need no documents here. Go on to the next step." />
+      <br-state heading="Nothing to upload" text="We don’t need any documents here. Continue to the next step." />
     } @else {
       <br-skeleton [rows]="4" />
     }

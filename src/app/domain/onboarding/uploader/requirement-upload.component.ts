@@ -66,8 +66,8 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
       <p class="text-sm text-ink-soft">
         {{
           isRejected()
-            ? 'We could not take this. Remove it, and hand in another one.'
-            : 'This is all we need here. To hand in another file, remove one first.'
+            ? 'We couldn’t accept this. Remove it, and upload another one.'
+            : 'This is all we need here. To upload another file, remove one first.'
         }}
       </p>
     } @else {

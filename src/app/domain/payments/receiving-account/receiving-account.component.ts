@@ -51,7 +51,7 @@ const kinds = [
     } @else {
       <br-state
         heading="No account for this payment"
-        text="We cannot take this amount in this way. Choose the other way, or write to our support."
+        text="We can’t take this amount this way. Choose the other way, or contact our support team."
       />
     }
   `,

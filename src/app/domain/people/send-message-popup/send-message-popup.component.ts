@@ -147,7 +147,7 @@ export class SendMessagePopupComponent implements OnInit {
       payload,
       true,
       () => this.close(),
-      open.length ? { about: `Not filled in yet: ${open.join(', ')}. The client would read it like that.` } : {},
+      open.length ? { about: `Not filled in yet: ${open.join(', ')}. The client would see it like that.` } : {},
     );
   }
 

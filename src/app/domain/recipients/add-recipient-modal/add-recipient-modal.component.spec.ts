@@ -239,7 +239,7 @@ describe('the panel for a recipient', () => {
     await answer('GBP', 'GB');
     type({ IBAN: 'DE89 3704 0044 0532 0130 01' });
     await submit();
-    expect(panel().textContent).toContain('This IBAN is not right');
+    expect(panel().textContent).toContain('This IBAN isn’t right');
     expect(sendsCode).not.toHaveBeenCalled();
   });
 

@@ -23,7 +23,7 @@ import { changesOf } from '@app/domain/recipients/recipient.changes';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-const GONE = 'We do not find this account any more, so nothing was saved. A colleague may have deleted it.';
+const GONE = 'We can’t find this account any more, so nothing was saved. A colleague may have deleted it.';
 
 /** Saves and deletes bank accounts, and tells the lists that are open. A failure is the caller's to show. */
 @Service()

@@ -21,8 +21,8 @@ it.each<[string, AccountAction, Viewer, BeneficiaryAccount, Refusal | undefined]
   ['payouts from wallets are off', 'withdrawMoneyAccount', walletOut, account, undefined],
   ['recipients are blocked', 'sendMoney', blocked, { ...account, isSelfAccount: false }, 'company'],
   ['recipients are blocked', 'sendMoney', blocked, { ...account, isSelfAccount: true }, undefined],
-  ['the account waits for approval', 'withdrawMoneyAccount', client, waiting, 'approval'],
-  ['the account waits for approval', 'editAccount', client, waiting, undefined],
+  ['the account is waiting for approval', 'withdrawMoneyAccount', client, waiting, 'approval'],
+  ['the account is waiting for approval', 'editAccount', client, waiting, undefined],
   ['an operator may edit', 'deleteAccount', operator, account, undefined],
   ['the list is read only', 'editAccount', { ...client, allowEdit: false }, account, 'user'],
 ])('when %s: %s', (_, action, viewer, subject, refusal) => {

@@ -26,7 +26,7 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
       [text]="
         allowEdit()
           ? (activeWallet().customReferenceLabel || 'This wallet') + ' can no longer receive or send money.'
-          : 'You may not archive wallets. Ask the owner of the account.'
+          : 'You can’t archive wallets. Ask the owner of the account.'
       "
       [action]="deleteWallet"
     />

@@ -153,7 +153,7 @@ export class WalletDetailsComponent {
   );
   protected readonly emptyText = computed(() => {
     if (!this.isActive()) return { heading: 'No archived wallets', text: 'A wallet that you archive is kept here.' };
-    const text = 'A wallet holds money in one currency. With it you can receive, convert and pay.';
+    const text = 'A wallet holds money in one currency. You can use it to receive, convert and pay.';
     const who = ' An administrator of your company can add one.';
     return { heading: 'No wallets yet', text: this.mayAddWallets() ? text : text + who };
   });

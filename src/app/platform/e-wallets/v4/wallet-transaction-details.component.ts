@@ -68,7 +68,7 @@ export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
       } @else if (additionalDetails(); as details) {
         <br-stepper vertical [steps]="progress()" />
         @if (isDisputed()) {
-          <br-banner kind="warning" text="This payment is disputed. Do not send it again before that is settled." />
+          <br-banner kind="warning" text="This payment is disputed. Don’t send it again until that is settled." />
         }
         <dl class="grid grid-cols-[auto_1fr] gap-x-6 gap-y-2 border-t border-line pt-5">
           <dt class="text-ink-soft">Reference</dt>

@@ -51,7 +51,7 @@ import { CurrencyChartComponent } from './currency-chart.component';
       />
       <v-what-happens-next currentPage="orderDetails" [isCovered]="isCovered()" />
     } @else {
-      <p class="text-ink-soft">You may look at the marketplace, but not bid. Ask whoever looks after your team.</p>
+      <p class="text-ink-soft">You can view the marketplace, but not bid. Ask whoever manages your team.</p>
     }
     @if (trend(); as trend) {
       <app-currency-chart

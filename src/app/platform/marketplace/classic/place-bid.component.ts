@@ -35,7 +35,7 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
         <br-tab keep id="bid" heading="Your bid">
           <ng-template>
             @if (end(); as end) {
-              <br-state icon="schedule" heading="This order takes no bids any more" [text]="endText(end)" />
+              <br-state icon="schedule" heading="This order no longer takes bids" [text]="endText(end)" />
             } @else {
               <app-place-bid-modal
                 [(order)]="current"

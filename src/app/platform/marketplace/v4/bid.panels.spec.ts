@@ -274,7 +274,7 @@ describe('the panels of trades and bids', () => {
       selectedOrder: order,
     });
     await press('Accept bid');
-    expect(text()).toContain('A fee above your plan may come on top.');
+    expect(text()).toContain('A fee above your plan may be added.');
   });
 
   it('rejects the terms of the other side', async () => {

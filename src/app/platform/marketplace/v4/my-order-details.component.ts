@@ -189,7 +189,7 @@ export class MyOrderDetailsComponent implements OnInit {
         key: `Available in your ${bought} wallet`,
         value: balance ? amountText(balance.availableBalance, bought) : '-',
       },
-      { key: 'With what is locked', value: balance ? amountText(balance.totalBalance, bought) : '-' },
+      { key: 'Including what is locked', value: balance ? amountText(balance.totalBalance, bought) : '-' },
     ];
   });
 

@@ -13,7 +13,7 @@ import { tradeList } from './trade.list';
   host: { class: 'block' },
   template: `
     <v-trade-table own label="Your trades" [list]="list" (selectOrder)="panels.openOwn($event)">
-      <br-state whenEmpty icon="handshake" heading="No open trades" text="Name your own rate, and others bid on it.">
+      <br-state whenEmpty icon="handshake" heading="No open trades" text="Set your own rate, and let others bid on it.">
         @if (panels.mayPost) {
           <br-button variant="secondary" icon="add" label="Post a trade" (onClick)="panels.post()" />
         }

@@ -83,7 +83,7 @@ const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
           <p class="text-ink-soft">Colleagues who may exchange money can accept or reject it.</p>
         }
       } @else if (hasRunOut()) {
-        <br-banner text="This offer has run out. Its rate no longer holds." />
+        <br-banner text="This offer has expired. Its rate is no longer valid." />
       }
       @if (hasReceipt()) {
         <div class="flex flex-wrap gap-3">

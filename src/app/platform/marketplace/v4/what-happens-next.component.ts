@@ -5,9 +5,9 @@ import type { TradeSource } from '@app/domain/marketplace/marketplace.constants'
 const texts: Record<TradeSource, (when: string) => string> = {
   bookTrade: (when) => `At your rate it settles ${when}. You decide on other offers.`,
   newTrade: (when) => `At your rate it settles ${when}. You decide on other offers.`,
-  orderDetails: (when) => `As posted, your bid settles ${when}. Other terms go to the owner, who answers.`,
-  myOrderDetails: (when) => `A bid that you accept settles ${when}. Other terms go to the bidder, who answers.`,
-  myBidDetails: (when) => `Terms that you accept settle ${when}. New terms go to the owner, who answers.`,
+  orderDetails: (when) => `As posted, your bid settles ${when}. Other terms go to the owner for an answer.`,
+  myOrderDetails: (when) => `A bid that you accept settles ${when}. Other terms go to the bidder for an answer.`,
+  myBidDetails: (when) => `Terms that you accept settle ${when}. New terms go to the owner for an answer.`,
 };
 
 /** What the main button of a trade or a bid will bring about. */

@@ -47,7 +47,7 @@ const { COMPANY_ADDRESS, OPERATING_ADDRESS } = EAddressType;
             <br-input label="Postcode" formControlName="zipcode" required />
           </div>
           <v-country-selector label="Country" formControlName="country" required />
-          <br-checkbox label="It works at another address" [(checked)]="showPhysicalAddress" />
+          <br-checkbox label="It operates from another address" [(checked)]="showPhysicalAddress" />
         </div>
       </ng-template>
       <ng-template typeformScreen="Where does it work?" lead="The address where you can be visited.">

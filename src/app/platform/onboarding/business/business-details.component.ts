@@ -45,7 +45,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
       (onPreviousClick)="handlePrevScreen($event)"
       (onSaveForLaterClick)="handleSaveForLater()"
     >
-      <ng-template typeformScreen="What is the business called?" lead="Write it as it is in the register.">
+      <ng-template typeformScreen="What is the business called?" lead="Enter it as it appears in the register.">
         <div class="flex max-w-lg flex-col gap-5" [formGroup]="names">
           <br-input label="Company name" formControlName="name" required />
           <br-input

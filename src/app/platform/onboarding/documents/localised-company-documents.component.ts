@@ -20,7 +20,7 @@ import { RequirementListComponent } from '@app/domain/onboarding/uploader/requir
   imports: [OnboardingSheetComponent, RequirementListComponent],
   template: `
     <v-onboarding-sheet
-      heading="Which papers can you show us?"
+      heading="Which documents can you show us?"
       [lead]="lead()"
       (back)="changeState('business_questionnaire')"
       (later)="routeToDashboard.emit()"
@@ -47,9 +47,9 @@ export class LocalisedCompanyDocumentsComponent extends SectionStep {
   private readonly rejected = this.store.selectSignal(getRejectedPapers);
   private readonly isComplete = this.store.selectSignal(uploadedAllRequiredDocuments);
   protected readonly lead = computed(() => {
-    if (this.rejected().isOfCompany) return 'We could not take every paper. Please replace those we rejected.';
+    if (this.rejected().isOfCompany) return 'We couldn’t accept every document. Please replace those we rejected.';
     return this.isComplete()
-      ? 'We have all that we need of your company. You can add more.'
+      ? 'We have everything we need from your company. You can add more.'
       : 'We need those marked with *. The others help us to decide sooner.';
   });
 

@@ -129,7 +129,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
         <!-- A holding and the person behind it may both have all. -->
         @if (owners().length && named() <= 100) {
           <p class="ml-auto text-sm text-ink-soft">
-            <b class="text-ink">{{ named() }}%</b> of the shares are named
+            <b class="text-ink">{{ named() }}%</b> of the shares accounted for
           </p>
         }
       </div>

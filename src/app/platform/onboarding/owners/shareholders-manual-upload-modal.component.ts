@@ -62,7 +62,7 @@ export class LocalisedUboDocsComponent {
   template: `
     <br-panel [heading]="nameOfOwner(shareholder())">
       <span panelStatus class="br-badge br-badge-light">{{ titled(shareholder().ownerType) }} owner</span>
-      <p class="text-ink-soft">Hand in what is marked with *. A photo is enough if all of it can be read.</p>
+      <p class="text-ink-soft">Upload what is marked with *. A photo is enough if everything on it is readable.</p>
       <v-localised-ubo-docs [companyId]="companyId()" [shareholderId]="shareholder().id" />
       <br-button
         panelFooter

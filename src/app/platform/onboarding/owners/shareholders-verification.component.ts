@@ -30,7 +30,7 @@ const badges = {
   imports: [BrioButtonComponent, BrioStateComponent, OnboardingSheetComponent],
   template: `
     <v-onboarding-sheet
-      heading="Let the owners prove who they are"
+      heading="Verify the owners’ identity"
       [lead]="lead()"
       (back)="changeState('shareholder_information')"
       (later)="routeToDashboard.emit()"
@@ -85,9 +85,9 @@ const badges = {
       @if (!owners().length) {
         <br-state
           heading="Nobody to verify"
-          text="We verify owners with 25% or more, and those who control the company. Name them first."
+          text="We verify owners with 25% or more, and those who control the company. Add them first."
         >
-          <br-button variant="secondary" label="Name the owners" (onClick)="changeState('shareholder_information')" />
+          <br-button variant="secondary" label="Add the owners" (onClick)="changeState('shareholder_information')" />
         </br-state>
       }
     </v-onboarding-sheet>
@@ -114,7 +114,7 @@ export class ShareholdersVerificationComponent extends SectionStep {
   protected readonly lead = computed(() =>
     this.isSoleTrader()
       ? 'Send yourself a link and finish on your phone, or upload the documents here.'
-      : 'Send each a link, to finish on a phone. Or upload their documents here.',
+      : 'Send each owner a link to finish on their phone, or upload their documents here.',
   );
 
   constructor() {
@@ -128,10 +128,10 @@ export class ShareholdersVerificationComponent extends SectionStep {
   }
 
   private badgeOf(owner: OnboardingShareholder): string[] {
-    if (this.rejected().owners.includes(owner)) return ['Paper rejected', 'br-badge-error'];
+    if (this.rejected().owners.includes(owner)) return ['Document rejected', 'br-badge-error'];
     const badge = badges[owner.kycStatus!] ?? badges.PENDING;
     return badge === badges.PENDING && this.withPapers().includes(owner)
-      ? ['Papers handed in', 'br-badge-info']
+      ? ['Documents submitted', 'br-badge-info']
       : badge;
   }
 

@@ -23,7 +23,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
   template: `
     <v-onboarding-sheet
       heading="Which of these is your company?"
-      lead="The register knows these under your company's name. If yours is not among them, go on without choosing."
+      lead="The register lists these under your company's name. If yours is not among them, continue without choosing."
       note=""
       [verb]="selectedCompany() || searching() ? 'Continue' : 'None of these'"
       [busy]="saves.busy()"

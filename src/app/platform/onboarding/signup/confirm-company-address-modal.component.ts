@@ -40,7 +40,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
         </p>
         @for (form of shown(); track form) {
           <fieldset class="flex flex-col gap-5" [formGroup]="form">
-            <legend class="mb-4 text-lg font-bold">{{ $first ? 'Registered address' : 'Where it works' }}</legend>
+            <legend class="mb-4 text-lg font-bold">{{ $first ? 'Registered address' : 'Where it operates' }}</legend>
             <br-input label="Address" formControlName="addressLine1" required />
             <div class="grid gap-5 sm:grid-cols-2">
               <br-input label="City" formControlName="city" required />
@@ -50,7 +50,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
             <v-country-selector label="Country" formControlName="country" required />
           </fieldset>
           @if ($first) {
-            <br-checkbox label="It works at another address" [(checked)]="isElsewhere" />
+            <br-checkbox label="It operates from another address" [(checked)]="isElsewhere" />
           }
         }
         <br-button panelFooter type="submit" label="Confirm address" />

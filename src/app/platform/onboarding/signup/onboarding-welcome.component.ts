@@ -31,8 +31,8 @@ import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sh
   template: `
     <v-onboarding-sheet
       heading="What you will need"
-      lead="Have these papers at hand. You can stop at any step and go on later."
-      note="Nothing is asked for yet."
+      lead="Have these documents to hand. You can stop at any step and continue later."
+      note="We don’t need anything yet."
       (next)="onContinue.emit()"
     >
       <br-select
@@ -44,7 +44,7 @@ import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sh
       @if (problem(); as problem) {
         <br-state
           kind="failed"
-          heading="The list of papers did not load"
+          heading="The list of documents did not load"
           [text]="problem"
           (action)="loadDefaultDocuments()"
         />

@@ -89,7 +89,7 @@ import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
       />
       <br-input optional formControlName="invoiceReferenceId" label="Invoice reference" />
       <app-link-invoice accept=".pdf, .jpg, .jpeg, .png" [maxMegabytes]="5" [invoice]="invoice" />
-      <br-textarea optional formControlName="comments" label="Comments" hint="Only your team reads them." />
+      <br-textarea optional formControlName="comments" label="Comments" hint="Only your team can see them." />
     </form>
   `,
 })

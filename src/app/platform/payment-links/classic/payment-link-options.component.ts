@@ -74,7 +74,7 @@ export class PaymentLinkOptionsComponent {
     const options: (Option & { isOffered: boolean })[] = [
       {
         title: 'View details',
-        text: 'All that was agreed, and how far it has come',
+        text: 'What was agreed, and its current status',
         icon: 'visibility',
         isOffered: true,
         action: leaveTo(() => this.panels.viewDetails(link)),
@@ -102,7 +102,7 @@ export class PaymentLinkOptionsComponent {
       },
       {
         title: 'Manage transactions',
-        text: 'What has moved in the wallet',
+        text: 'See the wallet’s transactions',
         icon: 'receipt_long',
         isOffered: this.maySeeTransactions,
         action: leaveTo(() => this.manageTransactions()),

@@ -16,7 +16,7 @@ import { invoiceDownload } from '@app/platform/payment-links/link.invoice';
   imports: [BrioButtonComponent, BrioCheckboxComponent, DetailRowsComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    <h3 class="text-lg font-bold">Have a last look</h3>
+    <h3 class="text-lg font-bold">Take a last look</h3>
     <app-detail-rows [rows]="rows()" />
     <div class="flex flex-wrap gap-3">
       <br-button variant="secondary" label="Preview the payment page" (onClick)="previewPaymentPage()" />

@@ -20,7 +20,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 export class AdditionalHelpComponent {
   protected readonly answers = [
     {
-      question: 'How long does the rate hold?',
+      question: 'How long is the rate valid?',
       text: 'For 30 seconds. Then we get a new one, and the amount that arrives follows it. Once you continue, your rate is fixed.',
     },
     {
@@ -28,7 +28,7 @@ export class AdditionalHelpComponent {
       text: 'The spread is part of the rate that you see. Fees of your plan are shown before you pay.',
     },
     {
-      question: 'Why can I not send this amount?',
+      question: 'Why can’t I send this amount?',
       text: 'Each currency has a smallest and a largest amount for one transfer, and some have a limit for the day. Money that is locked for open orders cannot be sent.',
     },
   ];

@@ -412,7 +412,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   private refuse(): void {
-    this.toaster.warning('Please select different currency.');
+    this.toaster.warning('Please select a different currency.');
     const shown = [this.from(), this.to()];
     this.fields().forEach((field, index) => field.updateSelectedCurrencyWithoutEmit(shown[index]?.currencyName));
   }

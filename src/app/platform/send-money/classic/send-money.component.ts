@@ -108,7 +108,7 @@ export class SendMoneyComponent implements OnInit {
     if (!convertedAmount) return [];
     return [
       { key: 'Rate before spread', value: `1 ${from} = ${this.utils.originalRate()} ${to}` },
-      { key: `Spread, inside the rate (${conversationFeePerc}%)`, value: `${conversionFee} ${from}` },
+      { key: `Spread, included in the rate (${conversationFeePerc}%)`, value: `${conversionFee} ${from}` },
       { key: 'Converted after spread', value: `${moneyText('', convertedAmount)} ${from}` },
     ];
   });
@@ -188,7 +188,9 @@ export class SendMoneyComponent implements OnInit {
     if (!answer) return;
     this.track(GA_EVENTS.SUCCESS);
     if (this.isLeft())
-      return this.toaster.success(`Your conversion ${answer.order.reference} is booked. You find it in your history.`);
+      return this.toaster.success(
+        `Your conversion ${answer.order.reference} is booked. You’ll find it in your history.`,
+      );
     this.booked.set(answer.order);
   }
 

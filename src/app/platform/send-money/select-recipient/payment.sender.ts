@@ -159,7 +159,7 @@ function toldOf({ account, user }: Pick<WalletPayment, 'account' | 'user'>): (an
   const name = account ? AccountUtils.getTitle(account) : user?.companyName;
   const to = name ? ` to ${name}` : '';
   return ({ clientRequest }) =>
-    clientRequest ? `Your payment${to} waits for approval.` : ended(`Your payment was sent${to}`);
+    clientRequest ? `Your payment${to} is waiting for approval.` : ended(`Your payment was sent${to}`);
 }
 
 function paymentOf(payment: OrderPayment): ConversionPayment | ConversionPayout {

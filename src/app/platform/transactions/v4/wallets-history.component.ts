@@ -24,7 +24,7 @@ import { WalletTransactionHistoryComponent } from '@app/domain/history/wallet-tr
   ],
   template: `
     @if (!walletId()) {
-      <br-state heading="No data available" text="Each wallet shows what has moved in it.">
+      <br-state heading="No data available" text="Each wallet shows its own transactions.">
         <a brButton variant="secondary" routerLink="/platform/e-wallets">Open wallets</a>
       </br-state>
     } @else if (wallet.error()) {

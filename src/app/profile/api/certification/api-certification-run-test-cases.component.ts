@@ -103,7 +103,7 @@ export class ApiCertificationRunTestCasesComponent {
     if (!this.togglr())
       return this.confirmation.showWithCode({
         text: 'reset your existing API statuses',
-        about: 'What your test calls have passed so far is deleted, and recorded anew from now on.',
+        about: 'The results of your test calls so far are deleted, and recording starts again.',
         verb: 'Reset statuses',
         cancelLabel: 'Keep statuses',
         callback: () => this.updateApiStatus(),

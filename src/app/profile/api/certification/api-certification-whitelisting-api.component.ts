@@ -27,7 +27,7 @@ import { apiAccess } from './api.access';
   host: { class: 'block' },
   template: `
     <div class="mb-3 flex flex-wrap items-center justify-between gap-3">
-      <p class="max-w-prose text-ink-soft">We answer calls from these addresses alone.</p>
+      <p class="max-w-prose text-ink-soft">We only answer calls from these addresses.</p>
       @if (apiDetails(); as details) {
         <br-button icon="add" label="Add address" (onClick)="add()" />
       }
@@ -60,7 +60,7 @@ import { apiAccess } from './api.access';
         heading="No addresses yet"
         [text]="
           apiDetails()
-            ? 'Add the address of the system that is to call the platform. Until then, no call is answered.'
+            ? 'Add the address of the system that will call the platform. Until then, no calls are answered.'
             : 'Your company has no access to the API. Ask us to switch it on.'
         "
       />

@@ -13,10 +13,10 @@ const practices = [
     'Keep keys secret',
     'Store them where only the calling system can read them, and give each system a key of its own.',
   ],
-  ['Replace keys', 'Make a new key at least once a year, and at once when somebody leaves who knew the old one.'],
-  ['Send each payment once', 'When an answer is lost, read back what became of the payment before you send it again.'],
-  ['Wait after a refusal', 'When we answer with status 429, pause for a minute, and longer each further time.'],
-  ['Listen rather than ask', 'Let webhooks tell you of changes. Calls that only look for news use up your limit.'],
+  ['Replace keys', 'Create a new key at least once a year, and immediately when someone who knew the old one leaves.'],
+  ['Send each payment once', 'If a response is lost, check what happened to the payment before you send it again.'],
+  ['Wait after a refusal', 'When we answer with status 429, wait for a minute, and longer each time after that.'],
+  ['Listen rather than ask', 'Let webhooks tell you of changes. Polling for changes uses up your limit.'],
 ];
 
 /** Leads a company to an integration that works: try out, read the advice, name the addresses. */
@@ -37,7 +37,7 @@ const practices = [
         <div class="max-w-prose">
           <h3 class="text-lg font-bold">Try out your integration</h3>
           <ol class="mt-3 mb-5 flex list-decimal flex-col gap-2 pl-5">
-            <li>Make an API key, and add the address of your system.</li>
+            <li>Create an API key, and add the address of your system.</li>
             <li>Switch on the recording of test calls.</li>
             <li>Call the API from your system, and see here what arrived.</li>
           </ol>

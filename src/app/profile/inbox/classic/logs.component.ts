@@ -62,7 +62,7 @@ import { LogListComponent } from './log-list.component';
     } @else if (notificationFilter.loading()) {
       <br-skeleton rows="6" />
     } @else {
-      <br-state icon="notifications" heading="Nothing here in these days" text="Choose earlier days or another kind." />
+      <br-state icon="notifications" heading="Nothing here on these days" text="Choose earlier days or another kind." />
     }
     @if ((notificationFilter.total ?? 0) > 10 && !problem()) {
       <br-pagination

@@ -23,7 +23,7 @@ import { BrioStateComponent } from '@brio/state.component';
         <br-letter class="mt-5 rounded-lg border border-line p-5" [markup]="letter" />
       }
       @if (link(); as link) {
-        <a brButton variant="secondary" class="mt-5 w-fit" [routerLink]="link">See what it is about</a>
+        <a brButton variant="secondary" class="mt-5 w-fit" [routerLink]="link">See details</a>
       }
     } @else {
       <br-state class="flex-1" icon="mail" heading="Choose a message" text="It opens here." />

@@ -30,7 +30,7 @@ export class EditPasswordComponent {
     try {
       await firstValueFrom(this.session.logout(), { defaultValue: null });
     } catch (failure) {
-      return this.toaster.warning(`Your password is changed, but you are still signed in. ${messageOf(failure)}`);
+      return this.toaster.warning(`Your password has been changed, but you are still signed in. ${messageOf(failure)}`);
     }
     atSignIn(this.router, () => this.toaster.success(CHANGED));
     await this.router.navigateByUrl('/auth/logout');

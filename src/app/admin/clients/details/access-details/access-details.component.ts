@@ -158,9 +158,9 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
     const isSure =
       !taken.length ||
       (await this.ask({
-        heading: 'Take this from the client?',
+        heading: 'Remove this from the client?',
         text: taken.some((one) => one.taken === 'on')
-          ? `${client} loses these at once: ${names}. Payments that it has already asked for can still go out. A freeze stops those too.`
+          ? `${client} loses these at once: ${names}. Payments already requested can still go out. A freeze stops those too.`
           : `${client} can no longer ask for these accounts: ${names}. The ones that it has stay open.`,
         verb: 'Take away',
         cancelLabel: 'Keep as it is',

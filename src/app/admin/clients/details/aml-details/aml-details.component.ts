@@ -28,11 +28,7 @@ import { getShuftiVerificationStatus } from './verification.status';
           <app-shufti-data-table [shuftiProData]="check.record" [forAML]="check.isBusiness" />
         </app-edit-panel>
       } @empty {
-        <br-state
-          heading="No checks here"
-          [filtered]="false"
-          text="The checks of new clients stand in the tab “Onboarding”."
-        />
+        <br-state heading="No checks here" [filtered]="false" text="Checks of new clients are under “Onboarding”." />
       }
     } @else {
       <br-skeleton rows="6" />

@@ -56,7 +56,7 @@ const REVOKED = 'Access revoked';
             <dd>{{ access.value()!.keys }}</dd>
           </div>
           <div class="flex min-h-row items-center justify-between border-b border-line">
-            <dt>Calls a minute</dt>
+            <dt>Calls per minute</dt>
             <dd>{{ held.rateLimit }}</dd>
           </div>
         </dl>
@@ -83,7 +83,7 @@ const REVOKED = 'Access revoked';
             <br-input
               class="max-w-80 flex-1"
               label="Add addresses"
-              hint="Several with a comma or a space between them."
+              hint="Separate several with commas or spaces."
               [(value)]="typed"
             />
             <br-button class="mt-6" type="submit" variant="secondary" label="Add" [busy]="saving.busy()" />
@@ -93,7 +93,7 @@ const REVOKED = 'Access revoked';
     } @else {
       <br-state
         heading="No access to the API"
-        text="It can’t be given from here. Once this client has it, its keys and addresses appear here."
+        text="Access can’t be granted here. Once this client has it, its keys and addresses appear here."
       />
     }
   `,
@@ -137,7 +137,7 @@ export class ApisComponent {
   protected async revoke(): Promise<void> {
     const isDone = await this.ask({
       heading: 'Revoke access to the API?',
-      text: `All keys of ${this.user().company?.companyName} stop working at once. Access can’t be given back from here.`,
+      text: `All keys of ${this.user().company?.companyName} stop working at once. Access can’t be restored here.`,
       verb: 'Revoke access',
       cancelLabel: 'Keep access',
       action: () => this.attempt(() => this.revoking.run(this.revocation(this.user().id))),

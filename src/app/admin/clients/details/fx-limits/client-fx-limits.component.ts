@@ -64,7 +64,7 @@ import { FxLimitPanelComponent } from './fx-limit-panel.component';
         </ng-template>
         <br-state
           whenEmpty
-          heading="The platform’s limits count"
+          heading="The platform’s limits apply"
           text="This client’s own limits appear here, one for each currency."
         />
       </br-table>

@@ -48,7 +48,7 @@ const amountsOf = (limit?: FxLimit) =>
         [busy]="saving.busy()"
         [done]="isDone()"
       >
-        <p class="text-ink-soft">These count for {{ company() }} at once, in place of the platform’s own.</p>
+        <p class="text-ink-soft">These apply to {{ company() }} immediately, in place of the platform’s own.</p>
         <br-select
           required
           name="currency"

@@ -103,7 +103,7 @@ import { statusOf, verdict } from './document.status';
         <br-state
           whenEmpty
           heading="No documents here"
-          text="Papers of the new onboarding are in the client’s review, in the tab “Onboarding”."
+          text="Documents from the new onboarding are in the client’s review, under “Onboarding”."
         />
       </br-table>
     </app-edit-panel>

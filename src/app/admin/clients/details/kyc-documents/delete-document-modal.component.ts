@@ -24,7 +24,7 @@ import { staleDocumentCheck } from './document.look';
     <form #form="ngForm" novalidate (ngSubmit)="deleteDocument(form)">
       <br-panel heading="Delete document" [busy]="deleting.busy()" [done]="isDone()">
         <p>
-          <b>{{ activeDocument().documentType?.title ?? 'Document' }}</b> is taken from the client’s papers.
+          <b>{{ activeDocument().documentType?.title ?? 'Document' }}</b> will be removed from the client’s documents.
         </p>
         <br-textarea
           required

@@ -204,7 +204,7 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   protected ask(verb: string, status: Status): void {
     const { isKYBDone, companyName = 'The client' } = this.user().company ?? {};
-    const risk = `${companyName} may lose its verification. Everyone there is then signed out.`;
+    const risk = `${companyName} may lose its verification. Everyone there will then be signed out.`;
     const warning = isKYBDone && status !== 'approved' ? risk : '';
     this.confirm(`${verb} this document`, (code) => this.updateDocument(status, code), warning);
   }

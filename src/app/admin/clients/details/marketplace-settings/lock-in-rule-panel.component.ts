@@ -66,7 +66,7 @@ const termsOf = (rule?: LockInRule): Terms => ({
           figure="share"
           name="trade"
           suffix="%"
-          label="Locked of a trade"
+          label="Locked per trade"
           [hint]="was(held()?.tradeLockedPercent, trade())"
           [(ngModel)]="trade"
         />
@@ -74,7 +74,7 @@ const termsOf = (rule?: LockInRule): Terms => ({
           figure="share"
           name="offer"
           suffix="%"
-          label="Locked of a bid"
+          label="Locked per bid"
           [hint]="was(held()?.offerLockedPercent, offer())"
           [(ngModel)]="offer"
         />
@@ -165,7 +165,7 @@ export class LockInRulePanelComponent {
   protected async deleteLockInRule(): Promise<void> {
     const isSure = await this.ask({
       heading: `Delete the ${this.code()} rule?`,
-      text: `Then the usual share of this client’s trades and bids in ${this.code()} is locked.`,
+      text: `The usual percentage of this client’s trades and bids in ${this.code()} is locked.`,
       verb: 'Delete rule',
       cancelLabel: 'Keep rule',
     });

@@ -49,10 +49,10 @@ import { LockInRulePanelComponent } from './lock-in-rule-panel.component';
             {{ percentOf(row.tradeLockedPercent) }} of trades, {{ percentOf(row.offerLockedPercent) }} of bids
           </span>
         </ng-template>
-        <ng-template brColumn="Locked of a trade" align="right" phone="hidden" [of]="list.rows()" let-row>
+        <ng-template brColumn="Locked per trade" align="right" phone="hidden" [of]="list.rows()" let-row>
           {{ percentOf(row.tradeLockedPercent) }}
         </ng-template>
-        <ng-template brColumn="Locked of a bid" align="right" phone="hidden" [of]="list.rows()" let-row>
+        <ng-template brColumn="Locked per bid" align="right" phone="hidden" [of]="list.rows()" let-row>
           {{ percentOf(row.offerLockedPercent) }}
         </ng-template>
         <ng-template brColumn="Status" phone="unusual" [of]="list.rows()" let-row>
@@ -62,7 +62,7 @@ import { LockInRulePanelComponent } from './lock-in-rule-panel.component';
         </ng-template>
         <br-state
           whenEmpty
-          heading="The usual shares are locked"
+          heading="The usual percentages are locked"
           text="This client’s own rules appear here, one for each currency."
         />
       </br-table>

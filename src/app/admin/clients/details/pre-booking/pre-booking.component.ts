@@ -40,7 +40,7 @@ interface Vendor {
         } @empty {
           @if (!loading()) {
             <p class="py-3 text-ink-soft">
-              {{ analytics() ? 'Nothing is known yet.' : 'These figures did not load.' }}
+              {{ analytics() ? 'No figures yet.' : 'These figures did not load.' }}
             </p>
           }
         }
@@ -51,7 +51,7 @@ interface Vendor {
         <div class="flex min-h-row items-center justify-between border-b border-line py-2">
           <br-switch
             stated
-            label="Book exchanges ahead"
+            label="Pre-book exchanges"
             [checked]="!!setting.isPreBookFxEnabled"
             [disabled]="!allowEdit()"
             [busy]="switching.busy()"
@@ -90,7 +90,7 @@ interface Vendor {
     } @else if (failure(); as text) {
       <br-state kind="failed" heading="The settings did not load" [text]="text" (action)="load()" />
     } @else if (!loading()) {
-      <br-state heading="No settings" text="Nothing is kept about this client’s payments." />
+      <br-state heading="No settings" text="There are no payment settings for this client." />
     } @else {
       <br-skeleton rows="6" />
     }

@@ -51,7 +51,7 @@ import { PassfortService } from './passfort.service';
           <p class="py-3 text-ink-soft">Nothing has been checked yet.</p>
         }
       </app-edit-panel>
-      <app-edit-panel heading="Papers of the checks">
+      <app-edit-panel heading="Documents from the checks">
         @for (document of held.documents; track document.id) {
           <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
             <span>{{ document.document_type | enumFormatter }}</span>
@@ -62,7 +62,7 @@ import { PassfortService } from './passfort.service';
         }
       </app-edit-panel>
     } @else {
-      <br-state heading="No profile" text="The vendor of identity checks holds nothing under this reference." />
+      <br-state heading="No profile" text="The identity vendor has no record under this reference." />
     }
   `,
 })

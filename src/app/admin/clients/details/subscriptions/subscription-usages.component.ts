@@ -55,7 +55,7 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
         <br-state
           whenEmpty
           heading="Nothing used yet"
-          text="What the company uses of its plan will appear here, month by month."
+          text="The company’s plan usage will appear here, month by month."
         />
       </br-table>
     </app-edit-panel>

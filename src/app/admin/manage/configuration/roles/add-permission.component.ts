@@ -59,7 +59,7 @@ const SETTINGS = 3;
           <div class="flex flex-col items-start gap-4">
             <h3 class="text-lg font-bold">Everything, or only some of it?</h3>
             <p class="text-ink-soft">
-              With full access, whoever has this role sees and changes everything, also what is added later.
+              With full access, anyone with this role can see and change everything, including what is added later.
             </p>
             <br-button
               variant="secondary"
@@ -113,7 +113,7 @@ const SETTINGS = 3;
               suffix="minutes"
               figure="minutes"
               label="Signed out when idle for"
-              hint="0.5 to 540 minutes. Left empty, the platform's time holds."
+              hint="0.5 to 540 minutes. If left empty, the platform’s default applies."
               [error]="timeoutRangeErrorMsg()"
               [(value)]="overrideTimeout"
             />
@@ -122,7 +122,7 @@ const SETTINGS = 3;
           @if (role().name !== head) {
             <section class="mt-6 flex flex-col items-start gap-3 border-t border-line pt-6">
               <h3 class="font-bold">Delete this role</h3>
-              <p class="text-ink-soft">Nobody may have it any more.</p>
+              <p class="text-ink-soft">You can delete it once nobody has it.</p>
               <br-button
                 variant="quiet-danger"
                 label="Delete role"

@@ -51,7 +51,7 @@ const seconds = (longest: number) =>
           suffix="minutes"
           formControlName="overrideTimeout"
           label="Signed out when idle for"
-          hint="0.5 to 540 minutes. Left empty, the platform's time holds."
+          hint="0.5 to 540 minutes. If left empty, the platform’s default applies."
           [error]="{ min: 'Enter half a minute or more.', max: 'Enter 540 minutes (9 hours) or less.' }"
         />
         <br-input
@@ -59,8 +59,8 @@ const seconds = (longest: number) =>
           figure="count"
           suffix="seconds"
           formControlName="overrideMFATimeout"
-          label="A code holds for"
-          hint="30 to 360 seconds. Left empty, the usual time holds."
+          label="A code is valid for"
+          hint="30 to 360 seconds. If left empty, the default applies."
           [error]="{ min: 'Enter 30 seconds or more.', max: 'Enter 360 seconds or less.' }"
         />
         <ng-container panelFooter>

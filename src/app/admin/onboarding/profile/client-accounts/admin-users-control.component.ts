@@ -109,7 +109,7 @@ export interface ClientListParams {
     </div>
     <ng-template #columns>
       <div class="flex flex-col gap-3">
-        <p class="text-sm text-ink-soft">Client ID and company always show.</p>
+        <p class="text-sm text-ink-soft">Client ID and company are always shown.</p>
         @for (column of offered; track column.label) {
           <br-checkbox
             [label]="column.label"

@@ -73,7 +73,9 @@ const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
           ><app-client-strip [client]="row" /><b>{{ row.company?.companyName || '-' }}</b></span
         >
       </ng-template>
-      <ng-template brColumn="Asked by" phone="note" [of]="rows" let-row>{{ row.profile?.fullName || '-' }}</ng-template>
+      <ng-template brColumn="Requested by" phone="note" [of]="rows" let-row>{{
+        row.profile?.fullName || '-'
+      }}</ng-template>
       <ng-template brColumn="Changes" phone="note" [of]="rows" let-row>
         <span class="inline-block first-letter:uppercase">{{ fieldsOf(row) }}</span>
       </ng-template>
@@ -85,7 +87,7 @@ const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
         whenEmpty
         icon="fact_check"
         heading="Nothing to decide"
-        text="When a client asks for a change of the profile, it waits here."
+        text="When a client requests a change to the profile, it appears here."
       />
     </br-table>
     <app-list-pages class="border-t border-line px-gutter py-3" label="changes" [list]="list" />

@@ -11,7 +11,7 @@ const unclear = {
   text: 'We could not match this payment yet, and it is not in your wallet. Please write to us in the chat.',
 } as const;
 const texts = {
-  requested: { kind: 'success', text: 'Thank you. We add the money to your wallet as soon as it arrives.' },
+  requested: { kind: 'success', text: 'Thank you. We’ll add the money to your wallet as soon as it arrives.' },
   completed: { kind: 'success', text: 'The money is in your wallet.' },
   disputed: unclear,
   refunded: { kind: 'info', text: 'This payment was sent back to you.' },

@@ -24,7 +24,7 @@ import { reasonSuggestions } from './reason.suggestions';
   template: `
     <br-panel heading="Delete document" [busy]="deleting.busy()" [done]="isDone()">
       <p>
-        <b>{{ documentToBeDeleted().title || 'This document' }}</b> will be gone for good. The client can hand in
+        <b>{{ documentToBeDeleted().title || 'This document' }}</b> will be permanently deleted. The client can upload
         another one.
       </p>
       <br-input label="Reason" [(value)]="reason" />

@@ -52,8 +52,8 @@ export class OverviewComponent {
   private readonly isComplete = computed(() => !!this.onboardingProgress().length && !this.left().length);
   protected readonly isOpen = linkedSignal(() => !this.isComplete());
   protected readonly standing = computed(() => {
-    if (!this.onboardingProgress().length) return 'How far the client has come is not known yet';
-    if (this.isComplete()) return 'The client has told us everything';
+    if (!this.onboardingProgress().length) return 'The client’s progress is not known yet';
+    if (this.isComplete()) return 'The client has completed everything';
     return this.left().length === 1 ? 'One section is left' : `${this.left().length} sections are left`;
   });
   protected readonly openSections = computed(() =>

@@ -30,7 +30,7 @@ export function reviewStanding(applicant: OnboardingRecord, company?: Company): 
       return `This client is ${verdict} and may use the platform${isRejected ? ', though it was rejected' : ''}.`;
     }
     case 'deleted':
-      return 'This client was deleted. None of its people can sign in.';
+      return 'This client was deleted. None of its users can sign in.';
     case 'archived':
     case 'revoked':
       return `This client ${accessWords[stop]}. Its access is managed under "Controls", "Access".`;

@@ -74,7 +74,7 @@ export class DecisionComponent {
         outputs: {
           written: (lines) => {
             const list = lines.map((line) => `<li>${escapeHtml(line)}</li>`).join('');
-            const draft = `<p>To go on with your application, we need from you:</p><ul>${list}</ul>`;
+            const draft = `<p>To continue with your application, we need the following from you:</p><ul>${list}</ul>`;
             this.notifications.showNewMessagePopup('user', `${user.id}`, user, senders.compliance, draft);
           },
         },

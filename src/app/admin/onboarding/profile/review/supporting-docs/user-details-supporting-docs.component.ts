@@ -48,8 +48,8 @@ export class UserDetailsSupportingDocsComponent {
   private readonly tabs = inject(NewTab);
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
   protected readonly emptyOfClient =
-    'Papers that the client sends later appear here. Those of the new onboarding are under “Onboarding”.';
-  protected readonly emptyOfTransactions = 'Papers that prove what payments are for appear here.';
+    'Documents that the client sends later appear here. Those from the new onboarding are under “Onboarding”.';
+  protected readonly emptyOfTransactions = 'Documents that prove what payments are for appear here.';
   protected readonly menus = [
     { name: 'Client Documents', value: CLIENT },
     { name: 'Transaction Documents', value: TRANSACTIONS },

@@ -64,7 +64,7 @@ import { OwnerSaves } from './owner.saves';
           icon="groups"
           heading="No owners yet"
           [filtered]="false"
-          text="The client has not told who owns the company."
+          text="The client hasn’t said who owns the company."
         />
       }
     </div>
