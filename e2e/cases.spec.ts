@@ -73,7 +73,7 @@ test('a message whose answer is lost is sent once, and a draft stays with its ca
   await message.click();
   await page.keyboard.type('The invoice is attached.', { delay: 60 });
   await pick(/Deposit without a reference/);
-  await expect(page.getByRole('log')).toContainText('We forgot to write the reference.');
+  await expect(page.getByRole('log')).toContainText('We forgot to add the reference.');
   await message.click();
   await page.keyboard.press('ControlOrMeta+z');
   await expect(message).toHaveText('');
@@ -148,7 +148,7 @@ test('operators change what they have written, never the words of a client', asy
   await page.goto('/admin/cases/team');
   await page.getByText('Payout has not arrived').click();
   const message = (text: string) => page.getByRole('log').getByRole('listitem').filter({ hasText: text });
-  await expect(message('I keep an eye on it.').getByRole('button', { name: 'Edit' })).toBeVisible();
+  await expect(message('I’ll keep an eye on it.').getByRole('button', { name: 'Edit' })).toBeVisible();
   await expect(message('is still waiting for our payment').getByRole('button', { name: 'Edit' })).toHaveCount(0);
 });
 

@@ -209,7 +209,7 @@ test('a figure that is not written in full is asked for again', async ({ page })
   const field = page.getByRole('textbox', { name: 'Spread' });
   for (const [keys, reason] of [
     ['750k Tab', 'Enter the number in full.'],
-    ['1,166 Tab', 'Write 1.166 or 1166: this could mean either.'],
+    ['1,166 Tab', 'Enter 1.166 or 1166: this could mean either.'],
   ]) {
     await field.click();
     await press(page, `ControlOrMeta+a ${keys}`);

@@ -169,7 +169,7 @@ test('who lacks a paper again after all was told reads which, and is led there',
   await signIn(page, 'karin@haldenmarine.example');
   await screen(page, 'We need more from Halden Marine Supplies');
   await expect(page.getByText('Still missing: Business documents.')).toBeVisible();
-  await press(page, 'Complete it');
+  await press(page, 'Complete application');
   await handIn(page, 'Proof of Business Address');
   await press(page, 'Overview');
   await screen(page, 'We are checking Halden Marine Supplies');

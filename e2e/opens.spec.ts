@@ -44,7 +44,7 @@ test('at 400 % zoom, whatever opens keeps in sight what Enter takes', async ({ p
     [page.getByRole('combobox', { name: 'Country', exact: true }).first(), 8],
     [page.getByRole('combobox', { name: 'Currencies' }), 5],
     [page.getByRole('button', { name: 'Font' }), 8],
-    [page.getByRole('button', { name: 'a page' }), 5],
+    [page.getByRole('button', { name: 'per page' }), 5],
   ] as const) {
     await walk(page, opener, steps);
     await page.keyboard.press('Tab');

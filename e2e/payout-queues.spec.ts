@@ -115,7 +115,7 @@ test('a payout whose order was refunded is not approved, and whoever denies one 
   Object.assign(order, { transactionState: 'refunded' });
   await signIn(page, idris);
   await page.goto(`${desk}?tab=manual`);
-  await page.getByLabel('Choose all').check();
+  await page.getByLabel('Select all').check();
   await page.getByRole('button', { name: 'Approve 4 payouts' }).click();
   const question = page.getByRole('dialog', { name: 'Approve 3 payouts?' });
   await expect(question).toContainText('EN-73308 stays in the queue: this order has been refunded.');
@@ -159,7 +159,7 @@ test('who approves a payout that was made before is told when, one at a time and
   const panel = await open(page, 'EN-73308');
   await expect(panel.getByText(told)).toBeVisible();
   await page.keyboard.press('Escape');
-  await page.getByLabel('Choose all').check();
+  await page.getByLabel('Select all').check();
   await page.getByRole('button', { name: 'Approve 4 payouts' }).click();
   await expect(page.getByRole('dialog', { name: /^Approve all 4/ })).toContainText(`EN-73308: ${told}`);
 });
@@ -192,7 +192,7 @@ test('only the ticked payouts are approved, and one can be called back', async (
   world.money.frauds.set('EN-73311', { percentage: 80, loss: 'client', reason: 'fraud' });
   await signIn(page, idris);
   await page.goto(`${desk}?tab=manual`);
-  await page.getByLabel('Choose all').check();
+  await page.getByLabel('Select all').check();
   await page.getByRole('row', { name: 'TO-52394' }).getByRole('checkbox').uncheck();
   await page.getByRole('button', { name: 'Approve 3 payouts' }).click();
   const question = page.getByRole('dialog', { name: 'Approve 3 payouts?' });
@@ -224,7 +224,7 @@ test('of payouts that are approved together, those that were refused stay named 
     world.faults.push({ method: 'PATCH', path, status: 409, message: 'The bank is closed.' });
   await signIn(page, idris);
   await page.goto(`${desk}?tab=manual`);
-  await page.getByLabel('Choose all').check();
+  await page.getByLabel('Select all').check();
   await page.getByRole('button', { name: 'Approve 4 payouts' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Approve 4 payouts' }).click();
   await expect(page.getByText('2 payouts approved')).toBeVisible();
@@ -254,7 +254,7 @@ test('who may approve payouts and nothing else is refused nothing, and learns of
   // What the client has written stands in the request.
   await expect((await open(page, 'TO-52394')).getByText('Could not be read')).toBeVisible();
   await page.keyboard.press('Escape');
-  await page.getByLabel('Choose all').check();
+  await page.getByLabel('Select all').check();
   await page.getByRole('button', { name: 'Approve 4 payouts' }).click();
   const question = page.getByRole('dialog', { name: /^Approve .*\?$/ });
   await expect(question).toContainText('EN-73308 stays in the queue: this order has been refunded.');

@@ -43,7 +43,7 @@ test('voluntary questions are asked once the survey is on', async ({ page, world
   world.faults.push({ path: 'onboardingQuestionsStatus', status: 500, times: 1 });
   await page.getByText('Voluntary', { exact: true }).click();
   const survey = page.getByRole('switch', { name: 'Ask these questions' });
-  await expect(page.getByRole('row', { name: /How did you hear of us/ })).toBeVisible();
+  await expect(page.getByRole('row', { name: /How did you hear about us/ })).toBeVisible();
   await expect(survey).toBeDisabled();
   await page.getByRole('button', { name: 'Refresh' }).click();
   await survey.click();

@@ -158,7 +158,7 @@ test('of two who refund the same part in the same second, one is refused', async
   await panel.getByLabel('Amount').fill('200');
   await chooseReason(page, panel);
   await confirmRefund(page, panel);
-  await expect(panel.getByText(/A colleague has refunded some of this payment just now/)).toBeVisible();
+  await expect(panel.getByText(/A colleague has just refunded part of this payment/)).toBeVisible();
   expect(order.refunds).toHaveLength(1);
   order.refunds = undefined;
 });

@@ -228,7 +228,7 @@ test('who may only read follows the onboarding of the company, and is offered no
   record.permissions!.push(...rights('read', 'CLIENT_READER', ['At Lumra Rate']));
   await signIn(page, 'jonas@northgate.example');
   await page.goto('/platform/onboarding');
-  await expect(page.getByRole('heading', { name: 'The application of Northgate Trading' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Application for Northgate Trading' })).toBeVisible();
   await expect(page.getByRole('button', { name: /Business information|Change company/ })).toBeHidden();
   await page.goto('/platform/questionnaire');
   await expect(page.getByText('The owner and the admins of your team answer for the company.')).toBeVisible();

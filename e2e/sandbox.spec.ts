@@ -122,7 +122,7 @@ test('a trade pays both businesses once both have paid, and nobody after one has
   };
   const take = (amount: number, rate = terms.rate) =>
     mara('POST', '/api/orders/offers', { ...terms, rate, amount, amountTo: 0, shouldAcceptDirectly: true });
-  expect(await take(15_000)).toMatchObject({ status: 409, body: { message: /other terms by now/ } });
+  expect(await take(15_000)).toMatchObject({ status: 409, body: { message: /terms of this trade have changed/ } });
   const { offer } = (await take(20_668.8)).body;
   const [own, other] = [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].map((id) =>
     world.money.orders.find((one) => one.id === id)!,
@@ -233,7 +233,7 @@ test('the back end refuses what would lose money, or change what is over', async
     [409, 'This member is archived. Unarchive them first.'],
     [409, 'Card is blocked by Lumra.'],
     [409, 'This wallet is archived.'],
-    [409, 'A colleague has changed the access of this client meanwhile.'],
+    [409, 'A colleague has changed this client’s access in the meantime.'],
   ]);
 
   account.balance = 0;
@@ -323,7 +323,7 @@ test('an order stays as it is while a colleague has yet to approve its payment, 
       { ...payment, lfxToken: 'quote-1', ...given },
       { 'X-MFA': CODE },
     );
-  expect((await pay(mara, { sourceAmount: 5 })).body.message).toBe('This order has other amounts than its payment.');
+  expect((await pay(mara, { sourceAmount: 5 })).body.message).toBe('The payment’s amounts do not match this order.');
   expect((await pay(tomas, {})).status).toBe(202);
 
   const amounts = {

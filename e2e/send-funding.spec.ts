@@ -98,7 +98,7 @@ test('an order that no wallet can pay gets its recipient, and is then paid by ba
   await page.goto('/platform/transactions');
   await page.getByText(order.reference!).click();
   const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
-  await expect(panel.getByText('No wallet of yours holds enough for this order.')).toBeVisible();
+  await expect(panel.getByText('None of your wallets holds enough for this order.')).toBeVisible();
   await expectAccessible(page);
   await panel.getByRole('radio', { name: /Harbour/ }).check();
   await panel.getByLabel('Purpose of payment').click();

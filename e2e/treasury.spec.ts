@@ -159,7 +159,7 @@ test('a new rate holds at once, and a changed one is compared with the one befor
   const form = page.getByRole('dialog', { name: 'Add rate' });
   await form.getByLabel('Rate', { exact: true }).fill('11,642');
   await form.getByRole('button', { name: 'Add rate' }).click();
-  await expect(form.getByText('Write 11.642 or 11642: this could mean either.')).toBeVisible();
+  await expect(form.getByText('Enter 11.642 or 11642: this could mean either.')).toBeVisible();
   await form.getByLabel('Rate', { exact: true }).fill('1,2');
   await form.getByRole('button', { name: 'Add rate' }).click();
   await expect(page.getByRole('row', { name: /GBP to EUR/ })).toBeVisible();

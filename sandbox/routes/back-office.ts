@@ -166,7 +166,7 @@ export function backOfficeRoutes(world: World) {
       if (company?.status === DELETED) refuse(409, 'This client was deleted.');
       const name = names[asked.action];
       if (name && standingFor(name, company?.status).inForce === !!asked.state)
-        refuse(409, 'A colleague has changed the access of this client meanwhile.');
+        refuse(409, 'A colleague has changed this client’s access in the meantime.');
       const hasMoney = world.money.wallets.some((one) => one.companyId === companyId && Number(one.balance));
       if (asked.action === EUserAction.DELETE && hasMoney)
         refuse(409, 'This client still has money in its wallets. Pay it out before you delete the client.');
@@ -181,7 +181,7 @@ export function backOfficeRoutes(world: World) {
       const asked = await c.req.json<HeldAction>();
       const { companyId } = client(c);
       if (asked.actionLabel === EFreezeLevel.AMOUNT_FREEZE && !(cents(asked.amount) > 0))
-        refuse(422, 'Enter up to which amount money is frozen.');
+        refuse(422, 'Enter an amount to freeze.');
       if (
         asked.entity === EAdminActionEntity.WALLET &&
         byId(world.money.wallets, asked.entityReference)?.companyId !== companyId

@@ -77,7 +77,7 @@ export function companyFor(world: World, c: Context<Signed>, userId?: number | s
 export function demandCode(c: Context, code = c.req.header('X-MFA') ?? ''): void {
   const caller = c.get('caller') as Person | undefined;
   if (code === CODE || (caller?.authenticator && isTotp(caller.authenticator, code, MFA_MINUTES))) return;
-  const place = caller && isOperator(c) ? 'Enter the one that your app shows now.' : 'Check the newest message.';
+  const place = caller && isOperator(c) ? 'Enter the one that your app shows now.' : 'Check your latest message.';
   refuse(403, `This code is not right. ${place}`);
 }
 

@@ -46,7 +46,7 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
       <label id="check" hidden>Code from your bank <input name="code" inputmode="numeric" /></label>
       <p role="alert"></p>
       <button>Pay now</button>
-      <small>Cards that end in 0002 are refused, in 0009 charged later, in 0068 never, for ${CHECKED} the bank wants a code, after ${SILENT} no answer comes.</small>
+      <small>Cards ending in 0002 are refused, in 0009 charged later, and in 0068 never charged. For ${CHECKED} the bank asks for a code, and for ${SILENT} no response arrives.</small>
     </form>
     <script>
       document.forms[0].onsubmit = async (event) => {

@@ -119,7 +119,7 @@ export function cardRoutes(world: World) {
     .post(cards.all, async (c) => {
       const { type, currencyId, cardFee, cardUser, cardUserId, deliveryAddress } = await c.req.json<CardOrder>();
       const currency = byId(world.money.currencies, currencyId);
-      if (!currency?.isCardSupported) refuse(400, 'Choose a currency in which there are cards.');
+      if (!currency?.isCardSupported) refuse(400, 'Choose a currency that supports cards.');
       const officer = allOfficers(world).find((one) =>
         cardUserId ? `${one.id}` === `${cardUserId}` : one.email === cardUser?.email1,
       );
@@ -129,7 +129,7 @@ export function cardRoutes(world: World) {
       demandCompany(c, user.companyId);
       const delivery = deliveryAddress ?? cardUser?.addressData?.[0];
       if (type === ECorporateCardType.PHYSICAL && !(delivery?.addressLine1 && delivery.city && delivery.zipcode))
-        refuse(400, 'Enter where the card is to be sent.');
+        refuse(400, 'Enter the delivery address.');
 
       const { companyId } = user;
       const count = world.cards.filter((one) => one.companyId === companyId).length;
@@ -215,7 +215,8 @@ export function cardRoutes(world: World) {
     .post(cards.replace, async (c) => {
       refuseWrongCode(c);
       const { operationFlag } = await c.req.json();
-      if (!Object.values(ECartaCardOperationFlag).includes(operationFlag)) refuse(400, 'Choose why it is replaced.');
+      if (!Object.values(ECartaCardOperationFlag).includes(operationFlag))
+        refuse(400, 'Choose why the card is being replaced.');
       const old = free(c);
       const replacement = issue({ ...structuredClone(old), status: Status.ACTIVATE });
       Object.assign(old, { status: Status.BLOCKED, isDeleted: true });

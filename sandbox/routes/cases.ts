@@ -145,16 +145,16 @@ export function caseRoutes(world: World) {
       const { ticketId, status } = ofTicket(c);
       const { text, author, isPrivate }: ConversationEntry = await c.req.json();
       if (status === 'archived' && !isPrivate) refuse(409, 'This case has been archived.');
-      if (!text) refuse(422, 'A message needs a text.');
+      if (!text) refuse(422, 'Enter a message.');
       return c.json(say({ ticketId, text, author, isPrivate }), 201);
     })
     .patch(cases.entry, async (c) => {
       const said = byId(world.conversations, c.req.param('id')) ?? refuse(404, 'There is no such message.');
       const isMine = said.author.clientReference === referenceOf(c);
       if (!isMine && (!isOperator(c) || said.author.type === 'user'))
-        refuse(418, 'Only who has written a message may change it.');
+        refuse(418, 'Only the author of a message may change it.');
       const { text } = await c.req.json();
-      if (!text) refuse(422, 'A message needs a text.');
+      if (!text) refuse(422, 'Enter a message.');
       said.text = text;
       return c.json({ success: true });
     })

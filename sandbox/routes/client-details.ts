@@ -106,7 +106,7 @@ export function clientDetailsRoutes(world: World) {
   };
   const checkPercents = ({ tradeLockedPercent, offerLockedPercent }: LockInRule) => {
     for (const percent of [tradeLockedPercent, offerLockedPercent])
-      if (percent !== null && !(percent >= 0 && percent <= 100)) refuse(422, 'A percentage lies between 0 and 100.');
+      if (percent !== null && !(percent >= 0 && percent <= 100)) refuse(422, 'Enter a percentage between 0 and 100.');
   };
   const clientRoles = () => world.roles.filter(({ isClient }) => isClient);
   const setRisk = (record: UserRecord, riskScores: string) => {
@@ -135,7 +135,7 @@ export function clientDetailsRoutes(world: World) {
       if (profile?.email && profile.email !== record.profile?.email) demandRight(c, 'userDetailsWrite');
       if (profile?.status && profile.status !== record.profile?.status) demandOperatorCode(c);
       if (UserProfile.isReachedElsewhere(record.profile, profile)) demandOperatorCode(c);
-      if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');
+      if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is not an email address.');
       const role = rest.roleId ? roleOf(clientRoles(), rest.roleId) : {};
       if (rest.roleId && !role.roleId) refuse(404, 'There is no such role.');
       const others = world.people.filter((one) => one.record.id !== record.id);
@@ -315,7 +315,7 @@ export function clientDetailsRoutes(world: World) {
     .patch(office.clients.apiAccess, async (c) => {
       const { ips } = await c.req.json<{ ips: string[] }>();
       const wrong = ips.find((ip) => !isIP(ip));
-      if (wrong) refuse(422, `${wrong} is no IP address.`);
+      if (wrong) refuse(422, `${wrong} is not an IP address.`);
       Object.assign(world.apiAccess.get(of(c).id) ?? refuse(404, 'This client has no access.'), { ips });
       told(c, of(c), USERS, 'API Addresses Changed');
       return c.json({ success: true });
@@ -356,10 +356,10 @@ export function clientDetailsRoutes(world: World) {
     .post(office.clients.officers, async (c) => {
       const { companyId } = of(c);
       const officer = await c.req.json();
-      if (!officer.email) refuse(422, 'An owner needs an e-mail address.');
+      if (!officer.email) refuse(422, 'An owner needs an email address.');
       const isSame = (one: { companyId: number; fullName?: string }) =>
         one.companyId === companyId && one.fullName === officer.fullName;
-      if (world.officers.some(isSame)) refuse(409, 'This company has a shareholder of this name already.');
+      if (world.officers.some(isSame)) refuse(409, 'This company already has a shareholder with this name.');
       const id = Math.max(9000, ...world.officers.map((one) => Number(one.id))) + 1;
       world.officers.push({ ...officer, id, companyId: companyId!, reference: `LU-${id}`, deliveryAddress: {} });
       told(c, of(c), USERS, 'Shareholder Added');

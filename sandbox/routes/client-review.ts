@@ -41,7 +41,8 @@ const generations = (asked = ''): string[] => ({ true: ['V4'], false: ['V1', 'V2
 
 /** Clients and applicants as operators list them, and the changes that clients ask for. */
 export function clientReviewRoutes(world: World) {
-  const change = (c: Context) => byId(world.profileChanges, c.req.param('id')) ?? refuse(404, 'This request is gone.');
+  const change = (c: Context) =>
+    byId(world.profileChanges, c.req.param('id')) ?? refuse(404, 'This request no longer exists.');
   const decide = (userRecordId: number, changes: FieldChange[], status: EProfileActionStatus) => {
     const user = world.people.find(({ record }) => record.id === userRecordId)?.record;
     for (const one of changes) {

@@ -129,7 +129,7 @@ export function dealRoutes(world: World) {
       const one = deal(c);
       const { accept } = await c.req.json();
       if (accept) demandOperatorCode(c);
-      if (one.status !== 'awaitingClientResponse') refuse(409, 'This deal no longer waits for an answer.');
+      if (one.status !== 'awaitingClientResponse') refuse(409, 'This deal is no longer waiting for an answer.');
       const client = world.people.find(({ record }) => `${record.companyId}` === `${one.companyId}`);
       if (isOperator(c) && !client?.record.companySettings?.otcOfflineAccept)
         refuse(409, 'This client answers its deals itself.');

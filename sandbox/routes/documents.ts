@@ -134,11 +134,11 @@ export function documentRoutes(world: World) {
 
 const terms = `
   <h1>Terms of business</h1>
-  <p>These terms hold between Lumra and the business that uses its platform.</p>
+  <p>These terms apply between Lumra and the business that uses its platform.</p>
   <h2>1. Your account</h2>
   <p>You name the people who may act for you, and keep their sign-in details safe.</p>
   <h2>2. Payments</h2>
   <p>A payment starts once you have confirmed it with a one-time code. We refuse a payment when:</p>
-  <ul><li>the wallet doesn't hold its amount,</li><li>the recipient has not been approved, or</li><li>the law forbids it.</li></ul>
+  <ul><li>the wallet doesn't hold enough money,</li><li>the recipient has not been approved, or</li><li>the law forbids it.</li></ul>
   <h2>3. Fees</h2>
-  <p>The spread is inside the rate. Your <a href="/platform/subscriptions">plan</a> names every other fee.</p>`;
+  <p>The spread is included in the rate. Your <a href="/platform/subscriptions">plan</a> lists every other fee.</p>`;

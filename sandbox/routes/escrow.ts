@@ -70,7 +70,7 @@ export function escrowRoutes(world: World) {
             one.pair === pair &&
             one.amount === Number(converted.amountTo),
         );
-        if (!quote) return refuse(409, 'This vendor has given no such quote.');
+        if (!quote) return refuse(409, 'This vendor has not given this quote.');
         // A press in the last second still counts.
         if (quote.endsAt + 2_000 < Date.now()) refuse(409, 'This quote has expired.');
         const audit = { subType: VENDOR_CONVERTED, createdAt: new Date().toISOString() };

@@ -14,7 +14,7 @@ export function followUpRoutes(world: World) {
   const { schedules } = world;
   const schedule = (id: string): ScheduleRecord => byId(schedules, id) ?? refuse(404, 'Nothing is planned here.');
   const check = ({ scheduleType, scheduledOn }: Partial<ScheduleRecord>) => {
-    if (scheduleType && !(Date.parse(scheduledOn ?? '') > Date.now())) refuse(422, 'Choose a moment to come.');
+    if (scheduleType && !(Date.parse(scheduledOn ?? '') > Date.now())) refuse(422, 'Choose a time in the future.');
   };
   const save = (held: ScheduleRecord, given: Partial<ScheduleRecord>) =>
     Object.assign(held, given, { updatedAt: new Date().toISOString() });

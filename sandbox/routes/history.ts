@@ -272,7 +272,7 @@ export function historyRoutes(world: World) {
         isOperator(c) || companyId === c.get('caller').record.companyId;
       // The payment, which its refunds follow. Of one between two businesses, each has its own line.
       const found = money.ledger.findLast((one) => one.reference === reference && isReadable(one));
-      if (!found) return refuse(404, 'Nothing has this reference.');
+      if (!found) return refuse(404, 'Nothing was found with this reference.');
       const paid = [...money.orders, ...money.requests].find((one) => one.reference === reference);
       return c.json({
         ...found,

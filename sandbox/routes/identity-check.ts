@@ -1,5 +1,5 @@
 /** What the person in front of the camera can do, as the stand-ins offer it. */
-const pictures = { clear: 'Take a clear picture', dark: 'Take a dark picture', other: 'Let somebody else sit' };
+const pictures = { clear: 'Take a clear picture', dark: 'Take a dark picture', other: 'Show someone else’s face' };
 
 const style = `font:700 15px system-ui;padding:12px 16px;border-radius:6px;border:1px solid #768987;background:#fff;color:#0b2321`;
 const buttons = Object.entries(pictures)

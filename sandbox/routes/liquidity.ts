@@ -111,7 +111,7 @@ export function liquidityRoutes(world: World) {
     })
     .delete(liquidity.topUp, (c) => {
       const held = topUp(c.req.param('id'));
-      if (held.remainingAmount < held.topUpAmount) refuse(409, 'Orders have used this top-up: it stays.');
+      if (held.remainingAmount < held.topUpAmount) refuse(409, 'Orders have used this top-up, so it can’t be deleted.');
       stock.topUps.splice(stock.topUps.indexOf(held), 1);
       return c.json({ success: true });
     })

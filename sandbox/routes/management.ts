@@ -47,7 +47,8 @@ export function managementRoutes(world: World) {
   };
   const check = ({ name, overrideTimeout, overrideMFATimeout }: Partial<RoleRecord>, own?: HeldRole) => {
     if (!name?.trim()) refuse(422, 'Name the role.');
-    if (world.roles.some((one) => one !== own && one.name === name)) refuse(409, 'There is a role of this name.');
+    if (world.roles.some((one) => one !== own && one.name === name))
+      refuse(409, 'There is already a role with this name.');
     if (isOutside(overrideTimeout, 32_400) || isOutside(overrideMFATimeout, 360))
       refuse(422, 'A time-out is out of range.');
   };
@@ -143,7 +144,7 @@ export function managementRoutes(world: World) {
         const isOther = person !== c.get('caller');
         if (!person || (!isOther && !roleId)) return next();
         const changed = roleId && roleId !== person.record.roleId ? roleOf(world.roles, roleId) : undefined;
-        if (changed && !isOther) refuse(418, 'Nobody changes their own role.');
+        if (changed && !isOther) refuse(418, 'You can’t change your own role.');
         if (isOther) demandOffice(c);
         if (changed) mayGive(c, roleId);
         if (changed || (status && status !== ACTIVE)) keepAHead(person.record);

@@ -156,7 +156,7 @@ export function marketplaceRoutes(world: World) {
     .delete(agreed.offers.one, (c) => {
       const offer = ownOffer(c);
       if (offer.companyId !== c.get('caller').record.companyId && !isOperator(c)) refuse(418, 'This bid is not yours.');
-      if (sidesOf(world, offer).length) refuse(409, 'This bid is accepted, and settles.');
+      if (sidesOf(world, offer).length) refuse(409, 'This bid has already been accepted.');
       const [removed] = world.offers.splice(world.offers.indexOf(offer), 1);
       return c.json({ offer: showOffer(removed) });
     });

@@ -59,7 +59,7 @@ export function messageRoutes(world: World) {
 
   const send = async (c: Context<Signed>, entity: string) => {
     const { subject, message, attachments, from } = await c.req.json();
-    if (!subject || !message) refuse(422, 'A message needs a subject and a text.');
+    if (!subject || !message) refuse(422, 'Enter a subject and a message.');
     const sent: Letter = {
       id: 7501 + world.messages.length,
       entity,

@@ -298,7 +298,7 @@ export function onboardingRoutes(world: World) {
       const record = find(c.req.param('companyId'));
       const { isIndividualProfile, isCompanyDetailsApproved } = record.company ?? {};
       if (isGranted && (isIndividualProfile || !isCompanyDetailsApproved || !record.isUBOCheck))
-        refuse(409, 'This company cannot be approved yet: a colleague has taken a check back.');
+        refuse(409, 'This company cannot be approved yet: a colleague has withdrawn a check.');
       if (!isGranted && !reason?.trim()) refuse(422, 'Say why.');
       for (const { record: user } of world.people) {
         if (user.companyId !== record.companyId) continue;
@@ -428,7 +428,7 @@ function apply<T extends object>(
   for (const { action, data } of entries) {
     const index = records.findIndex((one) => `${one[key]}` === `${data[key]}`);
     if (action === 'ADD') records.push({ ...first, ...data, id: Date.now() + records.length } as T);
-    else if (index < 0) refuse(404, 'This record is gone.');
+    else if (index < 0) refuse(404, 'This record no longer exists.');
     else if (action === 'DELETE') records.splice(index, 1);
     else records[index] = withJudgements(records[index], data);
   }

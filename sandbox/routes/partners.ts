@@ -181,7 +181,7 @@ export function partnerRoutes(world: World) {
       const isReceiver = ({ iban, accountNumber }: Partial<BankAccount>) =>
         [iban, accountNumber].includes(receiver.accountNumber);
       if ([...partners.accounts, ...clients()].some((one) => isReceiver(one) && one.status === 'CLOSED'))
-        refuse(409, 'The account of the recipient is closed.');
+        refuse(409, 'The recipient’s account is closed.');
       book(sender, -amount, receiver.name);
       const other = partners.accounts.find(isReceiver);
       if (other) book(other, amount, sender.name!);
@@ -197,7 +197,7 @@ export function partnerRoutes(world: World) {
       const known = account(c);
       const { currencyName = known.currency.currencyName, realAccountId: _, ...details } = await c.req.json();
       if (currencyName !== known.currency.currencyName && known.balance)
-        refuse(409, 'An account that holds money keeps its currency.');
+        refuse(409, 'You can’t change the currency of an account that holds money.');
       const currency = money.currencies.find((one) => one.currencyName === currencyName) ?? known.currency;
       return c.json({ account: shown(Object.assign(known, details, { currency, currencyId: currency.id })) });
     })

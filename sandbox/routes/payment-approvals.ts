@@ -43,7 +43,7 @@ export function paymentApprovalRoutes(world: World) {
       demandRight(c, 'writeManualPayments');
       const ids: number[] = await c.req.json();
       const asked = c.req.query('status');
-      if (asked !== 'processing' && asked !== 'pending') refuse(422, 'A payout is approved or called back.');
+      if (asked !== 'processing' && asked !== 'pending') refuse(422, 'A payout can only be approved or called back.');
       const operator = c.get('caller').record.profile?.fullName ?? 'A colleague';
       for (const id of ids)
         if (asked === 'processing') releasePayout(world, id, operator);

@@ -66,7 +66,7 @@ export function payerRoutes(world: World) {
     })
     .put(payerCode, async (c) => {
       const { reference, otp } = await c.req.json();
-      if (otp !== CODE) refuse(400, 'This code is not right. Check the newest message.');
+      if (otp !== CODE) refuse(400, 'This code is not right. Check your latest message.');
       verified.add(payable(reference).reference);
       return c.json({ success: true });
     })
@@ -143,7 +143,7 @@ export function paymentLinkRoutes(world: World) {
     })
     .post(paymentLinks.recurring, async (c) => {
       const link: CreatePaymentLinkRq = await c.req.json();
-      if (!link.duration) refuse(400, 'Choose how long the payments go on.');
+      if (!link.duration) refuse(400, 'Choose how long the payments continue.');
       return c.json({ success: true, result: createSeries(c, { ...link, occurrence: 1 }) }, 201);
     })
     .post(paymentLinks.all, async (c) => c.json({ success: true, result: create(c, await c.req.json()) }, 201))

@@ -84,7 +84,7 @@ export function paymentRoutes(world: World) {
   const setState = (reference: string, wish: { transactionState: TransactionState; gatewayTransactionID?: string }) => {
     const { transactionState, gatewayTransactionID } = wish;
     const decided = named(reference);
-    demandOrder(world, decided, decisions[transactionState] ?? refuse(422, 'This state is not set by hand.'));
+    demandOrder(world, decided, decisions[transactionState] ?? refuse(422, 'This state can’t be set by hand.'));
     if (transactionState === 'outward_remittance_disputed') return change(decided, { transactionState });
     if (gatewayTransactionID) demandNewPayment(world, gatewayTransactionID);
     settlePayIn(world, decided, transactionState);
@@ -232,7 +232,7 @@ export function paymentRoutes(world: World) {
         ? one.lfx_token === lfxToken
         : Number(one.amountFrom) === sourceAmount && Number(one.amountTo) === targetAmount;
     const booked = money.orders.find((one) => one.companyId === companyId && isMeant(one));
-    if (!booked) return refuse(400, 'This order is not known.');
+    if (!booked) return refuse(400, 'There is no such order.');
     demandOrder(world, booked, 'pay at once');
     demandAmounts(booked, payment);
     return booked;
@@ -383,7 +383,7 @@ export function paymentRoutes(world: World) {
     .post(orders.withinWallet, async (c) => {
       const { companyId } = c.get('caller').record;
       const given = await c.req.json<ConversionOrder>();
-      if (!given.isLiveRate) refuse(422, 'Only at the live rate is this converted at once.');
+      if (!given.isLiveRate) refuse(422, 'This can only be converted immediately at the live rate.');
       const booked = made(given, c.get('caller'));
       const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
       const source = walletIn(companyId, currencyFrom.id);
@@ -409,7 +409,10 @@ export function paymentRoutes(world: World) {
         (isTrade(changed) || changed.isInternal) &&
         needsApproval(world, c.get('caller'), EClientRequestType.WALLET_WITHDRAWAL)
       )
-        refuse(409, 'A colleague has to approve what you send to a bank account. Let this trade pay into your wallet.');
+        refuse(
+          409,
+          'A colleague has to approve what you send to a bank account. Have this trade paid into your wallet.',
+        );
       const account = deliverToWallet ? null : recipient(changed.companyId, recipientId);
       keepPaper(world, changed, given.key);
       return c.json({

@@ -25,7 +25,7 @@ const { profileChanges } = endpoints;
 export function publicRoutes(world: World) {
   /** The token of a link is the reference of the one it was sent to. */
   const invited = (token: string) =>
-    world.people.find(({ record }) => record.reference === token)?.record ?? refuse(404, 'This link is not known.');
+    world.people.find(({ record }) => record.reference === token)?.record ?? refuse(404, 'There is no such link.');
 
   const shown = ({ reference, profile, company }: UserRecord) => ({
     reference,
@@ -236,7 +236,7 @@ export function peopleRoutes(world: World) {
         `${one.uboId}` === `${uboId}` &&
         one.status === EProfileActionStatus.PENDING;
       const own = world.profileChanges.filter((one) => `${one.userRecordId}` === c.req.param('userRecordId'));
-      if (!own.some(({ action }) => action.some(isMeant))) refuse(409, 'This change no longer waits.');
+      if (!own.some(({ action }) => action.some(isMeant))) refuse(409, 'This change is no longer pending.');
       for (const request of own) request.action = request.action.filter((one) => !isMeant(one));
       return c.json({ success: true });
     })

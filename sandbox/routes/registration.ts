@@ -55,7 +55,7 @@ export function registrationRoutes(world: World) {
     .post(registration.verifyCode, async (c) => {
       const { id, mode, otp } = await c.req.json();
       const pending = find(id);
-      if (otp !== CODE) refuse(400, 'This code is not right. Check the newest message.');
+      if (otp !== CODE) refuse(400, 'This code is not right. Check your latest message.');
       pending[mode === 'EMAIL' ? 'isEmailVerified' : 'isPhoneVerified'] = true;
       return c.json({ success: true });
     })

@@ -29,7 +29,7 @@ export function teamRoutes(world: World) {
     refuse(404, 'There is no such member.');
   /** A company's owner keeps the own account, and no team gives away more than a role of a team. */
   const demandMember = (c: Context<Signed>, { record }: Person, isStatusOnly = false) => {
-    if (!isOperator(c) && record.profile?.userType === OWNER) refuse(418, 'Only the owner changes this account.');
+    if (!isOperator(c) && record.profile?.userType === OWNER) refuse(418, 'Only the owner can change this account.');
     // An archived member can only come back.
     if (!isStatusOnly && record.profile?.status === EUserStatus.INACTIVE)
       refuse(409, 'This member is archived. Unarchive them first.');
@@ -132,7 +132,7 @@ export function teamRoutes(world: World) {
       demandMember(c, person, !!status && !Object.keys(details).length && !roleId && !profileSettings);
       const isOther = !!roleId && roleId !== person.record.roleId;
       if (isOther) teamRole(({ id: one }) => one === roleId);
-      if (isOther && person === c.get('caller')) refuse(418, 'Nobody changes their own role.');
+      if (isOther && person === c.get('caller')) refuse(418, 'You can’t change your own role.');
       // A member's name and rights change with a code, the status without.
       if (Object.keys(details).length || isOther || profileSettings) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);

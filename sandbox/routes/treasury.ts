@@ -14,7 +14,7 @@ const { accounts, companies, ledger, policies, rates } = operatorEndpoints;
 
 /** The platform's own accounts, the rates it has set, and its books. */
 export function treasuryRoutes(world: World) {
-  const rate = (id: string) => byId(world.treasury.rates, id) ?? refuse(404, 'This rate is gone.');
+  const rate = (id: string) => byId(world.treasury.rates, id) ?? refuse(404, 'This rate no longer exists.');
   const check = ({ currencyFromId, currencyToId, overriddenRate }: CurrencyRate) => {
     if (!byId(world.money.currencies, currencyFromId) || !byId(world.money.currencies, currencyToId))
       refuse(422, 'Choose two currencies.');

@@ -242,7 +242,9 @@ export function walletRoutes(world: World) {
     .post(wallets.cardPage, async (c) => {
       const { reference, amount, currencyId } = await c.req.json<CardPageRequest>();
       demandAmount(amount, byId(money.currencies, currencyId));
-      return c.json({ paymentLink: cardPageAddress(c, reference ?? refuse(400, 'A card pays a request.'), amount) });
+      return c.json({
+        paymentLink: cardPageAddress(c, reference ?? refuse(400, 'A card payment needs a request.'), amount),
+      });
     });
 }
 

@@ -44,7 +44,7 @@ export const payoutObstacle = (world: World, order?: Order, request?: TransferRe
 
 /** What was sent before somebody else has decided may arrive only afterwards. */
 export function demandState(seen: string | undefined, { state }: { state?: string }): void {
-  if (seen && seen !== state) refuse(409, 'This request has changed since you have seen it, so nothing was done.');
+  if (seen && seen !== state) refuse(409, 'This request has changed since you saw it, so nothing was done.');
 }
 
 /** The same for a request to move money of a wallet. */

@@ -90,13 +90,13 @@ const about: Record<number, Written[]> = {
       'Asked for a higher daily limit in EUR. Decision by Friday.',
       [[42, 3.6, 'Fine from our side up to 250,000.']],
     ],
-    [42, 11, 'Bank statement of November is missing.'],
+    [42, 11, 'The November bank statement is missing.'],
     [43, 20, 'Second shareholder has confirmed her address.'],
     [41, 32, 'Payroll runs on the 25th: no maintenance then.'],
     [1, 45, 'Moved to the Grow plan after our call.'],
   ],
   103: [
-    [43, 0.6, 'Certificate of incorporation is missing. Ada sends it this week.'],
+    [43, 0.6, 'Certificate of incorporation is missing. Ada will send it this week.'],
     [42, 2, 'No hits in the sanctions lists.'],
   ],
 };

@@ -68,7 +68,7 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
   const sketches: Sketch[] = [
     {
       summary: 'Payout has not arrived',
-      description: 'Oakline Packaging still waits for its money.',
+      description: 'Oakline Packaging is still waiting for its money.',
       about: order.reference,
       age: 30,
       priority: 'high',
@@ -77,10 +77,10 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
       watcher: idris,
       tags: [{ name: 'payout' }, { name: 'bank' }],
       said: [
-        [mara, '<p>Hello, Oakline Packaging still waits for our payment. Is that normal?</p>', 30],
-        [rana, '<p>Hello Mara, yes. A payment to Germany takes one working day. I keep an eye on it.</p>', 29],
-        [jonas, '<p>They looked again this morning, and nothing has arrived. Can you see where it is?</p>', 9],
-        [ines, 'The bank holds it. The name on the account is Oakline Verpackung, ours says Packaging.', 8, true],
+        [mara, '<p>Hello, Oakline Packaging is still waiting for our payment. Is that normal?</p>', 30],
+        [rana, '<p>Hello Mara, yes. A payment to Germany takes one working day. I’ll keep an eye on it.</p>', 29],
+        [jonas, '<p>They checked again this morning, and nothing has arrived. Can you see where it is?</p>', 9],
+        [ines, 'The bank is holding it. The name on the account is Oakline Verpackung, ours says Packaging.', 8, true],
         [
           rana,
           '<p>Good morning, the bank asks us to confirm the name of the account. <b>Can you send us the invoice?</b></p>',
@@ -96,7 +96,7 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
       type: 'request',
       assignee: idris,
       dueDate: at(-20),
-      said: [[mara, 'We forgot to write the reference.\nThe sum was 4,812.00 GBP.', 44]],
+      said: [[mara, 'We forgot to add the reference.\nThe amount was 4,812.00 GBP.', 44]],
     },
     { summary: 'Second approver for large payments', about: self, age: 51, assignee: tomas },
     { summary: 'Rate on the receipt differs', about: orders[1].reference, age: 72, type: 'question', assignee: idris },
@@ -134,7 +134,7 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
     { summary: 'Wallet for our Spanish shop', about: iris.clientReference!, age: 20, owner: iris, companyId: 611 },
     {
       summary: 'Recipient has two names',
-      description: 'For colleagues alone, until compliance has answered.',
+      description: 'For colleagues only, until compliance has answered.',
       about: orders[1].reference,
       age: 6,
       owner: ines,
@@ -228,27 +228,29 @@ export const createCaseTemplates = (): CaseTemplate[] => [
     assignees: [rana],
   }),
   template(2, 'Money we sent is missing', 'A bank transfer that does not show in your wallet.', { type: 'incident' }),
-  template(3, 'A question about fees or rates', 'What something costs, or how a rate came about.', { priority: 'low' }),
+  template(3, 'A question about fees or rates', 'What something costs, or how a rate was worked out.', {
+    priority: 'low',
+  }),
   template(4, 'Change our company details', 'Address, directors, owners or documents.', { type: 'request' }),
   template(5, 'Something else', '', { priority: 'low' }),
-  template(6, 'Suspicious counterparty', 'For compliance alone.', { visibleFor: 'admin', isPrivate: true }),
+  template(6, 'Suspicious counterparty', 'For compliance only.', { visibleFor: 'admin', isPrivate: true }),
 ];
 
 const answers: [title: string, response: string, visibleFor: Macro['visibleFor']][] = [
   ['Greeting', 'Hello, thank you for writing to us.', 'all'],
-  ['We are looking into it', 'We are looking into it and write to you again today.', 'reply'],
-  ['Ask for the invoice', 'Could you send us the invoice that belongs to this payment?', 'reply'],
+  ['We are looking into it', 'We are looking into it and will write to you again today.', 'reply'],
+  ['Ask for the invoice', 'Could you send us the invoice for this payment?', 'reply'],
   ['Payout takes a day', 'A payment to this country takes one working day.', 'reply'],
   ['Bank asks for the name', 'The receiving bank asks us to confirm the name of the account.', 'reply'],
-  ['Refund is on its way', 'We have refunded the fee. It is in your wallet within the hour.', 'reply'],
+  ['Refund is on its way', 'We have refunded the fee. It will be in your wallet within the hour.', 'reply'],
   ['How to add a recipient', 'You can add a recipient under Recipients, with the button at the top.', 'reply'],
   ['Case is solved', 'We are glad that this is solved. You can reopen the case at any time.', 'reply'],
   ['Waiting for documents', 'We still need a document from you. You’ll find it under Onboarding.', 'reply'],
   ['Limits', 'Your limits follow your plan. We can raise them for single payments.', 'reply'],
   ['Opening hours', 'We answer from 8:00 to 20:00, London time, on working days.', 'reply'],
-  ['Rates', 'The rate is fixed for 30 seconds from the quote on.', 'reply'],
-  ['Called the bank', 'Called the bank. They answer within a day.', 'notes'],
-  ['Handed to compliance', 'Handed to compliance for a second look.', 'notes'],
+  ['Rates', 'The rate is fixed for 30 seconds from the quote.', 'reply'],
+  ['Called the bank', 'Called the bank. They’ll answer within a day.', 'notes'],
+  ['Passed to compliance', 'Passed to compliance for a second look.', 'notes'],
 ];
 
 export const createMacros = (): Macro[] =>

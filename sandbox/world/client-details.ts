@@ -64,7 +64,7 @@ export function brokenLimit(
   const moved = world.money.ledger
     .filter((one) => one.companyId === companyId && one.currencyName === currency && one.createdAt.startsWith(today))
     .reduce((sum, one) => sum + Math.max(0, -Number(one.amount)), 0);
-  if (least !== undefined && amount < least) return `Your limits ask for at least ${least} ${currency}.`;
+  if (least !== undefined && amount < least) return `Your limits require at least ${least} ${currency}.`;
   if (most && amount > most) return `Your limit for one transaction is ${most} ${currency}.`;
   if (daily && moved + amount > daily) return `Your daily limit of ${daily} ${currency} is reached.`;
   return undefined;

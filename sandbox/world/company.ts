@@ -138,7 +138,7 @@ function told({ company, profile }: UserRecord): Partial<OnboardingRecord> {
 export const createPlans = (): PricingPlan[] =>
   (
     [
-      ['start', 'Start', 0, 10, 2, 0.8, 6, 0, 'For a first transfer now and then.'],
+      ['start', 'Start', 0, 10, 2, 0.8, 6, 0, 'For the occasional transfer.'],
       ['grow', 'Grow', 49, 60, 20, 0.5, 4, 5, 'For a business that pays abroad every week.'],
       ['scale', 'Scale', 199, 400, 150, 0.2, 2.5, 15, 'For payroll and many suppliers.'],
     ] as const

@@ -38,7 +38,7 @@ type Terms = Pick<BidRequest, 'amount' | 'rate' | 'amountTo'>;
 function otherAmount({ amount, rate, amountTo }: Terms): number {
   // Half a penny of the one amount is the more of the other, the higher the rate.
   if (amountTo && Math.abs(Number(amountTo) * Number(rate) - Number(amount)) > 0.01 * Math.max(1, Number(rate)))
-    refuse(422, 'The two amounts do not fit the rate.');
+    refuse(422, 'The two amounts do not match the rate.');
   return amountTo ? round(amountTo) : divide(amount, rate, 2);
 }
 
@@ -196,7 +196,7 @@ function handTo(side?: Side): Partial<PlacedOffer> {
 /** The trades with the bids on them and the bids that the company made on others, as the back end hands them out. */
 export function market(world: World) {
   const orderOf = ({ destinationOrderId: id }: Pick<PlacedOffer, 'destinationOrderId'>): Order =>
-    world.money.orders.find((one) => one.id === Number(id)) ?? refuse(404, 'This trade is gone.');
+    world.money.orders.find((one) => one.id === Number(id)) ?? refuse(404, 'This trade no longer exists.');
   const offerOf = (id: number | string): PlacedOffer =>
     world.offers.find((one) => `${one.id}` === `${id}`) ?? refuse(404, 'There is no such bid.');
   /** The bidder's own order, where it has bid from there. */
@@ -269,7 +269,7 @@ export function market(world: World) {
   const bidObstacle = (bid: Pick<PlacedOffer, 'amount' | 'amountTo' | 'sourceOrderId'>, order: Order) => {
     const source = sourceOf(bid);
     if (source && source.currencyFrom.id !== order.currencyTo.id)
-      return `The trade ${source.reference} sells another currency by now.`;
+      return `The trade ${source.reference} now sells another currency.`;
     return saleObstacle(order, bid.amountTo) ?? (source && saleObstacle(source, bid.amount));
   };
   const demandCover = (...bid: Parameters<typeof bidObstacle>) => {
@@ -292,7 +292,7 @@ export function market(world: World) {
     held = 0,
   ) => {
     const { currencyFrom, currencyTo, pendingExchangeLaterAmountFrom: open } = order;
-    if (!isOpenTrade(order)) refuse(409, 'This trade takes no bids any more.');
+    if (!isOpenTrade(order)) refuse(409, 'This trade no longer takes bids.');
     if (!(bid.amount > 0 && Number(bid.amountTo) > 0)) refuse(400, 'Enter an amount and a rate above 0.');
     if (cents(bid.amountTo) > cents(open)) refuse(400, `This trade has ${open} ${currencyFrom.currencyName} left.`);
     demandCover(bid, order);
@@ -472,7 +472,7 @@ export function market(world: World) {
       if (!sides.length) refuse(409, 'This offer is not accepted yet.');
       const open = sides.filter(({ transactionState }) => transactionState !== 'outward_remittance_complete');
       if (open.length)
-        refuse(409, obstacleOf(offer, open) ?? `The payout of ${open[0].reference} to a bank account comes first.`);
+        refuse(409, obstacleOf(offer, open) ?? `${open[0].reference} has to be paid out to a bank account first.`);
       change(offer, { state: 'completed' });
     },
 
@@ -487,7 +487,7 @@ export function market(world: World) {
       if (bid.sourceOrderId && sourceOf(bid)?.companyId !== companyId) refuse(404, 'There is no such order.');
       const amountTo = otherAmount(bid);
       if (!shouldAcceptDirectly) demandAmount(bid.amount, order.currencyTo);
-      else if (!isAsPosted(bid, order)) refuse(409, 'This trade has other terms by now. Please look at them again.');
+      else if (!isAsPosted(bid, order)) refuse(409, 'The terms of this trade have changed. Please look at them again.');
       demandWallet(companyId, order.currencyFrom);
       check({ ...bid, amountTo }, order, companyId);
       const offer: PlacedOffer = {

@@ -236,7 +236,7 @@ export const createTemplates = (): NotificationTemplate[] =>
       emailSubject: '{{ companyName }}: one document is missing',
       emailBody:
         '<p>Dear {{ firstName }},</p><p>We still need <strong>one document</strong> before {{ companyName }} can send money.</p>' +
-        '<p>You can upload it under Onboarding. If anything is unclear, answer this e-mail.</p><p>Your Lumra team</p>',
+        '<p>You can upload it under Onboarding. If anything is unclear, reply to this email.</p><p>Your Lumra team</p>',
     },
     {
       type: 'Call to verify',
@@ -259,7 +259,7 @@ export const createTemplates = (): NotificationTemplate[] =>
       type: 'Company name missing',
       rule: rule(['2 days'], 'emailVerifiedOn', asks('businessDetails', 'companyName')),
       isVisibleToUser: true,
-      userMessage: 'Tell us the name of your company, and we can go on.',
+      userMessage: 'Tell us the name of your company, and we can continue.',
       emailSubject: 'What is your company called?',
       emailBody: '<p>Dear {{ firstName }},</p><p>Your registration still needs the name of your company.</p>',
     },

@@ -105,7 +105,7 @@ export const lastPayout = ({ paymentApprovals }: World, reference: string): Queu
 export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
   const { reference, amount, recipientId, outwardPaymentType } = wish;
   const { money, paymentApprovals } = world;
-  const vendor = approvalVendors[outwardPaymentType] ?? refuse(422, 'No queue pays in this way.');
+  const vendor = approvalVendors[outwardPaymentType] ?? refuse(422, 'No queue makes payments of this kind.');
   const { order, request } = subjectOf(world, reference);
   if (order) demandOrder(world, order, 'pay out');
   else demandRequest(world, request ?? refuse(404, 'There is no such payment.'), 'complete');

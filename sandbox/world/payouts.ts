@@ -103,7 +103,7 @@ export function payOut(
 /** Refuses to pay another sum than the order's, or for another one than it gives. */
 export function demandAmounts({ amountFrom, amountTo }: Order, { sourceAmount, targetAmount }: ConversionPayment) {
   if (cents(amountFrom) !== cents(sourceAmount) || cents(amountTo) !== cents(targetAmount))
-    refuse(409, 'This order has other amounts than its payment.');
+    refuse(409, 'The payment’s amounts do not match this order.');
 }
 
 /** What its recipient changes of an order: from then on it holds the fee for sending it to a bank. */

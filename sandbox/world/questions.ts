@@ -26,7 +26,13 @@ export const createQuestions = (): Question[] =>
       [501, DUE_DILIGENCE, 'Which countries do you send most money to?', TEXT],
       [502, DUE_DILIGENCE, 'How often do you pay abroad?', DROPDOWN, ['Weekly', 'Monthly', 'Less often']],
       [503, DUE_DILIGENCE, 'What do you pay for?', MULTIPLE_CHOICE, ['Goods', 'Services', 'Salaries']],
-      [504, VOLUNTARY, 'How did you hear of us?', MULTIPLE_CHOICE, ['A colleague', 'Our bank', 'A search', 'An event']],
+      [
+        504,
+        VOLUNTARY,
+        'How did you hear about us?',
+        MULTIPLE_CHOICE,
+        ['A colleague', 'Our bank', 'A search', 'An event'],
+      ],
       [505, VOLUNTARY, 'What would you like next?', MULTIPLE_CHOICE, ['More currencies', 'Cheaper cards', 'Payroll']],
     ] as const
   ).map(([id, section, title, type, choices = []]) => ({

@@ -30,7 +30,7 @@ export function refundPayout(
     sides.find((one) => one.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
   demandAmount(amount, currency);
   if (refundable !== undefined && cents(refundable) !== cents(Number(left)))
-    refuse(409, 'A colleague has refunded some of this payment just now. Please look at what is left of it.');
+    refuse(409, 'A colleague has just refunded part of this payment. Please check what is left of it.');
   if (cents(amount) > cents(Number(left)))
     refuse(422, `Between 0.01 and ${Number(left).toFixed(2)} ${currency.currencyName} can be refunded.`);
 

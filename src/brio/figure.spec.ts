@@ -10,7 +10,7 @@ it.each<[text: string, figure: Figure, value: number | null, fault?: string]>([
   ['1.16543', 'rate', 1.16543],
   ['1.468,5', 'rate', 1468.5],
   ['0,00051174', 'rate', 0.00051174],
-  ['1,165', 'rate', NaN, 'Write 1.165 or 1165: this could mean either.'],
+  ['1,165', 'rate', NaN, 'Enter 1.165 or 1165: this could mean either.'],
   ['-1.2', 'rate', NaN, 'Enter 0 or more.'],
   ['7,5', 'share', 7.5],
   ['2,5 %', 'share', 2.5],

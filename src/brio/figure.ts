@@ -21,7 +21,7 @@ export function readFigure(text: string, figure: Figure): { value: number | null
   if (figure === 'minutes' && /\d\s*(?!min|m\b)\p{L}/iu.test(text)) return refused('Enter it in minutes.');
   const typed = written(text);
   const [, whole, rest] = /^([1-9]\d{0,2}),(\d{3})$/.exec(typed.trim()) ?? [];
-  if (whole && figure === 'rate') return refused(`Write ${whole}.${rest} or ${whole}${rest}: this could mean either.`);
+  if (whole && figure === 'rate') return refused(`Enter ${whole}.${rest} or ${whole}${rest}: this could mean either.`);
 
   const plain = whole && figure === 'share' ? `${whole}.${rest}` : plainAmount(text);
   if (!plain || Number.isNaN(Number(plain)) || /\d/.test(text.replace(typed, ''))) return refused('Enter a number.');

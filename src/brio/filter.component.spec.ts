@@ -25,7 +25,7 @@ it('tells what it narrows to, and lets everything through again', async () => {
   expect(await texts()).toEqual([]);
   fixture.componentInstance.status.set('Paid');
   fixture.componentInstance.several.set(['Paid', 'Returned']);
-  expect(await texts()).toEqual(['Status: Paid', 'Currency: 2 chosen']);
+  expect(await texts()).toEqual(['Status: Paid', 'Currency: 2 selected']);
   fixture.nativeElement.querySelectorAll('.ng-clear-wrapper').forEach((clear: HTMLElement) => clear.click());
   expect(await texts()).toEqual([]);
   expect(fixture.componentInstance.status()).toBe('Any');

@@ -99,7 +99,7 @@ describe('BrioSelectComponent', () => {
     await press(fields[1], 'Enter');
     expect(fixture.componentInstance.many()).toEqual([{ id: 1 }, { id: 2 }]);
     const clear = [...document.querySelectorAll('button')].find((button) => button.textContent.includes('Clear'))!;
-    expect(clear.parentElement!.textContent).toContain('2 chosen');
+    expect(clear.parentElement!.textContent).toContain('2 selected');
     clear.click();
     await fixture.whenStable();
     expect([fixture.componentInstance.many(), texts('.ng-value', fixture.nativeElement)]).toEqual([[], ['EUR']]);

@@ -90,7 +90,7 @@ describe('BrioTableComponent', () => {
     await press('thead input');
     expect(host.selected()).toEqual(wallets);
     await press('tbody input', 1);
-    expect(element.querySelector('[role=status]')!.textContent).toBe('2 chosen');
+    expect(element.querySelector('[role=status]')!.textContent).toBe('2 selected');
     const renamed = { id: 2, name: 'Supplier deposits' };
     host.rows.set([renamed]);
     await fixture.whenStable();

@@ -108,7 +108,7 @@ import { countries, currencies } from './samples';
       <br-otp-input
         label="One-time code, wrong"
         value="481902"
-        error="This code is not right. Check the newest message."
+        error="This code is not right. Check your latest message."
       />
       <br-otp-input label="One-time code, disabled" value="481902" disabled />
     </div>

@@ -66,7 +66,7 @@ import { lazy } from '@brio/lazy';
     </div>
     <ng-template #rate>
       <p class="font-bold">Rate 1.1642</p>
-      <p class="mt-1 text-sm text-ink-soft">Holds for 30 seconds. The spread is inside the rate.</p>
+      <p class="mt-1 text-sm text-ink-soft">Valid for 30 seconds. The spread is included in the rate.</p>
       <p class="mt-3 text-sm"><a href="kit" class="br-link">See how we set it</a></p>
     </ng-template>
     <br-page-loader [busy]="loading()" />

@@ -129,7 +129,7 @@ export class PaymentResultComponent {
         const text =
           outcome === 'unknown'
             ? `${company} has not been paid. Check whether your card was charged before you try again.`
-            : `${why}Your card was not charged. Try again, or take another card.`;
+            : `${why}Your card was not charged. Try again, or use another card.`;
         return { ...problem, heading: 'Your payment did not go through', text };
       }
       case Status.UNKNOWN:
@@ -151,7 +151,7 @@ export class PaymentResultComponent {
         return {
           ...past,
           heading: 'There is no such payment link',
-          text: 'Check the address in the message that brought you here, or ask who sent it for a new one.',
+          text: 'Check the address in the message that brought you here, or ask whoever sent it for a new one.',
         };
       default:
         return {

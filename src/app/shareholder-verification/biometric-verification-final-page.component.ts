@@ -12,7 +12,7 @@ import { BrioIconComponent } from '@brio/icon.component';
     <app-signed-out-page heading="Thank you, that’s all">
       <p class="flex gap-3">
         <br-icon name="check_circle-fill" class="text-success" />
-        Your company sees that you are done. You can close this page.
+        Your company can see that you’re done. You can close this page.
       </p>
       <br-button variant="secondary" label="Go to Lumra" (onClick)="goToLumra()" />
     </app-signed-out-page>

@@ -15,7 +15,7 @@ export interface Protected {
   callbackFn: (code: string) => Promise<unknown>;
 }
 
-const LEFT = 'You left the page before its code came, so nothing was done.';
+const LEFT = 'You left the page before entering the code, so nothing was done.';
 
 /** Has a fresh one-time code sent, and runs a protected action with the code that the user enters. */
 @Service()

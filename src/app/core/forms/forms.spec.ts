@@ -56,7 +56,7 @@ describe.each([
 
   it('leaves what a field says of a text that it cannot read', () => {
     const { email } = setUp();
-    const unreadable = { unreadable: 'Write 1.166 or 1166: this could mean either.' };
+    const unreadable = { unreadable: 'Enter 1.166 or 1166: this could mean either.' };
     email.addValidators(() => unreadable);
     email.setValue('1,166');
     expect(email.errors).toEqual(unreadable);

@@ -119,7 +119,7 @@ export function duplicateCheck() {
         for (const one of now.alike) told.add(by(one));
         const [found] = now.alike;
         const day = new FormatTimePipe().transform(at(found), 'day');
-        throw new ConflictError(what, `${deed(found)} on ${day}. If yours is another one, press again.`);
+        throw new ConflictError(what, `${deed(found)} on ${day}. If yours is a different one, press again.`);
       },
     });
 }

@@ -107,8 +107,8 @@ export class ChatSidebarComponent {
     if (!length) return 'Every bidder has your latest terms, and has to answer first.';
     if (this.chat().offer) return 'The bidder gets the new rate and amount.';
     return length > 1
-      ? `${length} bids get the new rate; their amounts stay.`
-      : 'One bid gets the new rate; its amount stays.';
+      ? `${length} bids get the new rate; their amounts stay the same.`
+      : 'One bid gets the new rate; its amount stays the same.';
   });
 
   constructor() {

@@ -149,7 +149,7 @@ export class TeamRequestOptionsModalComponent {
     const road = roadOf(this.request());
     const stop =
       road && paymentObstacle(road, { settings: this.user()?.companySettings, payee: this.payload().account });
-    return stop && `Such payments: ${stop}`;
+    return stop && `Payments of this kind: ${stop}`;
   });
   protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn() && !this.stop());
   protected readonly whyNot = computed(() => {
@@ -191,7 +191,7 @@ export class TeamRequestOptionsModalComponent {
         key: 'Requested by',
         value: askerOf(this.request()) + (isShutOut(this.request()) ? ', who can no longer sign in' : ''),
       },
-      { key: 'Asked on', value: new FormatTimePipe().transform(this.request().createdAt, 'day') },
+      { key: 'Requested on', value: new FormatTimePipe().transform(this.request().createdAt, 'day') },
     ];
   });
 
@@ -266,7 +266,7 @@ export class TeamRequestOptionsModalComponent {
 
   private refused(): string {
     const to = this.receiver() ? ` to ${this.receiver()}` : '';
-    const effect = this.sum() ? ended(`${this.sum()} is not paid${to}`) : 'Nothing is changed.';
+    const effect = this.sum() ? ended(`${this.sum()} will not be paid${to}`) : 'Nothing will be changed.';
     if (isShutOut(this.request())) return effect;
     return `${effect} ${this.isOwn() ? 'You' : askerOf(this.request()) || 'Your colleague'} can ask again.`;
   }

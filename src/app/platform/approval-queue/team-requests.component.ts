@@ -79,7 +79,7 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
       (clearFilters)="clear()"
       (opened)="showRequestDetailsModal($event)"
     >
-      <ng-template brColumn="Asked on" phone="hidden" [of]="rows()" let-row>
+      <ng-template brColumn="Requested on" phone="hidden" [of]="rows()" let-row>
         <app-moment [at]="row.createdAt" />
       </ng-template>
       <ng-template brColumn="To" phone="title" [of]="rows()" let-row>

@@ -32,7 +32,7 @@ const PULSE = 200;
       <app-marketplace-section [besideForm]="allowPermission(exchangeLaterPermission)" [refresh]="refreshOrders()" />
     } @else {
       <section aria-labelledby="own-trades">
-        <h2 id="own-trades" class="mb-4 text-lg font-black">Trades of your company</h2>
+        <h2 id="own-trades" class="mb-4 text-lg font-black">Your company’s trades</h2>
         <app-marketplace-history />
       </section>
     }

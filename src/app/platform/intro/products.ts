@@ -151,10 +151,10 @@ export const products = {
   customerHub: product('customer-hub', {
     word: 'Customer-Hub',
     title: 'Customer Hub',
-    text: 'Follow every payment to its end',
+    text: 'Track every payment from start to finish',
     path: '/platform/transactions/send-money',
     permission: CorePermission.showTransactionHistoryMenu,
-    headline: 'Follow every payment to its end',
+    headline: 'Track every payment from start to finish',
     start: 'See your payments',
     questions: [
       {
@@ -209,7 +209,7 @@ export const products = {
       },
       {
         title: 'Is my money safe?',
-        text: 'It is kept apart from ours, and leaves only with the approval that you have set.',
+        text: 'It is kept separate from ours, and only leaves with the approvals that you have set up.',
       },
     ],
     samples: [

@@ -87,7 +87,7 @@ const stopped = {
       }
       @case ('watched') {
         <v-onboarding-sheet
-          [heading]="'The application of ' + name"
+          [heading]="'Application for ' + name"
           lead="The owner and the admins of your team complete the application. You can follow their progress here."
         >
           <ng-container [ngTemplateOutlet]="sections" />
@@ -113,7 +113,7 @@ const stopped = {
       }
       @case ('missing') {
         <v-onboarding-sheet
-          verb="Complete it"
+          verb="Complete application"
           [heading]="'We need more from ' + name"
           [lead]="'Still missing: ' + missing() + '. We can continue once that is complete.'"
           (next)="goOn()"
@@ -205,7 +205,7 @@ export class OnboardingDashboardComponent {
   protected readonly lead = computed(() =>
     this.progress().some(({ percentageCompleted }) => percentageCompleted > 0)
       ? 'Continue where you left off, or open any section.'
-      : 'A few steps open your account. You can stop at any of them and continue tomorrow.',
+      : 'Opening your account takes a few steps. You can stop at any of them and continue tomorrow.',
   );
 
   getUserName(user: UserRecord | null): string {

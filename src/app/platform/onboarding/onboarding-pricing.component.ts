@@ -51,7 +51,7 @@ const CUSTOM = 'custom';
       } @else {
         <br-pills
           class="mb-4 sm:hidden"
-          label="Plan to look at"
+          label="Plan to view"
           [options]="pills()"
           [value]="visibleMobilePlan()"
           (valueChange)="visible.set($event ?? '')"

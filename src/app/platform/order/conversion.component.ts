@@ -143,7 +143,7 @@ export class ConversionComponent implements OnInit {
     const [sold, bought] = [amountText(amountFrom, currencyFrom), amountText(amountTo, currencyTo)];
     return {
       heading: `Change order ${reference}?`,
-      about: `${this.conversion.stake().about} Until now it gives ${bought} for ${sold}, at ${rateFigure(rate)}.`,
+      about: `${this.conversion.stake().about} At the moment it gives ${bought} for ${sold}, at ${rateFigure(rate)}.`,
       verb: 'Save order',
       cancelLabel: 'Keep order',
     };

@@ -34,7 +34,7 @@ function trackQuestionnaire() {
     </div>
     <div class="mt-8 text-ink-soft max-md:hidden">
       <p class="font-bold text-ink">{{ company() }}</p>
-      <p class="mt-2">We need to know how our clients’ money moves. These questions are about your company alone.</p>
+      <p class="mt-2">We need to know how our clients’ money moves. These questions are only about your company.</p>
       <p class="mt-2">Each answer is saved as you go.</p>
     </div>
   `,

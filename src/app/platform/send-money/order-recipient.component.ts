@@ -14,7 +14,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
   template: `
     @if (mayGoOn()) {
       <br-banner
-        text="No wallet of yours holds enough for this order. Choose who gets the money, and then pay by bank transfer."
+        text="None of your wallets holds enough for this order. Choose who gets the money, and then pay by bank transfer."
       />
     }
     <app-order-add-recipient

@@ -115,7 +115,7 @@ export class GenerateApiKeyComponent {
           this.toaster.error(messageOf(failure));
         }
       };
-      await this.codes.open({ releases: 'make a new API key', callbackFn });
+      await this.codes.open({ releases: 'create a new API key', callbackFn });
       if (generatedApiKeyData) this.showAPI(generatedApiKeyData);
     });
   }

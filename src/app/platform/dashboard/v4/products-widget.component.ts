@@ -28,7 +28,7 @@ import { environment } from '@env';
             </a>
             <br-icon-button
               icon="open_in_new"
-              [label]="product.title + ' on our web site'"
+              [label]="product.title + ' on our website'"
               (onClick)="explore(product.key)"
             />
           </li>

@@ -24,7 +24,7 @@ it('shows where the selected wallet takes payments when none is given', async ()
   const fixture = TestBed.createComponent(ReceiveAccountDetailsComponent);
   const page = fixture.nativeElement as HTMLElement;
   await fixture.whenStable();
-  expect(page.textContent).toContain('This wallet is not here');
+  expect(page.textContent).toContain('Wallet not found');
 
   const virtualAccount = { accountMode: 'LOCAL', accountNumber: '41729930' };
   const wallet = { id: 7, currencyId: 1, currency: { currencyName: 'GBP' }, walletAccounts: [{ virtualAccount }] };

@@ -16,7 +16,7 @@ import { WalletAccountDetailsComponent } from './wallet-account-details.componen
       @if (shown(); as wallet) {
         <v-wallet-account-details [wallet]="wallet" />
       } @else {
-        <br-state heading="This wallet is not here" text="Close the panel and choose it again." />
+        <br-state heading="Wallet not found" text="Close the panel and choose it again." />
       }
     </br-panel>
   `,

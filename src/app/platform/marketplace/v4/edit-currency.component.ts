@@ -44,7 +44,7 @@ const offered = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name
         }
       </ul>
       <ng-container panelFooter>
-        <span class="mr-auto text-ink-soft" role="status">{{ selected().length }} of {{ most }} chosen</span>
+        <span class="mr-auto text-ink-soft" role="status">{{ selected().length }} of {{ most }} selected</span>
         <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="panel.close()" />
         <br-button label="Save currencies" [busy]="saving.busy()" (onClick)="onSubmit()" />
       </ng-container>

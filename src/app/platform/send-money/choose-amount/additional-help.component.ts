@@ -21,11 +21,11 @@ export class AdditionalHelpComponent {
   protected readonly answers = [
     {
       question: 'How long is the rate valid?',
-      text: 'For 30 seconds. Then we get a new one, and the amount that arrives follows it. Once you continue, your rate is fixed.',
+      text: 'For 30 seconds. Then we get a new one, and the amount that arrives changes with it. Once you continue, your rate is fixed.',
     },
     {
       question: 'What does the conversion cost?',
-      text: 'The spread is part of the rate that you see. Fees of your plan are shown before you pay.',
+      text: 'The spread is part of the rate that you see. Your plan’s fees are shown before you pay.',
     },
     {
       question: 'Why can’t I send this amount?',

@@ -50,7 +50,7 @@ import type { PanelConversion } from './panel.conversion';
         @if (conversion().lfxTokenExpired()) {
           <br-button class="ml-auto" size="sm" variant="secondary" label="Get a new rate" (onClick)="renewed.emit()" />
         } @else {
-          <span class="ml-auto text-ink-soft" role="timer">Holds for {{ conversion().secondsLeft() }} s</span>
+          <span class="ml-auto text-ink-soft" role="timer">Valid for {{ conversion().secondsLeft() }} s</span>
         }
       } @else if (utils.disableCurrencySelectors()) {
         <span class="text-ink-soft">Getting the rate</span>

@@ -10,7 +10,7 @@ import { BrioStateComponent } from '@brio/state.component';
   imports: [BrioButtonDirective, BrioStateComponent, RouterLink],
   template: `
     <div class="overflow-x-auto" tabindex="0">
-      <table class="w-full text-control whitespace-nowrap" aria-label="Transactions of accounts">
+      <table class="w-full text-control whitespace-nowrap" aria-label="Account transactions">
         <thead>
           <tr class="h-9 border-b border-line text-left text-xs text-ink-soft">
             @for (heading of headings; track heading) {

@@ -16,7 +16,7 @@ const practices = [
   ['Replace keys', 'Create a new key at least once a year, and immediately when someone who knew the old one leaves.'],
   ['Send each payment once', 'If a response is lost, check what happened to the payment before you send it again.'],
   ['Wait after a refusal', 'When we answer with status 429, wait for a minute, and longer each time after that.'],
-  ['Listen rather than ask', 'Let webhooks tell you of changes. Polling for changes uses up your limit.'],
+  ['Listen rather than ask', 'Let webhooks tell you about changes. Polling for changes uses up your limit.'],
 ];
 
 /** Leads a company to an integration that works: try out, read the advice, name the addresses. */
