@@ -154,7 +154,7 @@ test('what the back end refuses stays in its field, and a block says what it tak
   const question = page.getByRole('dialog');
   await expect(question).toContainText('loses these at once: Bank payments out');
   await expect(question).toContainText('already requested can still go out');
-  await question.getByRole('button', { name: 'Take away' }).click();
+  await question.getByRole('button', { name: 'Remove' }).click();
   await expect(page.getByText('Blocking Policies updated successfully')).toBeVisible();
   const { record } = world.people.find(({ record }) => record.id === 101)!;
   await expect.poll(() => record.companySettings).toMatchObject({ bankOutDisabled: true, blockB2BTransfer: false });
@@ -166,7 +166,7 @@ test('a client that may ask for no more accounts keeps those that it has', async
   await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();
   await page.getByRole('checkbox', { name: 'Clearbank UK' }).uncheck();
   await page.getByRole('button', { name: 'Save accounts' }).click();
-  await expect(page.getByRole('dialog')).toContainText('can no longer ask for these accounts: Clearbank UK.');
+  await expect(page.getByRole('dialog')).toContainText('can no longer request these accounts: Clearbank UK.');
 });
 
 test('a document is approved, and another one deleted for a reason', async ({ page, world }) => {
@@ -252,7 +252,7 @@ test('a verification that is taken back on the earlier page can be given again t
   await page.getByRole('tab', { name: 'Documents' }).click();
   const verified = page.getByRole('switch', { name: 'Company and owner are verified' });
   await verified.click();
-  await page.getByRole('button', { name: 'Take back' }).click();
+  await page.getByRole('button', { name: 'Withdraw' }).click();
   await expect(page.getByRole('button', { name: /^Northgate.*KYC\s+Pending/ })).toBeVisible();
   await expect(verified).not.toBeChecked();
   await verified.click();

@@ -132,7 +132,7 @@ test('a client whose verification is taken back is signed out, and reads what ha
   await page.goto('/admin/onboarding/profile/501?companyId=501&section=Controls');
   await press(page, 'KYC documents');
   await flag(page, 'Company and owner are verified').click();
-  await press(page, 'Take back');
+  await press(page, 'Withdraw');
   await page.getByRole('tab', { name: 'Onboarding' }).click();
   await expect(page.getByText(/^This client is no longer verified/)).toBeVisible();
 

@@ -97,7 +97,7 @@ const decisions: {
       await review(page);
       await press(page, 'More for Bank statement');
       await page.getByRole('menuitem', { name: 'Replace file' }).click();
-      await expect(page.getByText('The next file replaces')).toBeVisible();
+      await expect(page.getByText('The next file will replace')).toBeVisible();
     },
     meanwhile: (world) => {
       const paper = halden(world).companyDocuments!.find(({ link }) => link?.includes('statement'))!;
@@ -326,7 +326,7 @@ test('a note is saved over what a colleague has rewritten, and not deleted with 
   expect(note).toMatchObject({ title: 'Merger', description: 'Ask about the merger with Oakline' });
 
   await press(page, /Ask about the merger with Oakline/);
-  await expect(panel.getByText('Nobody has answered yet.')).toBeVisible();
+  await expect(panel.getByText('No replies yet.')).toBeVisible();
   world.notes.push({ ...note, id: 999, parentNoteId: note.id, description: 'They signed today.' });
   await press(panel, 'Delete');
   await press(page, 'Delete note');

@@ -15,7 +15,7 @@ test('a reminder opens its note, and an answer with a mention reaches the collea
   await page.getByRole('tab', { name: 'Reminders' }).click();
   await page.getByRole('button', { name: /Call Hollis & Wren/ }).click();
   const note = page.getByRole('dialog', { name: 'Note' });
-  await expect(note).toContainText('Nobody has answered yet.');
+  await expect(note).toContainText('No replies yet.');
   await expect(page).toHaveURL('/admin/dashboard');
 
   const reply = note.getByRole('textbox', { name: 'Reply' });

@@ -46,7 +46,7 @@ test('an operator’s open session pays nobody: a payout takes a code, which the
   await page.getByRole('option', { name: 'CLR', exact: true }).click();
   await page.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
   await question.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
-  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+  await expect(page.getByText(/This payout of .* awaits approval/)).toBeVisible();
 });
 
 test('where the back end wants another code, the question stays, and the same press works after it', async ({

@@ -90,13 +90,13 @@ test('an operator deletes the recipient of an order, and reads where its money c
   await expect(page.getByText(/This recipient was deleted.* Deny this payout/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^Approve/ })).toBeDisabled();
   await page.getByRole('button', { name: 'Deny payout' }).click();
-  await expect(page.getByText('stays open: give the money back to the client there.')).toBeVisible();
+  await expect(page.getByText('stays open: refund the client there.')).toBeVisible();
   await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${queued.reference}`);
   await page.getByRole('row', { name: queued.reference }).click();
   await expect(
     page.getByText('is still in its queue, but cannot be approved. The recipient was deleted.'),
   ).toBeVisible();
-  await expect(page.getByText(/waits for its approval/i)).toHaveCount(0);
+  await expect(page.getByText(/awaits approval/i)).toHaveCount(0);
 });
 
 test('once a payout is queued, its recipient is not changed any more, and the account that was paid is named', async ({
@@ -119,10 +119,10 @@ test('once a payout is queued, its recipient is not changed any more, and the ac
   await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
 
   await late.getByRole('button', { name: 'Edit recipient' }).click();
-  await expect(late.getByText(/to the recipient’s account as it was then/)).toBeVisible();
+  await expect(late.getByText(/the recipient’s account as it was when queued/)).toBeVisible();
   await expect(late.getByRole('dialog', { name: 'Edit recipient' })).toHaveCount(0);
   await save(open);
-  await expect(open.getByText(/to the recipient’s account as it was then/)).toBeVisible();
+  await expect(open.getByText(/the recipient’s account as it was when queued/)).toBeVisible();
   expect(recipientOf(world).accountNumber).toBe(old);
 
   // From the client's own list it can be changed at any time: the order still tells where its money went.

@@ -38,7 +38,7 @@ test('an order that the routing queue has taken since is not converted by hand',
   await page.goto('/admin/transactions/exchange');
   await openOrder(page, 'EN-73284');
   await page.getByRole('button', { name: 'Get Quote' }).click();
-  await expect(page.getByText('holds it for')).toBeVisible();
+  await expect(page.getByText('holds the rate for')).toBeVisible();
   // The bank that is still to be chosen belongs to the payout, which comes later.
   await expect(page.getByRole('button', { name: 'Get Quote' })).toBeFocused();
   await page.getByRole('button', { name: 'Convert 18,250.00 GBP' }).click();

@@ -156,7 +156,7 @@ test('a payout goes the way that was chosen at its press', async ({ page, world 
   await page.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
   await choose(page, 'Pay through', 'Escrow');
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+  await expect(page.getByText(/This payout of .* awaits approval/)).toBeVisible();
   expect(world.paymentApprovals.find(({ reference }) => reference === 'EN-73290')).toMatchObject({ vendor: 'Manual' });
 });
 
@@ -175,7 +175,7 @@ test('who is refused a look into the queues is told once, and pays by the next p
   await queue.click();
   await confirm(page, 'submit outward transfer details');
   const note = page.getByRole('dialog', { name: 'Please note' });
-  await expect(note).toContainText('We cannot see whether a queue is about to make this payout.');
+  await expect(note).toContainText('We can’t tell whether a queue is about to make this payout.');
   expect(world.paymentApprovals.some(({ reference }) => reference === 'EN-73293')).toBe(false);
   await page.keyboard.press('Escape');
   await expect(note).toHaveCount(0);
@@ -191,7 +191,7 @@ test('a payout whose answer is lost is found, and not sent again', async ({ page
   await page.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
   world.faults.push({ method: 'POST', path: '/admin/payment-approval', loseAnswer: true, times: 1 });
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+  await expect(page.getByText(/This payout of .* awaits approval/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeHidden();
   await expect.poll(() => world.paymentApprovals.filter(({ reference }) => reference === 'EN-73290')).toHaveLength(1);
 });

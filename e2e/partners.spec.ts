@@ -252,7 +252,7 @@ test('a month of an account is saved as a statement, at once or when the bank ha
   await expect(panel.getByText('None yet')).toBeVisible();
   await panel.getByRole('button', { name: 'Request statement' }).click();
   await expect(page.getByText('download link will be added below soon')).toBeVisible();
-  await panel.getByRole('button', { name: 'Look for new statements' }).click();
+  await panel.getByRole('button', { name: 'Check for new statements' }).click();
   const opened = page.waitForEvent('popup');
   await panel.getByRole('button', { name: /^Open EUR/ }).click();
   await expect(await opened).toHaveURL(/EUR/);

@@ -175,7 +175,7 @@ test('the desk says what a queued payout waits for, and leads to it however long
   await signIn(page, idris);
   for (const [reference, text] of [
     ['TO-52394', /was approved, and has yet to be paid by hand/],
-    ['TO-52401', /waits for Banking Circle, which takes it automatically/],
+    ['TO-52401', /waits for Banking Circle, which picks it up automatically/],
   ] as const) {
     await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${reference}`);
     await page.getByRole('row', { name: reference }).click();
@@ -212,7 +212,7 @@ test('only the ticked payouts are approved, and one can be called back', async (
   await page.getByText('All', { exact: true }).click();
   const panel = await open(page, 'EN-73308');
   await panel.getByRole('button', { name: 'Undo approval' }).click();
-  await expect(page.getByText('waits for its approval again')).toBeVisible();
+  await expect(page.getByText('Awaiting approval again')).toBeVisible();
   await expect(page.getByRole('row', { name: 'EN-73308' })).toContainText('Pending');
 });
 

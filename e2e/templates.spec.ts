@@ -17,7 +17,7 @@ test('a rule decides which clients a notification reaches, and the audit log tel
   await expect(panel.getByText('Please specify at least one rule')).toBeVisible();
 
   await panel.getByRole('button', { name: 'Add condition' }).click();
-  await panel.getByRole('combobox', { name: 'What is asked' }).click();
+  await panel.getByRole('combobox', { name: 'What to check' }).click();
   await page.getByRole('option', { name: 'Demo Given' }).click();
   await panel.getByRole('combobox', { name: 'Demo Given' }).click();
   await page.getByRole('option', { name: 'Yes' }).click();

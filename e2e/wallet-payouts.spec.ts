@@ -155,7 +155,7 @@ test('a transfer that is deleted goes back from the business that has received i
   await expect(panel.getByRole('button', { name: /^(Acknowledge|Transfer) / })).toHaveCount(0);
   await panel.getByRole('button', { name: 'Stop this request' }).click();
   await page.getByRole('menuitem', { name: 'Delete request' }).click();
-  await expect(page.getByText('The money goes back to the business that has sent it.')).toBeVisible();
+  await expect(page.getByText('The money goes back to the business that sent it.')).toBeVisible();
   await confirm(page, 'delete request');
   await expect(page.getByText('Funds transfer request deleted')).toBeVisible();
   await expect.poll(() => balance(501)).toBeCloseTo(received - 1687.97, 2);
@@ -209,7 +209,7 @@ test('a deleted payout goes back into the wallet that has paid it, but never whi
   const before = Number(wallet.balance);
   await signIn(page, idris);
   const queued = await openPayout(page, 'TO-52394');
-  await expect(queued.getByText('Waits for its approval', { exact: true })).toBeVisible();
+  await expect(queued.getByText('Awaits approval', { exact: true })).toBeVisible();
   await queued.getByRole('button', { name: 'Stop this request' }).click();
   await expect(page.getByRole('menuitem', { name: 'Mark as fraud' })).toBeVisible();
   await expect(page.getByRole('menuitem', { name: /^(Dispute|Delete) request/ })).toHaveCount(0);

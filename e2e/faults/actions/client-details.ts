@@ -118,7 +118,7 @@ export const clientDetails: Action[] = [
       await page.getByRole('checkbox', { name: 'Bank payments out' }).check();
       await page.getByRole('button', { name: 'Save policies' }).click();
     },
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Take away' }),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Remove' }),
     request: ['PATCH', /clients\/101\/policies$/],
     count: (world) => Number(!!may(world, 'bankOutDisabled')),
     told: /Blocking Policies updated successfully/,

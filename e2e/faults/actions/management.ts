@@ -189,7 +189,7 @@ export const management: Action[] = [
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Move clients' }),
     request: ['POST', /\/plans\/plan-grow\/move$/],
-    told: /All clients of Grow go on with Scale/,
+    told: /All clients on Grow move to Scale/,
     meanwhile: ({ plans, subscriptions }) => {
       plans.find(({ id }) => id === 'plan-scale')!.price.amount = 990;
       const before = JSON.stringify(subscriptions);
@@ -242,7 +242,7 @@ export const management: Action[] = [
       await panel.getByLabel('Title').fill('How was the demo?');
       await panel.getByRole('radio', { name: /^Rule Based/ }).click();
       await panel.getByRole('button', { name: 'Add condition' }).click();
-      await panel.getByRole('combobox', { name: 'What is asked' }).click();
+      await panel.getByRole('combobox', { name: 'What to check' }).click();
       await page.getByRole('option', { name: 'Demo Given' }).click();
       await panel.getByRole('combobox', { name: 'Demo Given' }).click();
       await page.getByRole('option', { name: 'Yes' }).click();

@@ -51,7 +51,7 @@ export const payoutQueues: Action[] = [
     button: inPanel('Undo approval'),
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(find(world)?.status === 'pending'),
-    told: /Waits for its approval again/,
+    told: /Awaiting approval again/,
     meanwhile: changed((world) => find(world)!, { status: 'completed' }),
   },
   asked('Deny this payout?', {

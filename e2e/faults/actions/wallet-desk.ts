@@ -130,7 +130,7 @@ export const walletDesk: Action[] = [
     button: answer('Acknowledge request'),
     request: ['POST', /payment-approval\/automatic/],
     count: ({ paymentApprovals }) => paymentApprovals.length,
-    told: /waits in its queue|waits for Banking Circle/,
+    told: /is waiting in its queue|waits for Banking Circle/,
     meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
   },
   {

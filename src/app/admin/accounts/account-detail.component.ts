@@ -56,7 +56,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
         label="Recipient's bank"
         placeholder="Choose a bank"
         [error]="lacksBank() && selectedBank() === none ? 'Choose the bank of this account.' : ''"
-        [hint]="selectedBank() === none ? 'No bank of the partner has the name of this account’s bank.' : ''"
+        [hint]="selectedBank() === none ? 'None of the partner’s banks has the same name as this account’s bank.' : ''"
         [options]="options()"
         [value]="selectedBank() === none ? null : selectedBank()"
         (valueChange)="choose($event)"

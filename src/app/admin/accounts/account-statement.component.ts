@@ -40,7 +40,7 @@ const failed = (failure: unknown) => connectionErrorOr(failure, 'Error occurred 
         <br-icon-button
           size="sm"
           icon="refresh"
-          label="Look for new statements"
+          label="Check for new statements"
           [busy]="prepared.isLoading()"
           (onClick)="prepared.reload()"
         />

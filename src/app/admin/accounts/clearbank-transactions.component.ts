@@ -35,7 +35,7 @@ const directions = { CRDT: 'in', DBIT: 'out' } as const;
   template: `
     <div class="mb-3 flex flex-wrap items-end gap-3">
       @if (account().isMCCY) {
-        <p class="text-ink-soft">Of the last 31 days</p>
+        <p class="text-ink-soft">Last 31 days</p>
       } @else {
         <br-select class="w-60" label="Month" [options]="months" [same]="isMonth" [(value)]="month" />
       }

@@ -50,7 +50,7 @@ import { type Standing, type UserActionName, standingFor } from './standing';
           <dl class="grid grid-cols-2 gap-x-4 gap-y-2 border-y border-line py-4">
             <dt class="text-ink-soft">Transactions</dt>
             <dd class="text-right">{{ stats.totalTransactions ?? '-' }}</dd>
-            <dt class="text-ink-soft">Last one</dt>
+            <dt class="text-ink-soft">Last transaction</dt>
             <dd class="text-right">{{ stats.lastTransactionAt | formatTime: 'day' }}</dd>
             <dt class="text-ink-soft">Active bank accounts</dt>
             <dd class="text-right">{{ stats.activeVirtualBankAccounts ?? 0 }}</dd>

@@ -70,7 +70,7 @@ type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string }
             <ul>
               @for (one of frozen.value(); track one.id) {
                 <li class="mt-1 wrap-anywhere">
-                  {{ one.reason || 'Without a reason' }}{{ one.amount ? ', ' + amountText(one.amount) : '' }}
+                  {{ one.reason || 'No reason given' }}{{ one.amount ? ', ' + amountText(one.amount) : '' }}
                 </li>
               }
             </ul>

@@ -66,7 +66,7 @@ export class DashboardComponent {
         path: exchange,
         query: now,
         // The list that opens holds the disputed ones too.
-        text: `To confirm or to pay out${exchangeNow.disputed ? `, besides ${exchangeNow.disputed} disputed` : ''}`,
+        text: `To confirm or pay out${exchangeNow.disputed ? `, plus ${exchangeNow.disputed} disputed` : ''}`,
       },
       { name: 'Exchange Later', text: 'Orders not started yet', count: notStarted, path: exchange, query: later },
       {
@@ -78,7 +78,7 @@ export class DashboardComponent {
       },
       {
         name: 'KYC',
-        text: 'Users of the old onboarding to review',
+        text: 'Users from the old onboarding to review',
         count: data.waitingUsers ?? 0,
         path: '/admin/users/onboarding',
         query: { kyc_status: 'Pending', filter: 'unverified' },

@@ -158,10 +158,10 @@ export class TransactionSupportingDocumentList {
   private details: Promise<void> = Promise.resolve();
 
   protected readonly categories = [
-    this.category('beneficiaryDocs', 'Of this recipient', true, false),
-    this.category('similarlyNamedBeneficiaryDocs', 'Of recipients with a similar name', false, false),
-    this.category('otherBeneficiaryDocs', 'Of this recipient at other clients', true, true),
-    this.category('otherSimilarlyNamedBeneficiaryDocs', 'Of similar names at other clients', false, true),
+    this.category('beneficiaryDocs', 'For this recipient', true, false),
+    this.category('similarlyNamedBeneficiaryDocs', 'For recipients with a similar name', false, false),
+    this.category('otherBeneficiaryDocs', 'For this recipient at other clients', true, true),
+    this.category('otherSimilarlyNamedBeneficiaryDocs', 'For similar names at other clients', false, true),
     {
       name: 'favouriteDocuments',
       title: 'Favourites',

@@ -191,7 +191,7 @@ export class AddNotesModalComponent implements OnInit {
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Delete this note?',
-        text: 'Its replies go with it, for all colleagues.',
+        text: 'Its replies will be deleted too, for all colleagues.',
         verb: 'Delete note',
         cancelLabel: 'Keep note',
         danger: true,

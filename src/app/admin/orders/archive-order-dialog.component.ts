@@ -22,7 +22,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { paidBefore } from './paid.before';
 
 const reasons = [
-  { name: 'For now', value: 'temporary' },
+  { name: 'Temporary', value: 'temporary' },
   { name: 'The client asked for it', value: 'client_request' },
   { name: 'The money never came', value: 'not_funded' },
   { name: 'It was booked twice', value: 'duplicate' },
@@ -94,16 +94,16 @@ export class ArchiveOrderDialogComponent {
   /** What of the clients' money nobody pays out any more, or may still come. */
   protected readonly money = computed((): string[] => {
     const places = this.places.hasValue() ? this.places.value() : [];
-    const held = places.flatMap(({ money, client }) => (money.here ? `${pairText(money.here)} of ${client}` : []));
+    const held = places.flatMap(({ money, client }) => (money.here ? `${pairText(money.here)} for ${client}` : []));
     const [it, clients] = held.length > 1 ? ['them', 'clients'] : ['it', 'client'];
     const left = places.flatMap(({ money, client }) => {
-      if (!money.payouts) return `We could not see whether Lumra still holds money of ${client}.`;
+      if (!money.payouts) return `We could not check whether Lumra still holds money for ${client}.`;
       return money.payouts.length ? `${paidBefore(money)} If the money comes back, refund the client.` : [];
     });
     return [
       ...(held.length
         ? [
-            `Lumra still holds ${held.join(' and ')}, which nobody pays out while the order is archived. To give ${it} back, refund the ${clients}.`,
+            `Lumra still holds ${held.join(' and ')}, which won’t be paid out while the order is archived. To give ${it} back, refund the ${clients}.`,
           ]
         : []),
       ...new Set(left),

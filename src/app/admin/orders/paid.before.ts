@@ -3,7 +3,7 @@ import type { MoneyPlace } from '@app/domain/orders/money.place';
 
 /** "This was paid out on 24 Dec 2026.", and nothing where it never was. */
 export function paidBefore({ payouts }: Pick<MoneyPlace, 'payouts'>): string {
-  if (!payouts) return 'We could not see whether this was paid out before.';
+  if (!payouts) return 'We could not check whether this has already been paid out.';
   if (!payouts.length) return '';
   const days = payouts.flatMap(({ at }) => (at ? new FormatDatePipe().transform(at) : []));
   return ['This was paid out', [...new Set(days)].join(' and on ')].filter(Boolean).join(' on ') + '.';

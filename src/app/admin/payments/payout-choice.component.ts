@@ -54,7 +54,10 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
         (onAction)="banks.reload()"
       />
     } @else if (isUnreachable()) {
-      <br-banner kind="warning" text="Flutterwave reaches no bank in this account’s country. Choose another way." />
+      <br-banner
+        kind="warning"
+        text="Flutterwave can’t reach any bank in this account’s country. Choose another way."
+      />
     }
     <div class="grid items-start gap-4 sm:grid-cols-2 lg:grid-cols-4">
       <br-select
@@ -82,7 +85,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
         @if (choice().isOther) {
           <br-input
             required
-            label="Name of the bank"
+            label="Bank name"
             [error]="missing() === 'source' ? 'Enter the bank that the money was sent from.' : ''"
             [value]="choice().sourceBank"
             (valueChange)="change({ sourceBank: $event ?? '' })"
@@ -93,7 +96,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
     </div>
     <div class="flex flex-wrap items-center justify-between gap-x-6 gap-y-2">
       <br-checkbox [checked]="choice().sendPurpose" (checkedChange)="change({ sendPurpose: $event })">
-        Send the payment’s purpose along
+        Include the payment purpose
       </br-checkbox>
       <ng-content select="[outcome]" />
     </div>

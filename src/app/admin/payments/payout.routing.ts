@@ -53,11 +53,11 @@ const named = (providers: readonly (Provider | PayoutProvider)[] | null = []) =>
     .filter((one): one is PayoutProvider => !!one.name);
 
 const asItWas = (state: string, wayOut: string) =>
-  `This payout ${state}, to the recipient’s account as it was then. Nothing was changed. ${wayOut}`;
+  `This payout ${state}, and uses the recipient’s account as it was when queued. Nothing was changed. ${wayOut}`;
 const APPROVED = asItWas('is in a queue', 'Have it taken out of the queue first, then change the account.');
-const ROUTED = asItWas('waits in the routing queue', 'Take it out of the queue first, then change the account.');
+const ROUTED = asItWas('is in the routing queue', 'Take it out of the queue first, then change the account.');
 const UNSEEN =
-  'We cannot see whether a queue is about to make this payout. Check there first, or press again to continue.';
+  'We can’t tell whether a queue is about to make this payout. Check there first, or press again to continue.';
 
 /** Asks who else may convert or pay what an operator has on the desk: done by hand too, it would be done twice. */
 @Service()
@@ -199,7 +199,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
       const client = shown.userRecord?.company?.companyName ?? 'the client';
       await ask({
         heading: `Take the ${what} out of the queue?`,
-        text: `The ${what} of ${sumOf(shown, what)} of ${client} will no longer be made from there, but by hand.`,
+        text: `The ${what} of ${sumOf(shown, what)} of ${client} will no longer be made from the queue, but by hand.`,
         verb: `Take ${what} out`,
         cancelLabel: `Keep ${what} in queue`,
         action: () => remove(shown, what),

@@ -11,8 +11,9 @@ export const isByHand = ({ vendor }: Pick<PaymentApproval, 'vendor'>): boolean =
 export function queueStanding(payout: Partial<PaymentApproval>): string {
   const { vendor, status } = payout;
   if (!vendor || !status) return 'waits in its queue';
-  if (isByHand(payout))
-    return isApproved(payout) ? 'was approved, and has yet to be paid by hand' : 'waits for its approval';
+  if (isByHand(payout)) return isApproved(payout) ? 'was approved, and has yet to be paid by hand' : 'awaits approval';
   const partner = partnerName(vendor);
-  return isApproved(payout) ? `is on its way through ${partner}` : `waits for ${partner}, which takes it automatically`;
+  return isApproved(payout)
+    ? `is on its way through ${partner}`
+    : `waits for ${partner}, which picks it up automatically`;
 }

@@ -48,11 +48,11 @@ interface Matching {
             <br-state
               kind="failed"
               heading="The cases did not load"
-              text="Nothing of another list is shown."
+              text="Please try again."
               (action)="loadTickets(true, panel, page())"
             />
           } @else if (tickets()?.length === 0) {
-            <p class="text-ink-soft">No case is about them.</p>
+            <p class="text-ink-soft">No cases here.</p>
           } @else if (opened() === panel) {
             <div class="flex h-140"><app-admin-tickets [tickets]="tickets()" /></div>
             @if (total() > size) {

@@ -24,7 +24,7 @@ import { recipientOf } from './transaction.recipient';
         </br-accordion-item>
       </br-accordion>
     } @else {
-      <p class="text-ink-soft">There is no recipient to note anything about.</p>
+      <p class="text-ink-soft">There is no recipient to add notes to.</p>
     }
   `,
 })

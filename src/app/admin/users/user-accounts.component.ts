@@ -16,7 +16,7 @@ import type { PageRows } from '@app/core/requests/answers';
   template: `
     <br-accordion>
       @for (account of accounts(); track account.id) {
-        <br-accordion-item [heading]="title(account) || 'Without a name'">
+        <br-accordion-item [heading]="title(account) || 'No name'">
           <app-admin-bank-info [account]="account" />
         </br-accordion-item>
       } @empty {

@@ -41,7 +41,7 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
             <span aria-hidden="true">New onboarding</span>
             <br-switch
               hideLabel
-              label="Clients of the new onboarding"
+              label="Clients from the new onboarding"
               [checked]="filter.choice().showNewOnboarding"
               (checkedChange)="filter.ask({ showNewOnboarding: $event })"
             />

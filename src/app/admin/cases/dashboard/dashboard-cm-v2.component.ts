@@ -101,8 +101,8 @@ export class DashboardCmV2Component {
       {
         heading: 'To do',
         figures: [
-          ['Wait for a first reply', of('waitingForFirstReply')],
-          ['Without an assignee', of('unassigned')],
+          ['Awaiting a first reply', of('waitingForFirstReply')],
+          ['Unassigned', of('unassigned')],
           ['Overdue', of('overdue'), red(data?.overdue)],
           ['Escalated', of('escalated'), red(data?.escalated)],
         ],

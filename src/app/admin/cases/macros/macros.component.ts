@@ -33,7 +33,7 @@ import { MacroTableComponent } from '@app/domain/cases/operators/macros/macro-ta
         whenEmpty
         icon="bolt"
         heading="No macros yet"
-        text="A macro is a text that you write once, and add to your messages with one click."
+        text="A macro is text that you write once, and add to your messages with one click."
       >
         <br-button variant="secondary" icon="add" label="Add macro" (onClick)="addMacro()" />
       </br-state>

@@ -53,7 +53,7 @@ const title = () =>
           label="Title"
           [error]="{ required: 'Enter a title.', maxlength: 'Use at most ' + longest + ' characters.' }"
         />
-        <br-select formControlName="visibleFor" label="For whom" [options]="audiences" />
+        <br-select formControlName="visibleFor" label="For" [options]="audiences" />
         <br-input
           formControlName="summary"
           label="Summary of the case"

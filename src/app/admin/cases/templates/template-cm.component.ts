@@ -43,7 +43,7 @@ import { audiences, nameIn } from './template.fields';
       />
       <br-pills
         class="mr-auto"
-        label="For whom"
+        label="For"
         [options]="audiences"
         [value]="list.activeLabel()"
         (onChange)="list.onActivate($event.value)"
@@ -82,7 +82,7 @@ import { audiences, nameIn } from './template.fields';
         whenEmpty
         icon="description"
         heading="No templates yet"
-        text="A template fills in a new case. Clients choose among those that are meant for them."
+        text="A template fills in a new case. Clients choose from the templates that are meant for them."
       >
         <br-button variant="secondary" icon="add" label="Add template" (onClick)="addTemplate()" />
       </br-state>

@@ -31,15 +31,15 @@ export function asking(): (question: Question) => Promise<boolean> {
 /** Asked before a client loses the platform with its verification. */
 export const unverifying = ({ company }: UserRecord): Question => ({
   heading: 'Withdraw the verification?',
-  text: `Everyone at ${company?.companyName ?? 'this client'} is signed out. They will only see their application until the company is verified again.`,
-  verb: 'Take back',
+  text: `Everyone at ${company?.companyName ?? 'this client'} will be signed out. They will only see their application until the company is verified again.`,
+  verb: 'Withdraw',
   cancelLabel: 'Keep verified',
 });
 
 /** Asked before the back end judges a verified client anew. */
 export const verifyingAnew = ({ company }: UserRecord): Question => ({
   heading: 'Run the automatic verification?',
-  text: `${company?.companyName ?? 'This client'} is verified. If details are missing, it loses its verification. Everyone there is then signed out, and sees only the application until the company is verified again.`,
+  text: `${company?.companyName ?? 'This client'} is verified. If details are missing, it loses its verification. Everyone there will then be signed out, and will only see their application until the company is verified again.`,
   verb: 'Run verification',
   cancelLabel: 'Keep verified',
 });

@@ -136,8 +136,8 @@ export class MasterConfigComponent {
     const question = {
       heading: `${verb.replace(' ', ' New FX ')} for all clients?`,
       text: [
-        ...(isNewFxEnabled ? [] : ['It is off for every client at once, until you switch it on again.']),
-        ...(this.touched() ? [`The time-outs that you have typed are saved too: ${this.typed()}.`] : []),
+        ...(isNewFxEnabled ? [] : ['It will be off for all clients immediately, until you switch it on again.']),
+        ...(this.touched() ? [`The time-outs you have entered will be saved too: ${this.typed()}.`] : []),
       ].join(' '),
       verb,
       cancelLabel: `Keep New FX ${state}`,

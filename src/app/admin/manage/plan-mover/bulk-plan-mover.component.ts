@@ -123,11 +123,11 @@ export class BulkPlanMoverComponent {
     const [fromPlanId, newPlanId, mode] = [this.fromPlanId()!, this.newPlanId()!, this.mode()];
     const nameOf = (planId: string) => this.known().find(({ id }) => id === planId)!.name;
     const isAtOnce = mode === ChangeBillingPlanModes.immediate;
-    const [clients, plan] = [`All clients of ${nameOf(fromPlanId)}`, nameOf(newPlanId)];
+    const [clients, plan] = [`All clients on ${nameOf(fromPlanId)}`, nameOf(newPlanId)];
     const told = isAtOnce
       ? `${clients} are moved to ${plan}`
-      : `${clients} go on with ${plan} from their next billing period`;
-    const when = isAtOnce ? 'at once' : 'with their next billing period';
+      : `${clients} move to ${plan} from their next billing period`;
+    const when = isAtOnce ? 'at once' : 'from their next billing period';
     this.confirmation.showWithCode({
       text: `move all clients from ${nameOf(fromPlanId)} to ${plan}`,
       about: `They change ${when}.`,

@@ -43,7 +43,7 @@ import { CompanyPicker } from '../company.picker';
         clearable
         class="w-full max-w-80"
         label="Company"
-        placeholder="Plans of all companies"
+        placeholder="All companies"
         [options]="companies.options()"
         [loading]="companies.loading()"
         [hasMore]="companies.hasMore()"
@@ -58,7 +58,7 @@ import { CompanyPicker } from '../company.picker';
         </ng-template>
       </br-select>
       <br-switch
-        label="Inactive plans too"
+        label="Include inactive plans"
         [checked]="displayInactivePlans()"
         (checkedChange)="includeInactivePlans($event)"
       />

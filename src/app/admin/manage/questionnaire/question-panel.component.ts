@@ -26,7 +26,7 @@ import { listOf } from '@app/domain/onboarding/questionnaire/question-input.comp
 import { answerTypes, hasChoices, riskTypes } from './question.words';
 
 const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
-const TOO_FEW = 'A colleague has taken choices away too, so fewer than two would be left. Add another one.';
+const TOO_FEW = 'A colleague has removed choices too, so fewer than two would be left. Add another one.';
 const choice = (text = '') => new FormControl(text, { nonNullable: true });
 
 /** One question, to write or to change. */
@@ -61,7 +61,7 @@ const choice = (text = '') => new FormControl(text, { nonNullable: true });
               <br-radio [label]="risk.name" [value]="risk.value" />
             }
           </br-radio-group>
-          <br-radio-group formControlName="type" label="Clients answer with">
+          <br-radio-group formControlName="type" label="How clients answer">
             @for (type of types(); track type.value) {
               <br-radio [label]="type.name" [value]="type.value" />
             }

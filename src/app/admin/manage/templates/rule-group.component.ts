@@ -23,7 +23,7 @@ import {
     @let rules = group().rules;
     <div class="flex items-center gap-2 p-2">
       <br-icon-button
-        [label]="group().collapsed ? 'Unfold the conditions' : 'Fold the conditions'"
+        [label]="group().collapsed ? 'Expand conditions' : 'Collapse conditions'"
         [icon]="group().collapsed ? 'chevron_right' : 'keyboard_arrow_down'"
         (onClick)="change({ collapsed: !group().collapsed })"
       />
@@ -72,7 +72,7 @@ import {
                   <br-select
                     hideLabel
                     class="min-w-0 flex-1 max-md:basis-full"
-                    label="What is asked"
+                    label="What to check"
                     [options]="fields"
                     [disabled]="disabled()"
                     [value]="field.key"
@@ -119,7 +119,7 @@ export class RuleGroupComponent {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly combinations = [
-    { name: 'All of these hold', value: 'and' },
+    { name: 'All of these apply', value: 'and' },
     { name: 'Any of these applies', value: 'or' },
   ];
   protected readonly fields = CHASER_CONFIG.map(({ key: value, label: name }) => ({ name, value }));

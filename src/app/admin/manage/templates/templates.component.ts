@@ -204,7 +204,7 @@ export class TemplatesComponent {
     const { rule, isVisibleToUser, isVisibleToAdmin, shouldSendEmail, shouldSendSms } = template;
     const chaser = kindOf(template) === 'rule' && readChaser(rule!);
     if (chaser) return `Users, if ${wordsOf(chaser)}`;
-    if (kindOf(template) === 'email') return 'Clients whom an operator writes to';
+    if (kindOf(template) === 'email') return 'Clients an operator writes to';
     const reached = [(isVisibleToUser || shouldSendEmail || shouldSendSms) && 'Users', isVisibleToAdmin && 'Operators'];
     return reached.filter(Boolean).join(' and ') || '-';
   }

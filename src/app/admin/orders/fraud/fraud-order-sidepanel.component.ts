@@ -40,7 +40,7 @@ const percentage = /^([1-9]\d?|100)$/;
           @if (isMark()) {
             Colleagues see the mark wherever <b class="text-ink">{{ reference() }}</b> is shown.
           } @else {
-            <b class="text-ink">{{ reference() }}</b> is no longer shown as fraud. No money moves.
+            <b class="text-ink">{{ reference() }}</b> will no longer be shown as fraud. No money will move.
           }
         </p>
         @if (isMark()) {

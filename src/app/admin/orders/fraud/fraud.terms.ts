@@ -7,7 +7,7 @@ export const fraudLosses = [
 export const fraudReasons = [
   { name: 'Fraud', value: 'fraud' },
   { name: 'Payment scam', value: 'payment_scam' },
-  { name: 'Account taken over', value: 'account_takeover' },
+  { name: 'Account takeover', value: 'account_takeover' },
   { name: 'Money laundering', value: 'money_laundering' },
 ];
 

@@ -72,7 +72,7 @@ const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
     } @else if (isOpen()) {
       <p class="mt-3 text-ink-soft">Once the bid is accepted, the orders of both sides appear here.</p>
     } @else {
-      <p class="mt-3 text-ink-soft">Nobody pays for this bid: it was not accepted.</p>
+      <p class="mt-3 text-ink-soft">Nothing will be paid for this bid: it was not accepted.</p>
     }
   `,
 })
@@ -113,7 +113,7 @@ export class OfferAdminComponent {
       title: order?.reference ?? '',
       isLoading: this.loading().includes(name),
     });
-    return [side('bidder', bidderOrder, 'bidder'), side('owner', ownerOrder, 'business that was bid on')];
+    return [side('bidder', bidderOrder, 'bidder'), side('owner', ownerOrder, 'business that received the bid')];
   });
   protected readonly bidder = computed(() => {
     const [company, profile, { amount, userRecord }] = [this.company(), this.profile(), this.offer()];

@@ -229,11 +229,11 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     const left = subtract(pair.amount, amount);
     const rest = amountText(left, pair.currency.currencyName);
     const before = earlierPayoutWarning(this.place());
-    const end = before || left ? '.' : ', and is not paid out.';
+    const end = before || left ? '.' : ', and will not be paid out.';
     const texts = [
       before,
       `${left ? 'This part' : 'The money'} of ${this.reference()} goes back to ${client}${end}`,
-      left && `The other ${rest} can be refunded later${before ? '' : ', but nothing is paid out any more'}.`,
+      left && `The other ${rest} can be refunded later${before ? '' : ', but nothing more will be paid out'}.`,
     ];
     const inputs = {
       heading: `${this.verb()}?`,

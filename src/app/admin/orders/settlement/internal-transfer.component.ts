@@ -110,7 +110,7 @@ export class InternalTransferComponent {
   protected readonly activeVendorId = signal<number | null>(null);
   protected readonly vendorOptions = computed(() =>
     (this.vendors() ?? []).map(({ id, reference, provider, sellRate }) => ({
-      name: reference || 'Without a deal code',
+      name: reference || 'No deal code',
       value: id,
       detail: [provider?.providerName, sellRate].filter(Boolean).join(', '),
     })),
@@ -245,7 +245,7 @@ export class InternalTransferComponent {
   showResetDialog(): void {
     this.confirmation.ask({
       text: 'reset the rates',
-      about: `${this.about()}. This only undoes our books: what a vendor has converted stays converted.`,
+      about: `${this.about()}. This only changes our own books: what a vendor has converted stays converted.`,
       cancelLabel: 'Keep rates',
       callback: () => this.resetRates(),
     });

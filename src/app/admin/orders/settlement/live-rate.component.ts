@@ -16,7 +16,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
     <br-icon-button
       size="sm"
       icon="refresh"
-      label="Ask for the live rate again"
+      label="Refresh the live rate"
       [busy]="quote.isLoading()"
       (onClick)="quote.reload()"
     />

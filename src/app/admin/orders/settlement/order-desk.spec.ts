@@ -107,7 +107,7 @@ it('offers no payout until it is known that none waits, and none beside one that
 
   await input('order', { ...order, updatedAt: '2026-01-01' });
   await answer('1/transactions', { transactions: [], paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } });
-  expect(page.textContent).toContain('waits for its approval');
+  expect(page.textContent).toContain('awaits approval');
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
   expect(page.textContent).not.toContain('Transfer to wallet');
   // Nor what would change what is paid.
@@ -125,13 +125,13 @@ it.each([
   await answer('accounts/901', { account: { ...account, adminVerified: 'pending' } });
   await answer('1/transactions', { transactions: [] });
   await answer('EN-1/monitoring', {}, 500);
-  expect(page.textContent).toContain('The report of the monitoring did not load.');
-  const warnings = ['has to be approved before it is paid', 'Look at this payment closely'];
+  expect(page.textContent).toContain('The monitoring report did not load.');
+  const warnings = ['has to be approved before it is paid', 'Check this payment carefully'];
   expect(warnings.map((text) => page.textContent.includes(text))).toEqual([warns, warns]);
 });
 
 it.each([
-  [{}, 500, true, 'The report of the monitoring did not load'],
+  [{}, 500, true, 'The monitoring report did not load'],
   [{}, 200, false, 'No report yet'],
   [{ response: null }, 200, false, 'No report yet'],
   [{}, 404, false, 'No report yet'],
@@ -166,7 +166,7 @@ it.each([
   expect(sent.request.body).toMatchObject({ reference: 'EN-1', amount: 120, recipientId: 901 });
   expect(sent.request.body.payload).toMatchObject({ order: 1, paymentMode: 'bankingCircle', flutterwaveBankCode: -1 });
   sent.flush({ record: { id: 7, vendor: 'Manual', status: 'pending' } });
-  await vi.waitFor(() => expect(page.textContent).toContain('waits for its approval'));
+  await vi.waitFor(() => expect(page.textContent).toContain('awaits approval'));
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 });
 

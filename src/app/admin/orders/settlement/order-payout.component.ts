@@ -86,7 +86,7 @@ export const newPayout = (): EnteredPayout => ({
             (ngModelChange)="togglePaymentMode($event)"
           >
             <br-radio value="escrow">Escrow</br-radio>
-            <br-radio value="account">Another account of ours</br-radio>
+            <br-radio value="account">Another of our accounts</br-radio>
           </br-radio-group>
           @if (!entered.payFromEscrow) {
             <div class="grid gap-4 sm:grid-cols-2">
@@ -94,7 +94,7 @@ export const newPayout = (): EnteredPayout => ({
                 required
                 name="holder"
                 label="Account name"
-                [error]="{ required: 'Enter whose account it is.' }"
+                [error]="{ required: 'Enter the account name.' }"
                 [ngModel]="entered.accountFrom.representativeName"
                 (ngModelChange)="fill({ representativeName: $event })"
               />

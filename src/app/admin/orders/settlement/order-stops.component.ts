@@ -97,7 +97,7 @@ export class OrderStopsComponent {
 
   showOutwardDisputeModal(): void {
     const hasLeft = paidBefore(this.settlement().money());
-    const then = hasLeft && `${hasLeft} Only once the money has come back can it be paid out again or refunded.`;
+    const then = hasLeft && `${hasLeft} The money can only be paid out again or refunded once it has come back.`;
     this.dispute('dispute outward funds request', 'outward_remittance_disputed', then);
   }
 

@@ -166,10 +166,10 @@ export class PayOutComponent {
   readonly why = computed(() => {
     const { routing } = this.settlement();
     if (!this.canPayOut() || this.isPayable()) return '';
-    if (routing.waiting()) return 'Waits in the routing queue';
+    if (routing.waiting()) return 'Waiting in the routing queue';
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
     if (this.stop()) return this.stop()!;
-    return routing.failed() ? 'It may wait in the routing queue.' : '';
+    return routing.failed() ? 'It may be in the routing queue.' : '';
   });
   private readonly payoutText = computed(() => {
     const { client, texts } = this.settlement();

@@ -51,7 +51,7 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
           <br-input
             autocomplete="off"
             [label]="field.label"
-            [error]="isSubmitted() && !values()[field.key]?.trim() ? 'Enter this first.' : ''"
+            [error]="isSubmitted() && !values()[field.key]?.trim() ? 'This is required.' : ''"
             [value]="values()[field.key] ?? ''"
             (valueChange)="type(field.key, $event)"
           />
@@ -166,7 +166,7 @@ export class PaymentWebhookComponent {
       const isPaidOut = !!order && Number(payoutOf(order).amount) > 0;
       this.order.set(isPaidOut ? order : null);
       if (!order) this.toaster.error(message ?? 'There is no such order.');
-      else if (!isPaidOut) this.toaster.error(`No payment leaves for ${order.reference}.`);
+      else if (!isPaidOut) this.toaster.error(`There is no payout for ${order.reference}.`);
       return isPaidOut;
     } catch (failure) {
       if (asked === this.asked) this.toaster.error(messageOf(failure));
@@ -222,7 +222,7 @@ export class PaymentWebhookComponent {
     try {
       await this.money.run(this.firing(payload, order, code));
       this.toaster.success(FIRED);
-      this.result.set(succeeded(`Fired: ${about}. Its status shows after a few minutes.`));
+      this.result.set(succeeded(`Fired: ${about}. Its status will appear in a few minutes.`));
       this.values.set({});
       this.amount.set(null);
       this.selectedHandlingBank.set(null);

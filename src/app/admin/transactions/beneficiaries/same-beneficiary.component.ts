@@ -24,7 +24,7 @@ import { reviewBadge, reviewName } from './review.status';
         }
       </ul>
       @if (!accounts().length) {
-        <br-state icon="groups" heading="Nobody else" text="No other client pays to this account." />
+        <br-state icon="groups" heading="Nobody else" text="No other client pays into this account." />
       }
     </br-panel>
   `,

@@ -289,7 +289,7 @@ export class AdminRequestDetailsComponent {
   protected readonly why = computed(() => {
     if (!this.verb()) return awaitedFor(this.request());
     if (this.mayAcknowledge() || this.isApprovalUnknown()) return '';
-    if (this.isWaiting()) return 'Waits in the routing queue';
+    if (this.isWaiting()) return 'Waiting in the routing queue';
     const approval = this.paymentApproval();
     if (approval) return this.queueStop() ?? queueStanding(approval).replace(/^./, (first) => first.toUpperCase());
     if (this.recipient.gone()) return GONE;

@@ -116,7 +116,7 @@ export class RequestActions {
         const request = await this.find(id, reference);
         return request?.state === 'completed' ? { request } : undefined;
       },
-      told: ({ record }) => (record ? `The payout ${reference} waits in its queue` : `${told}: ${reference}`),
+      told: ({ record }) => (record ? `The payout ${reference} is waiting in its queue` : `${told}: ${reference}`),
     });
     if (request) this.take(request, told, 'success');
     return record;

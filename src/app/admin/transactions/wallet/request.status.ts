@@ -11,7 +11,7 @@ export const typeOf = ({ type }: Pick<TransferRequest, 'type'>) => words.transfo
 /** What becomes of the money when a request is deleted. */
 export function afterDeletion({ type }: Pick<TransferRequest, 'type'>): string {
   if (isPayout({ type })) return 'The money goes back into the client’s wallet.';
-  if (type === 'wallet_to_wallet') return 'The money goes back to the business that has sent it.';
+  if (type === 'wallet_to_wallet') return 'The money goes back to the business that sent it.';
   if (type === 'freeze') return 'The amount is no longer held back.';
   return type === 'iban_to_wallet'
     ? 'The money has arrived, and will not be credited to anyone.'

@@ -222,7 +222,7 @@ export class CreateLedgerEntryComponent {
               ),
             by: ({ id }) => id,
             at: ({ createdAt }) => createdAt,
-            deed: () => `${amountText(amount, currency)} were posted to the ${nameOfRegister(register)} register`,
+            deed: () => `${amountText(amount, currency)} was posted to the ${nameOfRegister(register)} register`,
           }),
         send: (seen, move) => move(this.ledger.createLedgerEntry(seen)),
         existing: newRows((from) => this.entries(currency, register, from)),

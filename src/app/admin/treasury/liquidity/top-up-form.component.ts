@@ -138,7 +138,7 @@ export class TopUpFormComponent implements OnInit {
     const bought = round(boughtAt(pair, paid, dealRate));
     const profit = sellRate ? topUpProfit({ ...pair, topUpAmountFrom: paid, dealRate, sellRate }) : 0;
     return {
-      bought: `${amountText(paid, from)} buy ${amountText(bought, to)} at the deal rate.`,
+      bought: `${amountText(paid, from)} buys ${amountText(bought, to)} at the deal rate.`,
       profit: sellRate ? amountText(profit, to) : '',
       isOdd: !!received && Math.abs(subtract(received, bought)) > multiply(bought, TOLERANCE),
       isLoss: profit < 0,
@@ -154,7 +154,7 @@ export class TopUpFormComponent implements OnInit {
       currencyToId: any(),
       topUpAmountFrom: above0('Enter an amount above 0.'),
       topUpAmount: above0('Enter an amount above 0.').refine((value) => typed(value) >= this.minTopUpAmount(), {
-        error: () => `Orders have used ${amountText(this.minTopUpAmount())} already. Enter at least that.`,
+        error: () => `Orders have already used ${amountText(this.minTopUpAmount())}. Enter at least that.`,
       }),
       dealRate: above0('Enter a rate above 0.'),
       sellRate: above0('Enter a rate above 0.'),
@@ -237,7 +237,7 @@ export class TopUpFormComponent implements OnInit {
             ),
           by: ({ id }) => id,
           at: ({ createdAt }) => createdAt,
-          deed: (one) => `${amountText(one.topUpAmount, one.currencyTo?.currencyName)} were added from this provider`,
+          deed: (one) => `${amountText(one.topUpAmount, one.currencyTo?.currencyName)} was added from this provider`,
         }),
       send: async (seen, move) => (await move(this.liquidity.addTopUp(seen))).newTopUp,
       existing: newRows(since),

@@ -58,7 +58,7 @@ const blank: ChannelForm = {
 };
 const names = Object.keys(blank) as (keyof ChannelForm)[];
 const least = (limit: number, text: string) => number(text).min(limit, text);
-const time = string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'Write a time such as 08:00.');
+const time = string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'Enter a time such as 08:00.');
 
 const channelSchema = object({
   deliveringCurrency: string().min(1, 'Choose a currency.'),

@@ -84,7 +84,7 @@ const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code
             hideLabel
             class="w-full"
             label="Who pays out"
-            hint="The first one is tried first."
+            hint="The first one chosen is tried first."
             [options]="vendorOptions()"
             [disabled]="!allowPermission"
             [(value)]="vendors"

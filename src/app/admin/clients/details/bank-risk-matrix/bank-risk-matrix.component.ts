@@ -38,7 +38,7 @@ const names = fields.map(({ name }) => name!);
     @if (failure(); as text) {
       <br-state kind="failed" heading="The scores did not load" [text]="text" (action)="load()" />
     } @else if (isLoaded()) {
-      <app-edit-panel heading="Risk of the bank account">
+      <app-edit-panel heading="Bank account risk">
         @if (allowEdit()) {
           <br-button
             editTools

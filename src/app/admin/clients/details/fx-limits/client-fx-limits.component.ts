@@ -49,7 +49,7 @@ import { FxLimitPanelComponent } from './fx-limit-panel.component';
         <ng-template brColumn="Currency" phone="title" [of]="list.rows()" let-row>
           <b>{{ row.currencyName }}</b>
           <span class="text-sm text-ink-soft max-md:block md:hidden">
-            {{ textOf(row.minimumTransactionAmount) }} to {{ textOf(row.maximumTransactionAmount) }} at once,
+            {{ textOf(row.minimumTransactionAmount) }} to {{ textOf(row.maximumTransactionAmount) }} per transaction,
             {{ textOf(row.dailyLimit) }} a day
           </span>
         </ng-template>

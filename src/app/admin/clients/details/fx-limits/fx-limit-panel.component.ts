@@ -151,7 +151,7 @@ export class FxLimitPanelComponent {
     const { id, currencyName } = held;
     const isSure = await this.ask({
       heading: `Delete the ${currencyName} limits?`,
-      text: `${this.company()} then has the platform’s own limits in ${currencyName}.`,
+      text: `${this.company()} will then have the platform’s own limits in ${currencyName}.`,
       verb: 'Delete limits',
       cancelLabel: 'Keep limits',
     });

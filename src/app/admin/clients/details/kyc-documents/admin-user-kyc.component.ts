@@ -93,7 +93,7 @@ import { statusOf, verdict } from './document.status';
           }
         </ng-template>
         <ng-template brColumn="Country" phone="hidden" [of]="documents()" let-row>{{ row.country || '-' }}</ng-template>
-        <ng-template brColumn="Handed in" phone="note" [of]="documents()" let-row>{{
+        <ng-template brColumn="Uploaded" phone="note" [of]="documents()" let-row>{{
           row.createdAt | formatDate
         }}</ng-template>
         <ng-template brColumn="Status" phone="end" [of]="documents()" let-row>

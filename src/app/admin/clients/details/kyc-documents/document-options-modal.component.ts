@@ -61,7 +61,7 @@ type Status = keyof typeof statuses;
       <span panelStatus class="br-badge" [class]="status.look">{{ status.name }}</span>
       <dl class="text-control">
         <div class="flex min-h-row items-center justify-between border-b border-line">
-          <dt>Handed in</dt>
+          <dt>Uploaded</dt>
           <dd>{{ document().createdAt | formatDate }}</dd>
         </div>
         <div class="flex min-h-row items-center justify-between border-b border-line">

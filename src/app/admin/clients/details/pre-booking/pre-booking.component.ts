@@ -60,7 +60,7 @@ interface Vendor {
         </div>
       </app-edit-panel>
       <app-edit-panel
-        heading="Vendors of automatic FX"
+        heading="Automatic FX vendors"
         verb="Save vendors"
         [allowEdit]="allowEdit() && !!vendorsList()"
         [busy]="saving.busy()"

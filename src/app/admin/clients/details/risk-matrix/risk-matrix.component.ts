@@ -22,7 +22,7 @@ import { ScorePanel } from './score-panel';
     @if (failure(); as text) {
       <br-state kind="failed" heading="The scores did not load" [text]="text" (action)="load()" />
     } @else if (isLoaded()) {
-      <app-edit-panel heading="Risk of this client">
+      <app-edit-panel heading="Client risk">
         @if (allowEdit()) {
           <br-button
             editTools

@@ -63,7 +63,7 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
         <br-accordion>
           @for (person of shareholders(); track person.id) {
             <br-accordion-item
-              [heading]="person.fullName || 'Without a name'"
+              [heading]="person.fullName || 'No name'"
               [open]="openedItem() === person.id"
               (openChange)="openedItem.set($event ? person.id : undefined)"
             >

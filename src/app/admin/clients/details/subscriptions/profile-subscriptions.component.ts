@@ -172,7 +172,7 @@ export class ProfileSubscriptionsComponent {
     const { activeSubscriptions, plans } = this.state();
     if (activeSubscriptions.length) return 'This company has a subscription whose plan is not in the list.';
     const chosen = plans.find(({ id }) => isSameId(id, this.chosenPlanId()));
-    if (chosen) return `This company chose ${chosen.name} in its onboarding, ${this.priceOf(chosen)}.`;
+    if (chosen) return `This company chose ${chosen.name} during onboarding, ${this.priceOf(chosen)}.`;
     return this.allowEdit() ? 'Choose the first one for this company.' : 'This company has not chosen one yet.';
   });
   private readonly selectedPlan = linkedSignal(() => this.state().currentPlan ?? this.state().nextPlan);
@@ -237,12 +237,12 @@ export class ProfileSubscriptionsComponent {
     const { activeSubscriptions: held, nextPlan } = this.state();
     const isKept = this.isCurrent(plan);
     const name = this.activeUser().company?.companyName;
-    const when = mode === immediate ? 'from today' : 'from the next billing cycle on';
+    const when = mode === immediate ? 'from today' : 'from the next billing cycle';
     const isSure = await this.ask(
       isKept
         ? {
             heading: `Keep ${plan.name}?`,
-            text: `${name} goes on paying ${this.priceOf(plan)}, and does not change to ${nextPlan?.name ?? 'another plan'}.`,
+            text: `${name} will keep paying ${this.priceOf(plan)}, and won’t change to ${nextPlan?.name ?? 'another plan'}.`,
             verb: `Keep ${plan.name}`,
             cancelLabel: 'Change as planned',
             danger: false,
@@ -251,7 +251,7 @@ export class ProfileSubscriptionsComponent {
             heading: `${isFirst ? 'Assign' : 'Change to'} ${plan.name}?`,
             text: `${name} pays ${this.priceOf(plan)} ${when}.`,
             verb: isFirst ? 'Assign plan' : 'Change plan',
-            cancelLabel: isFirst ? 'Assign none' : 'Keep plan',
+            cancelLabel: isFirst ? 'Don’t assign' : 'Keep plan',
             danger: false,
           },
     );

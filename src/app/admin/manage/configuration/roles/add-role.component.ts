@@ -36,7 +36,7 @@ const seconds = (longest: number) =>
           remote
           clearable
           optional
-          label="Stands under"
+          label="Parent role"
           placeholder="Search for a role"
           [loading]="isTyping() || found.isLoading()"
           [searchFailed]="!!found.error()"

@@ -36,7 +36,7 @@ const DECLINED = 'The changes were rejected.';
       [heading]="request().company?.companyName || 'Client change'"
       [busy]="deciding.busy() || !!running().length"
     >
-      <p class="text-ink-soft">{{ request().profile?.fullName || 'The client' }} asks to change this.</p>
+      <p class="text-ink-soft">{{ request().profile?.fullName || 'The client' }} has asked to change this.</p>
       <ul class="divide-y divide-line border-y border-line">
         @for (change of changes(); track $index) {
           @let name = breakWord(change.field);

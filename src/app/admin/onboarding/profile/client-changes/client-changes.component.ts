@@ -86,7 +86,7 @@ const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
       <br-state
         whenEmpty
         icon="fact_check"
-        heading="Nothing to decide"
+        heading="Nothing to review"
         text="When a client requests a change to the profile, it appears here."
       />
     </br-table>

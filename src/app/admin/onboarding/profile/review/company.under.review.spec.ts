@@ -109,7 +109,7 @@ describe('CompanyUnderReview', () => {
     backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush(answer);
     await loaded;
     const { documentsV4 } = TestBed.inject(Store).selectSignal(getDocumentsState)();
-    expect(documentsV4).toMatchObject([{ id: 7, documentType: 'HANDED IN' }]);
+    expect(documentsV4).toMatchObject([{ id: 7, documentType: 'UPLOADED' }]);
     expect(review.lacksDocumentTypes()).toBe(!answer);
   });
 });

@@ -82,7 +82,7 @@ describe('the rules of a client review', () => {
     expect(documents.map(({ documentType, shareholderId }) => [documentType, shareholderId])).toEqual([
       ['BUSINESS DOCUMENTS', undefined],
       ['Business Documents', undefined],
-      ['HANDED IN', undefined],
+      ['UPLOADED', undefined],
       ['IDENTIFICATION DOCUMENTS', 7],
     ]);
   });

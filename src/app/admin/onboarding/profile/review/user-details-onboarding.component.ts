@@ -68,7 +68,7 @@ import { UboCheckComponent } from './ubo-check/ubo-check.component';
       >
         <app-company-risk [applicant]="applicant()" />
       </app-check-row>
-      <app-check-row heading="Questionnaire" text="What the client has answered" badge="For information">
+      <app-check-row heading="Questionnaire" text="The client’s answers" badge="For information">
         <app-questions [user]="user()" />
       </app-check-row>
     </br-card>

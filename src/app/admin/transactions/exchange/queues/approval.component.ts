@@ -128,7 +128,7 @@ export class ApprovalComponent {
   }
 
   undo(): Promise<void> {
-    return this.act('undo', this.actions.undo, `Waits for its approval again: ${payoutText(this.shown())}`);
+    return this.act('undo', this.actions.undo, `Awaiting approval again: ${payoutText(this.shown())}`);
   }
 
   /** The order or the request stays as it is: whoever denies its payout learns what is still to be done. */
@@ -164,9 +164,9 @@ export class ApprovalComponent {
     if (subject.caution)
       return `${payoutText(payout)} will not be paid out from this queue. ${subject.caution} ${reference} stays open.`;
     const ways = this.account.gone()
-      ? 'give the money back to the client there'
+      ? 'refund the client there'
       : 'pay it out there in another way, or refund the client';
-    return `${payoutText(payout)} will be neither paid out nor given back. ${reference} stays open: ${ways}.`;
+    return `${payoutText(payout)} will be neither paid out nor refunded. ${reference} stays open: ${ways}.`;
   }
 
   close(): void {

@@ -79,7 +79,8 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
   return {
     busy: money.busy,
     approve: (payout: PaymentApproval) => setStatus(payout, 'processing', `Payout of ${payout.reference} approved`),
-    undo: (payout: PaymentApproval) => setStatus(payout, 'pending', `Payout of ${payout.reference} waits again`),
+    undo: (payout: PaymentApproval) =>
+      setStatus(payout, 'pending', `Payout of ${payout.reference} is awaiting approval again`),
     async remove(payout: PaymentApproval, told: string, code: ConfirmationCode | null): Promise<void> {
       await money.run({
         record: ['payout', payout.id],

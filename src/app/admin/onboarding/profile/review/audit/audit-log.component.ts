@@ -92,7 +92,12 @@ function inWords(name: string, value: unknown, known: Known): string[] {
         <ng-template brColumn="When" phone="end" [of]="rows" let-row
           ><app-moment inLine [at]="row.createdAt"
         /></ng-template>
-        <br-state whenEmpty icon="fact_check" heading="Nothing yet" text="What operators decide here is recorded." />
+        <br-state
+          whenEmpty
+          icon="fact_check"
+          heading="Nothing yet"
+          text="Operators’ decisions on this client appear here."
+        />
       </br-table>
       <app-list-pages class="mt-4" label="the audit log" [smallest]="5" [list]="logs" />
     </br-card>

@@ -47,7 +47,7 @@ import { OperatorFamily } from '../operator.family';
         </section>
       } @empty {
         @if (!review.lacksDocumentTypes()) {
-          <p class="p-4 text-ink-soft">No documents are asked for.</p>
+          <p class="p-4 text-ink-soft">No documents have been requested.</p>
         }
       }
     </br-card>

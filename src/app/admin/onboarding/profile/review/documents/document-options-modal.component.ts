@@ -29,7 +29,7 @@ import { ObjectTreeComponent } from '../widgets/object-tree.component';
           icon="fact_check"
           heading="No result yet"
           [filtered]="false"
-          text="Nobody has verified this document automatically."
+          text="This document hasn’t been verified automatically."
         />
       }
     </br-panel>

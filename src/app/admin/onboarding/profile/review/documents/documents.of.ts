@@ -5,7 +5,7 @@ import type { DocumentsToSubmitAnswer, OnboardingRecord } from '@app/domain/onbo
 type Id = number | string;
 
 /** The category of papers whose type nobody knows: they are judged all the same. */
-const UNSORTED = 'HANDED IN';
+const UNSORTED = 'UPLOADED';
 
 /** All types that a company and its owners are asked for; each says by whom. */
 export function typesOf(

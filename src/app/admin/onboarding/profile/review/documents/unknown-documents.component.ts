@@ -12,7 +12,7 @@ import { CompanyUnderReview } from '../company.under.review';
     @if (review.lacksDocumentTypes()) {
       <br-banner
         kind="error"
-        text="The documents that are asked for did not load."
+        text="The list of requested documents did not load."
         action="Try again"
         (onAction)="review.loadDocuments(review.record()!)"
       />

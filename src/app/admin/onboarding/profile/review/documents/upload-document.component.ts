@@ -39,13 +39,15 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
         <br-banner
           action="Add a new one instead"
           [text]="
-            'The next file replaces ' + (document.title || 'the chosen document') + '. It is then reviewed again.'
+            'The next file will replace ' +
+            (document.title || 'the chosen document') +
+            '. It will then be reviewed again.'
           "
           (onAction)="docToBeReplaced.set(undefined)"
         />
       }
       <br-select
-        label="What the document is"
+        label="Document type"
         hint="Choose it first, then the file."
         placeholder="Choose a type"
         [required]="!docToBeReplaced()"
@@ -55,7 +57,7 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
       <br-select
         optional
         clearable
-        label="Country that issued it"
+        label="Issuing country"
         placeholder="Choose a country"
         [options]="countries"
         [(value)]="selectedCountry"
@@ -63,7 +65,7 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
       <br-file-drop label="File" [disabled]="!isReady()" (picked)="processFile($event)" />
       @if (categories().length) {
         <section>
-          <h3 class="font-bold">Or replace the file of a document</h3>
+          <h3 class="font-bold">Or replace an existing file</h3>
           @for (category of categories(); track category) {
             <app-document-list
               isUploadModal
@@ -110,7 +112,7 @@ export class UploadDocumentComponent implements OnInit {
   protected readonly isReady = computed(() => !!this.activeDocumentType() || !!this.docToBeReplaced());
   protected readonly heading = computed(() => {
     const owner = this.shareholder();
-    return owner ? `Upload a document of ${ownerName(owner)}` : 'Upload a company document';
+    return owner ? `Upload a document for ${ownerName(owner)}` : 'Upload a company document';
   });
   protected readonly documentTypesOptions = computed(() =>
     this.stored()

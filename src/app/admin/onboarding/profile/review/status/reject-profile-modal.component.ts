@@ -30,10 +30,10 @@ const suggestions = [
   template: `
     <br-panel heading="Reject client" [busy]="busy()" [done]="busy()">
       <p>
-        <b>{{ company() }}</b> will have no access to the platform. The client reads your reason.
+        <b>{{ company() }}</b> will have no access to the platform. The client will see your reason.
       </p>
       @if (isIndividualProfileReason()) {
-        <br-banner kind="warning" text="The profile is also marked as that of an individual." />
+        <br-banner kind="warning" text="The profile will also be marked as an individual’s." />
       }
       <br-textarea required label="Reason" [error]="wantsReason() ? 'Say why.' : null" [(value)]="reason" />
       @if (showSuggestions()) {
