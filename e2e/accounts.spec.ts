@@ -166,7 +166,7 @@ test('a wallet is funded by card, after a card that was refused', async ({ page,
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
   await card.getByLabel('Card number').fill('4000000000000009');
   await card.getByRole('button', { name: 'Pay now' }).click();
-  await expect(panel.getByText('Please do not pay again: we are finding out.')).toBeVisible();
+  await expect(panel.getByText('Please do not pay again while we check.')).toBeVisible();
   await expect(panel.getByRole('button', { name: 'Try again' })).toHaveCount(0);
   await expect(panel.getByText('12,250.00')).toBeVisible();
   await expect.poll(() => wallet.balance).toBe('12250.00');

@@ -47,7 +47,7 @@ test('a deleted recipient is gone at once, and a wrong code deletes nothing', as
   await page.getByRole('dialog').getByRole('button', { name: 'More for Tallow & Finch Studio' }).click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
   await expect(page.getByRole('dialog', { name: 'Delete recipient?' })).toContainText(
-    'Payments to it that wait for a colleague’s approval can no longer be made. Others may still go out, so ask us before you pay again.',
+    'Payments to it that are waiting for a colleague’s approval can no longer be made. Others may still go out, so ask us before you pay again.',
   );
   await page.getByRole('button', { name: 'Delete recipient' }).click();
   await enterCode(page, '999999');

@@ -30,13 +30,13 @@ test('a case goes from a client to an operator and on to a colleague, is closed,
   await rana.getByRole('button', { name: /A payment has not arrived/ }).click();
   const thread = rana.getByRole('log');
   await expect(thread).toContainText('Mara Okafor');
-  await expect(rana.getByText('Only colleagues read this')).toBeVisible();
+  await expect(rana.getByText('Only colleagues will see this')).toBeVisible();
   await rana.getByRole('textbox', { name: 'Note for colleagues' }).click();
   await rana.keyboard.type('The bank holds it.');
   await rana.getByRole('button', { name: 'Add note' }).click();
   await expect(thread).toContainText('The bank holds it.');
   await rana.getByText('Reply', { exact: true }).click();
-  await expect(rana.getByText('Mara Okafor reads this')).toBeVisible();
+  await expect(rana.getByText('Mara Okafor will see this')).toBeVisible();
   await rana.getByRole('textbox', { name: 'Reply to Mara Okafor' }).click();
   await rana.keyboard.type('It arrives today.');
   await rana.getByRole('button', { name: 'Send reply' }).click();
@@ -45,7 +45,7 @@ test('a case goes from a client to an operator and on to a colleague, is closed,
 
   await expect(rana.getByText('Mara Okafor sees what you add here')).toBeVisible();
   await rana.getByRole('button', { name: 'Settings' }).click();
-  await expect(rana.getByLabel('Description')).toHaveAccessibleDescription('The client reads this too.');
+  await expect(rana.getByLabel('Description')).toHaveAccessibleDescription('The client can see this too.');
   await rana.getByRole('tab', { name: 'Assignees' }).click();
   await rana.getByRole('combobox', { name: 'Add an operator' }).pressSequentially('ines');
   await rana.getByRole('option', { name: /Ines Duarte/ }).click();
@@ -146,7 +146,7 @@ test('a reply is not sent once a colleague has taken the client out of the case'
   await expect(page.getByText('The client no longer takes part in this case, so this was not sent.')).toBeVisible();
   await expect(reply).toHaveText('It arrives today.');
   await expect(page.getByText('The client is not part of this case')).toBeVisible();
-  await expect(page.getByText('reads this')).toHaveCount(0);
+  await expect(page.getByText('will see this')).toHaveCount(0);
   expect(world.conversations.some(({ text }) => text.includes('It arrives today.'))).toBe(false);
 });
 

@@ -15,7 +15,7 @@ test('a statement over certain days is mailed, and agrees with the balance', asy
 
   const report = page.getByRole('dialog', { name: 'Wallet Statement' });
   await report.getByText('Specific days').click();
-  await report.getByRole('button', { name: 'Open calendar for From and to' }).click();
+  await report.getByRole('button', { name: 'Open calendar for Dates' }).click();
   await page.getByRole('button', { name: 'This Month' }).click();
   await report.getByRole('button', { name: 'Request report' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);

@@ -158,7 +158,7 @@ test('who goes back while a withdrawal is confirmed, and rejects it then, reads 
   await open('/admin/partners/clearbank');
   await openWithdrawal(page, withdrawal.reference!);
   await decide(page, 'Reject', 'REJECT');
-  await expect(page.getByText('This request has changed meanwhile: it is no longer')).toBeVisible();
+  await expect(page.getByText('This request has changed in the meantime: it is no longer')).toBeVisible();
   expect(withdrawal.state).toBe('processing');
 });
 

@@ -137,7 +137,7 @@ export class PaymentResultComponent {
           icon: 'schedule',
           tone: 'text-ink-faint',
           heading: 'We do not know yet whether you have paid',
-          text: `${said}Please do not pay again: we are finding out, and will tell you here.`,
+          text: `${said}Please do not pay again while we check. We’ll tell you here.`,
         };
       case Status.CANCELLED:
         return {

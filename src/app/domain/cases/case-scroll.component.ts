@@ -25,7 +25,7 @@ import type { CaseDesk } from './case.desk';
       <ng-container [ngTemplateOutlet]="drawn()" [ngTemplateOutletContext]="{ $implicit: rows() }" />
       @if (list.searchVisible() && rows()!.length < list.found()) {
         <p class="px-gutter py-3 text-ink-soft">
-          These are the first {{ rows()!.length }} of {{ list.found() }}. Add a word to find others.
+          Showing the first {{ rows()!.length }} of {{ list.found() }}. Refine your search to find others.
         </p>
       }
       @if (list.hasMore()) {

@@ -42,7 +42,9 @@ import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
       <br-accordion>
         @if (replaces() && !isHeld()) {
           <br-accordion-item heading="Replace">
-            <p class="mb-4 text-ink-soft">This card stops working at once, and a new one with a new number is made.</p>
+            <p class="mb-4 text-ink-soft">
+              This card stops working at once, and a new one with a new number is issued.
+            </p>
             <br-select label="Reason" [options]="reasons" [(value)]="reason" />
             <br-button
               class="mt-4"
@@ -55,11 +57,11 @@ import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
           </br-accordion-item>
         }
         <br-accordion-item heading="Renew">
-          <p class="mb-4 text-ink-soft">The card gets a new expiry date. Its number stays.</p>
+          <p class="mb-4 text-ink-soft">The card gets a new expiry date. Its number stays the same.</p>
           <br-button variant="secondary" label="Renew card" [busy]="busy()" (onClick)="chosen.emit('renew')" />
         </br-accordion-item>
         <br-accordion-item heading="PIN attempts">
-          <p class="mb-4 text-ink-soft">After too many wrong entries the PIN is locked. This counts them from zero.</p>
+          <p class="mb-4 text-ink-soft">After too many wrong entries the PIN is locked. This resets the count.</p>
           <br-button variant="secondary" label="Reset PIN attempts" [busy]="busy()" (onClick)="resetPIN.emit()" />
         </br-accordion-item>
         <br-accordion-item heading="Delete">

@@ -24,7 +24,7 @@ const isEmpty = ({ balance }: Pick<Wallet, 'balance'>) => !(readAmount(balance) 
       <br-banner
         kind="warning"
         [action]="mayAddFunds ? 'Add money' : ''"
-        [text]="'You hold no ' + currency().currencyName + ', and the fee for this card is paid in it.'"
+        [text]="'The fee for this card is paid in ' + currency().currencyName + ', and you don’t have any.'"
         (onAction)="addMoney()"
       />
     }

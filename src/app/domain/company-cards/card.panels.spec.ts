@@ -310,7 +310,9 @@ describe('the panels of a card', () => {
       const { panel, element, fixture } = await open(RequestCardComponent, {});
       panel.onCurrencySelect(3);
       await fixture.whenStable();
-      return ['You hold no', 'Add money', 'this user does not exist'].map((text) => element.textContent.includes(text));
+      return ['you don’t have any', 'Add money', 'this user does not exist'].map((text) =>
+        element.textContent.includes(text),
+      );
     };
     const { addFunds, writeManageTeamMenu } = CorePermission;
     expect(await offers()).toEqual([true, false, false]);

@@ -79,7 +79,7 @@ function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string 
           <br-radio [value]="false" label="Specific days" />
         </br-radio-group>
         @if (!listAll()) {
-          <br-date-range label="From and to" [max]="today()" [(value)]="days" />
+          <br-date-range label="Dates" [max]="today()" [(value)]="days" />
         }
       }
       @if (reportPayload().ip !== undefined) {

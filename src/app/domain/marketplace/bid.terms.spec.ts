@@ -94,10 +94,10 @@ it('names the fee that leaves the wallet of an owner who sends the money to a ba
   const terms = { amount: 35_160, rate: 1.172 };
   const toBank = { ...order, deliverToWallet: false, overageFee: '3.49' };
   expect(dealText(toBank, terms, false)).toBe(
-    'You pay 30,003.49 GBP, with the fee of 3.49 GBP above your plan, and get 35,160.00 EUR.',
+    'You pay 30,003.49 GBP, including the fee of 3.49 GBP above your plan, and get 35,160.00 EUR.',
   );
   expect(dealText({ ...toBank, deliverToWallet: true }, terms, false)).toBe(
     'You pay 30,000.00 GBP and get 35,160.00 EUR.',
   );
-  expect(dealText(order, terms, true, toBank)).toContain('You pay 35,163.49 EUR, with the fee of 3.49 EUR');
+  expect(dealText(order, terms, true, toBank)).toContain('You pay 35,163.49 EUR, including the fee of 3.49 EUR');
 });

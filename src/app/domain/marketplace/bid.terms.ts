@@ -63,7 +63,7 @@ export const withFee = (trade: Order | undefined, amount: Amount, bids = 1): num
 
 /** Follows such a sum where a fee is in it. */
 export const feeText = (trade: Order | undefined, code: string): string =>
-  feeOf(trade) ? `, with the fee of ${amountText(feeOf(trade), code)} above your plan` : '';
+  feeOf(trade) ? `, including the fee of ${amountText(feeOf(trade), code)} above your plan` : '';
 
 /**
  * What terms mean in money: who posted the trade pays what a bidder gets. `source` is the trade of the bidder's own that is

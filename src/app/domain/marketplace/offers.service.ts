@@ -57,7 +57,7 @@ export class OfferService {
         const isSameDeal = isSame(termsOf(now), termsOf(shown));
         const news = isSameDeal ? 'has been answered' : 'has new terms';
         if (now.state === shown.state)
-          throw new ConflictError('bid', `This bid ${news}, and nothing was done. It is ${terms} now.`);
+          throw new ConflictError('bid', `This bid ${news}, so nothing was done. It is now ${terms}.`);
       },
     });
   }

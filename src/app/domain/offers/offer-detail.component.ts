@@ -184,7 +184,9 @@ export class OfferDetailComponent {
     const deal = this.source.dealText(this.base(), offer, this.isBidder());
     this.confirmation.askWithCode({
       ...acceptQuestion(this.base(), [offer]),
-      ...(!this.ofBothSides() && { about: `${deal} Where your wallet holds enough, your money leaves at once.` }),
+      ...(!this.ofBothSides() && {
+        about: `${deal} If your wallet holds enough, the money will leave it immediately.`,
+      }),
       callback: (code) => this.acceptOrDecline(true, offer, code),
     });
   }

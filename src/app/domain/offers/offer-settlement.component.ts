@@ -71,7 +71,7 @@ import { BrioStateComponent } from '@brio/state.component';
           />
         }
       } @else {
-        <p>{{ paid() }} is still to be paid by a colleague who may trade.</p>
+        <p>A colleague who can trade still has to pay {{ paid() }}.</p>
       }
     } @else if (orderId()) {
       <br-skeleton rows="3" />

@@ -175,7 +175,7 @@ export class OrderAddMoneyComponent {
     const usual = this.started() ?? this.sources().find(({ id }) => id === WALLET);
     const paying = this.sources().find(({ id }) => id === this.virtualAccountId());
     if (this.picked() || !usual || !paying || this.sufficientBalance(usual.balance)) return '';
-    return `${usual.name} has ${this.text(usual.balance)} available, so ${paying.name} is chosen.`;
+    return `${usual.name} has ${this.text(usual.balance)} available, so ${paying.name} is selected instead.`;
   });
   protected readonly hasAccount = computed(() => !!this.transfer()?.account());
   protected readonly amount = computed(() => this.text(readAmount(this.order().amountFrom)));

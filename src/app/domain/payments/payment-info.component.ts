@@ -88,7 +88,7 @@ export class PaymentInfoComponent {
   private readonly why = computed(() => acquiredResponse[this.transactionResponse()?.code ?? '']);
   protected readonly open = computed(() => {
     const said = this.why() ? ` Your bank says “${this.why()}”.` : '';
-    return `${UNSURE}${said} Please do not pay again: we are finding out.`;
+    return `${UNSURE}${said} Please do not pay again while we check.`;
   });
   protected readonly reason = computed(() => {
     const why = this.why();

@@ -263,7 +263,7 @@ export abstract class WalletFunding {
     const notice = this.isAwaited()
       ? this.notices.show({
           kind: 'info',
-          text: `${UNSURE} Please do not pay again: we are finding out.`,
+          text: `${UNSURE} Please do not pay again while we check.`,
           duration: Infinity,
         })
       : undefined;

@@ -16,7 +16,7 @@ export function signInCode() {
     const places = [email, telephone && `${countryCode ?? ''} ${telephone}`.trim()].filter(Boolean).join(' and ');
     return confirmation.codeFor({
       text: 'change how this person signs in',
-      about: `Codes and links for ${[firstName, lastName].filter(Boolean).join(' ')} then go to ${places}.`,
+      about: `Codes and links for ${[firstName, lastName].filter(Boolean).join(' ')} will then go to ${places}.`,
       verb: 'Save change',
     });
   };

@@ -44,9 +44,9 @@ export class DeleteAccountModalComponent {
   protected readonly text = computed(() => {
     const [payment, isOwn] = [this.payment(), this.owner() === 'own'];
     return [
-      `${this.name()} is removed from the list.`,
+      `${this.name()} will be removed from the list.`,
       ...(payment ? [`${payment} can then no longer be made to it from here.`] : []),
-      `Payments to it that wait for ${isOwn ? 'a colleague’s approval' : 'approval in the client’s team'} can no longer be made.`,
+      `Payments to it that are waiting for ${isOwn ? 'a colleague’s approval' : 'approval in the client’s team'} can no longer be made.`,
       `Others may still go out, so ${isOwn ? 'ask us' : 'check'} before you pay again.`,
     ].join(' ');
   });

@@ -75,7 +75,7 @@ export function refusalOf(
 export const untilApproved = (account: Partial<Recipient>, order?: string): string[] => {
   if (!awaitsReview(account)) return [];
   const waiting = order ? [`Order ${order} stays under Transactions until then.`] : [];
-  return ['Lumra checks it first, and then money can be sent to it.', ...waiting];
+  return ['Lumra has to check it before money can be sent to it.', ...waiting];
 };
 
 /** Whoever adds an account beside a list in one currency looks for it there. */

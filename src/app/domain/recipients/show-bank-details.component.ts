@@ -37,7 +37,7 @@ type ShownAccount = Recipient & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 
           required
           label="Month"
           [error]="{ required: 'Choose a month.' }"
-          hint="Any day of the month will do. The statement covers all of it."
+          hint="Any day of the month will do. The statement covers the whole month."
           [max]="today()"
           [(value)]="statementDate"
         />

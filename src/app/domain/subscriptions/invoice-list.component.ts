@@ -101,7 +101,7 @@ const statuses: Record<string, { name: string; look: string }> = {
         whenEmpty
         icon="receipt_long"
         heading="No invoices yet"
-        text="The first one comes with the first charge for a plan."
+        text="The first one will appear with the first charge for a plan."
       />
     </br-table>
     @if (state.total > 10 && !state.error) {

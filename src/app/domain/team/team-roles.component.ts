@@ -24,7 +24,7 @@ const names = new EnumFormatterPipe();
         icon="groups"
         heading="No roles yet"
         [filtered]="false"
-        text="Roles say what members of a team may do."
+        text="Roles determine what team members can do."
       />
     }
   `,

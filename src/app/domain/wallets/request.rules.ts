@@ -87,7 +87,7 @@ export function requestObstacle(
 ): string | undefined {
   const { type, state, archive, transaction } = request;
   const { of, in: possible, isUnqueued, orderIn }: Rule = rules[action];
-  if (!of.includes(type)) return 'This cannot be done with such a request.';
+  if (!of.includes(type)) return 'This cannot be done with this kind of request.';
   const isAllBack = state === 'refunded' && refundOfRequest(request)?.left === '';
   if (archive || !possible.includes(state) || (action === 'refund' && isAllBack)) return requestStanding(request);
   if (action === 'complete' && transfers.includes(type) && !transaction)

@@ -134,13 +134,13 @@ export class BankAccountsOptionsComponent implements OnInit {
     const withdrawals: ListedAction[] = [
       {
         title: 'To a recipient',
-        text: `In ${code}, as it is`,
+        text: `In ${code}, without conversion`,
         icon: 'north_east',
         action: () => this.withdrawMoney(false),
       },
       {
         title: 'To my own bank account',
-        text: `In ${code}, as it is`,
+        text: `In ${code}, without conversion`,
         icon: 'account_balance',
         action: () => this.withdrawMoney(true),
       },

@@ -55,7 +55,7 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
       />
       <br-textarea
         label="Reason"
-        hint="The client reads it in the list of transactions."
+        hint="The client will see this in the list of transactions."
         [state]="isSubmitted() && !comment().trim() ? 'ERROR' : 'DEFAULT'"
         [(value)]="comment"
       />

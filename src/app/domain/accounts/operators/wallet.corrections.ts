@@ -60,7 +60,7 @@ export function walletCorrections(selected: Signal<Wallet>) {
           await renew(asked).catch(() => undefined);
           const { isCredited, amount, comment } = now!.added[0];
           const entered = `${isCredited ? 'credited' : 'debited'} ${amountText(amount, asked.currency.currencyName)}`;
-          const text = `This wallet has changed: a colleague has ${entered}, “${comment ?? ''}”. Enter yours only if it is another.`;
+          const text = `This wallet has changed: a colleague has ${entered}, “${comment ?? ''}”. Enter yours only if it’s a different one.`;
           throw new ConflictError('wallet', text);
         },
       });

@@ -132,14 +132,14 @@ export class EWalletOptionsComponent implements OnInit {
     return offered<ListedAction>([
       {
         ...waysToPay.fromWallet,
-        text: `To a recipient, in ${code} as it is`,
+        text: `To a recipient, in ${code} without conversion`,
         isOpen: payAccounts && !isFxBalance,
         action: () => this.withdrawMoney(false),
         ...resting.payAccounts,
       },
       {
         title: 'To my own bank account',
-        text: `In ${code}, as it is`,
+        text: `In ${code}, without conversion`,
         icon: 'account_balance',
         isOpen: payAccounts,
         action: () => this.withdrawMoney(true),
@@ -317,7 +317,7 @@ export class EWalletOptionsComponent implements OnInit {
     const number = account.virtualAccount.iban || account.virtualAccount.accountNumber;
     this.confirmations.showWithCodeSidePanel({
       text: 'unlink this account permanently',
-      about: `Payments to ${accountNumberText(number)} no longer arrive. The wallet and its money stay.`,
+      about: `Payments to ${accountNumberText(number)} will no longer arrive. The wallet and its money stay as they are.`,
       verb: 'Close account',
       cancelLabel: 'Keep account',
       isFinal: true,

@@ -9,7 +9,7 @@ import { BrioStateComponent } from '@brio/state.component';
     <br-state
       icon="account_balance"
       heading="No bank account is linked"
-      text="With one, others can pay into this wallet by bank transfer."
+      text="Once one is linked, others can pay into this wallet by bank transfer."
     />
   `,
 })

@@ -141,7 +141,7 @@ describe('blocks of KYC documents', () => {
     const home = { documentType: { id: 11, category: 'Proof of residential address' }, shareholderId: 7 };
     const shown = (documents: object[]) => show(ShareholderKycBlockComponent, { documents, shareholderId: 7 });
     const one = await shown([paper(1, 1, { shareholderId: 7 }), paper(2, 0, { shareholderId: 7 })]);
-    expect(one.text()).toContain('Documents of two kinds must be approved. Still missing: proof of residential');
+    expect(one.text()).toContain('Two kinds of document must be approved. Still missing: proof of residential');
     const both = await shown([paper(1, 1, { shareholderId: 7 }), paper(2, 0, home)]);
     expect(both.block.showKYCWarning()).toBe(false);
   });

@@ -123,7 +123,7 @@ export abstract class KycBlock {
   });
   protected readonly warning = computed(() => {
     const missing = new Intl.ListFormat('en-GB').format(this.missing());
-    return `Documents of ${this.kinds === 2 ? 'two' : 'three'} kinds must be approved.${missing && ` Still missing: ${missing}.`}`;
+    return `${this.kinds === 2 ? 'Two' : 'Three'} kinds of document must be approved.${missing && ` Still missing: ${missing}.`}`;
   });
 
   constructor() {

@@ -185,7 +185,7 @@ export class BankRequestCardComponent {
             on: ({ amount, recipient }) => [amount, awaitsReview(recipient), ...destinationOf(recipient ?? {})],
             show: (now) => {
               if (!this.page.destroyed) this.refreshRequest.emit();
-              const text = `This request has changed meanwhile: it is no longer ${stateText(shown.state)}.`;
+              const text = `This request has changed in the meantime: it is no longer ${stateText(shown.state)}.`;
               if (!now) throw new ConflictError('request', text);
             },
           }),

@@ -62,10 +62,10 @@ import type { MessageKind, OperatorCase } from './operator.case';
           <span class="flex items-center gap-1.5 text-sm text-ink-soft">
             <br-icon class="size-4!" [name]="isHidden ? 'lock' : 'visibility'" />
             @if (isHidden) {
-              Only colleagues read this
+              Only colleagues will see this
             } @else {
               <span>
-                <b class="text-ink">{{ active.reader() }}</b> reads this
+                <b class="text-ink">{{ active.reader() }}</b> will see this
               </span>
             }
           </span>

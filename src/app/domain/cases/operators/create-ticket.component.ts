@@ -135,7 +135,7 @@ const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
           @if (entityOf(againstReference())) {
             <br-checkbox formControlName="includeClient" [label]="clientPart(fields().isPrivate)" />
           }
-          <br-checkbox formControlName="isPrivate" label="Private" hint="Only those on the case find it." />
+          <br-checkbox formControlName="isPrivate" label="Private" hint="Only people on the case can find it." />
         </div>
       </form>
       <span panelFooter class="mr-auto flex items-center gap-1.5 text-sm text-ink-soft max-md:basis-full">

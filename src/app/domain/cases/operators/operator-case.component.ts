@@ -121,7 +121,7 @@ export class OperatorCaseComponent {
       ['Owner', active.ownerName() ?? ''],
       ['Assignee', assignees.map(({ user }) => nameOf(user)).join(', ') || 'Nobody yet'],
       ...(own ? [['Your role', own] as const] : []),
-      ['Client', active.isClientIncluded() ? 'Takes part' : 'Not included'],
+      ['Client', active.isClientIncluded() ? 'Included' : 'Not included'],
       ...(tags.length ? [['Tags', tags.map(({ name }) => name).join(', ')] as const] : []),
       ...(teams.length ? [['Only for', teams.map(({ name }) => name).join(', ')] as const] : []),
       ...(reopenReason ? [['Reopened', reopenReason] as const] : []),

@@ -31,7 +31,7 @@ const names = { DA: 'Delivery address', HA: 'Home address' };
             <app-address-fields [form]="address.form" />
           </section>
         } @empty {
-          <p class="text-ink-soft">No address is kept for this person.</p>
+          <p class="text-ink-soft">We don’t have an address for this person.</p>
         }
         @if (addresses.length) {
           <br-button type="submit" variant="secondary" label="Save addresses" [busy]="busy()" />

@@ -53,7 +53,7 @@ import { type SpendingSettings, cardSaves } from './card.saves';
       }
       @if (!isOperator) {
         <p class="text-ink-soft">
-          These limits are changed in the new interface.
+          These limits can be changed in the new interface.
           <button type="button" class="br-link" [disabled]="busy()" (click)="changeUI()">Try it</button>
         </p>
       }

@@ -18,7 +18,7 @@ import { BrioSelectComponent } from '@brio/select.component';
   template: `
     <p class="text-ink-soft">
       The card that ends in {{ selectedCard().lastFourDigits }} stops working at once, and a new one with a new number
-      is made.
+      is issued.
     </p>
     <br-select
       required

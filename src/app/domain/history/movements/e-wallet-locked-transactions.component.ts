@@ -52,7 +52,7 @@ import { BrioTableComponent } from '@brio/table.component';
         whenEmpty
         icon="lock"
         heading="Nothing is locked"
-        text="Amounts that orders or reviews hold back appear here until they are free again."
+        text="Amounts held for orders or reviews appear here until they are released."
       />
     </br-table>
   `,

@@ -50,7 +50,7 @@ export abstract class ProfileNotices {
     if (this.isSanctionedUser())
       return {
         kind: 'error',
-        text: 'We cannot serve your business as it is now. Our support team can tell you more.',
+        text: 'We cannot serve your business in its current form. Our support team can tell you more.',
         action: 'Contact support',
         path: '/platform/tickets',
       };

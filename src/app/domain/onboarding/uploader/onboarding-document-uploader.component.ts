@@ -74,7 +74,7 @@ export class OnboardingDocumentUploaderComponent {
   );
   protected readonly advice = computed(() =>
     this.document().recommendations.some(({ required }) => required)
-      ? 'We need each document that is marked with *. The others help us to decide sooner.'
+      ? 'We need every document marked with *. The others help us decide sooner.'
       : 'One of these is enough. Choose whichever you have to hand.',
   );
 

@@ -147,7 +147,8 @@ export class AddUserProfileModalComponent implements OnInit {
     this.confirmation.showWithCode({
       text: 'remove authenticator',
       heading: `Reset the authenticator of ${profile?.firstName}?`,
-      about: 'The codes of the authenticator app stop working at once. A new one can be set up after signing in.',
+      about:
+        'Codes from the authenticator app will stop working immediately. A new one can be set up after signing in.',
       verb: 'Reset authenticator',
       cancelLabel: 'Keep authenticator',
       callback: (code) =>

@@ -127,7 +127,7 @@ export class UserProfileSaves {
   private codeToAdd({ profile, roleName }: UserRecord): Promise<ConfirmationCode | undefined> {
     return this.confirmation.codeFor({
       text: 'add this person',
-      about: `${profile?.email} gets a link to sign in, with the role ${new EnumFormatterPipe().transform(roleName, 'role')}.`,
+      about: `${profile?.email} will get a link to sign in, with the role ${new EnumFormatterPipe().transform(roleName, 'role')}.`,
       verb: 'Add person',
     });
   }

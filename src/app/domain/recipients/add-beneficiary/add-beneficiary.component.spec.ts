@@ -178,7 +178,7 @@ describe('the three steps of a recipient', () => {
     await settle();
     expect([changes, notice(), panel()]).toEqual([
       ['[Platform Beneficiary] Add My Account'],
-      'Account added successfully. Lumra checks it first, and then money can be sent to it.',
+      'Account added successfully. Lumra has to check it before money can be sent to it.',
       null,
     ]);
   });

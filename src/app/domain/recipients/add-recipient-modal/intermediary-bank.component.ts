@@ -25,7 +25,7 @@ import { type IntermediaryForm, known } from './recipient.form';
       />
       <br-input label="Name of this bank" formControlName="ffcBankName" autocomplete="off" />
       <br-input label="Address of this bank" formControlName="ffcBankAddress" autocomplete="off" />
-      <br-input label="Account number there" formControlName="ffcAccountNumber" autocomplete="off" />
+      <br-input label="Account number at this bank" formControlName="ffcAccountNumber" autocomplete="off" />
     </ng-container>
   `,
 })

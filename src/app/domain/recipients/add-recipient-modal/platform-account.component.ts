@@ -22,14 +22,14 @@ import type { RecipientForm } from './recipient.form';
     <ng-container [formGroup]="form()">
       <div class="grid gap-5 sm:grid-cols-2">
         <br-radio-group
-          label="Clients pay into it for"
+          label="Clients use it for"
           formControlName="fundType"
-          [error]="{ required: 'Choose what clients pay for.' }"
+          [error]="{ required: 'Choose what clients use it for.' }"
         >
           <br-radio value="wallets" label="Their wallets" />
           <br-radio value="exchange" label="Exchange orders" />
         </br-radio-group>
-        <br-radio-group label="It takes" formControlName="incoming_capability">
+        <br-radio-group label="Accepts" formControlName="incoming_capability">
           <br-radio value="all" label="All payments" />
           <br-radio value="local" label="Local payments" />
         </br-radio-group>

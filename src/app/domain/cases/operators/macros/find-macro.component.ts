@@ -19,7 +19,7 @@ export interface FoundMacro {
   template: `
     <br-panel flush heading="Insert a macro">
       <app-macro-table [list]="list" (picked)="selectedMacro($event)">
-        <br-state whenEmpty icon="bolt" heading="No macros yet" text="Macros are written under Cases, Macros." />
+        <br-state whenEmpty icon="bolt" heading="No macros yet" text="Macros can be created under Cases, Macros." />
       </app-macro-table>
     </br-panel>
   `,

@@ -13,7 +13,7 @@ import { TicketSetting } from './ticket.setting';
   template: `
     <br-checkbox
       [label]="clientPart(ticket().isPrivate)"
-      [hint]="isClientOwner() ? 'The client has raised it and keeps it.' : ''"
+      [hint]="isClientOwner() ? 'The client raised this case, so this can’t be changed.' : ''"
       [disabled]="isClientOwner()"
       [(checked)]="isWanted"
     />

@@ -44,7 +44,7 @@ const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
         formControlName="description"
         label="Description"
         rows="4"
-        [hint]="isReadByClient(ticket()) ? 'The client reads this too.' : ''"
+        [hint]="isReadByClient(ticket()) ? 'The client can see this too.' : ''"
       />
       <div class="grid gap-5 sm:grid-cols-2">
         <br-select formControlName="type" label="Type" [options]="types" />
