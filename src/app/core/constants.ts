@@ -1,6 +1,5 @@
-/** Fixed values of the application. */
 export const Constants = {
-  /** "v", the generation, then year, month and day in fixed width, so that text order is release order. */
+  /** Generation and release date, padded so that versions sort correctly as text. */
   VERSION: 'v4.2023.12.01',
   VERSIONCHECKIMEOUT: 24 * 60 * 60 * 1000,
   LFX_CORRELATION_ID: 'lfx-correlation-id',

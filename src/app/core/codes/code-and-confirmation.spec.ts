@@ -42,7 +42,7 @@ describe('shared dialogs', () => {
     localStorage.clear();
   });
 
-  it('runs a confirmed action once, and closes with the panel that asked also after a failure', async () => {
+  it('runs a confirmed action once, and closes together with the calling panel, even after a failure', async () => {
     const callback = vi.fn(() => Promise.reject({ error: { message: 'Not today.' } }));
     const { component, press } = await open(ConfirmationModalComponent, {
       callback,
@@ -58,7 +58,7 @@ describe('shared dialogs', () => {
     expect(warning).toHaveBeenCalledWith('Not today.');
   });
 
-  it('waits for the phrase in front of what it must not do by a slip', async () => {
+  it('waits for the phrase before an action that must not happen by accident', async () => {
     const callback = vi.fn();
     const { page, press, fixture } = await open(ConfirmationModalComponent, {
       callback,
@@ -81,7 +81,7 @@ describe('shared dialogs', () => {
     ['after half an hour, whatever the session says', 31, 60, '', false],
     ['within it, where the phrase is wanted too', 14, 15, 'delete this role', false],
   ])(
-    'lets an operator confirm with one press by a code that is held %s',
+    'lets an operator confirm with one click only if the held code is enough: %s',
     async (_, age, mfaTimeout, phrase, isDone) => {
       const callback = vi.fn();
       const inputs = { callback, text: phrase || 'pay out', displayToken: true, isFinal: !!phrase };
@@ -96,7 +96,7 @@ describe('shared dialogs', () => {
     },
   );
 
-  it('leaves the panel that asked open when nothing is confirmed', async () => {
+  it('leaves the calling panel open if nothing is confirmed', async () => {
     const { component, press } = await open(ConfirmationModalComponent, { text: 'delete card', isSidePanel: true });
     const pressed = vi.fn();
     component.onConfirmPressed.subscribe(pressed);
@@ -104,14 +104,14 @@ describe('shared dialogs', () => {
     expect([close.mock.calls.length, pressed.mock.calls.length]).toEqual([1, 0]);
   });
 
-  it('shows a message as it will arrive, without what could run', async () => {
+  it('shows a message as it will arrive, without anything executable', async () => {
     const message = '&lt;b&gt;Hello&lt;/b&gt;<img src="x" onerror="alert(1)"> &amp;lt;i&amp;gt;';
     const { page } = await open(ConfirmationModalComponent, { text: 'send this message', payload: { message } });
     const letter = page.querySelector('br-letter > div')!.shadowRoot!;
     expect(letter.querySelector('div')!.innerHTML).toBe('<b>Hello</b><img src="x"> &lt;i&gt;');
   });
 
-  it('tells when a code could not be sent, and counts its validity', async () => {
+  it('reports that a code could not be sent, and counts down its validity', async () => {
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
     const { component, page, fixture } = await open(TwoStepVerificationModalComponent, {});
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
@@ -130,7 +130,7 @@ describe('shared dialogs', () => {
     expect(page.textContent).toContain('Valid for 04:58.');
   });
 
-  it('remembers the layout of a page under its name', async () => {
+  it('remembers the layout chosen for a page', async () => {
     const { press, component } = await open(VersionSwitchComponent, { pageName: 'Cards' });
     const changed = vi.fn();
     component.onViewChange.subscribe(changed);

@@ -5,7 +5,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioCardComponent } from '@brio/card.component';
 import { BrioIconComponent } from '@brio/icon.component';
 
-/** Leads operators to the set-up of multi-factor sign-in. */
+/** Leads operators to the setup of multi-factor codes. */
 @Component({
   selector: 'v-mfa-onboard',
   imports: [BrioButtonDirective, BrioCardComponent, BrioIconComponent, RouterLink],

@@ -3,7 +3,7 @@ import { Service, inject } from '@angular/core';
 import type { PanelHandle } from '@brio/panel.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
-/** Opens the classic panel for a one-time code, which sends the code itself. */
+/** Opens the classic panel for a one-time code. The panel requests the code itself. */
 @Service()
 export class OtpModalService {
   otpModalRef?: PanelHandle;
@@ -14,7 +14,7 @@ export class OtpModalService {
     this.panels.preload('TwoStepVerificationModalComponent');
   }
 
-  /** Every entered code is handed on; the caller closes the panel once it accepts one. One panel stands at a time. */
+  /** Passes on every code entered. The caller closes the panel once it accepts one. Only one panel is open at a time. */
   openOtpModal(params: {
     releases: string;
     btnLabel?: string;

@@ -10,14 +10,14 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
 export interface Protected {
-  /** What the code lets through, as "send 2,500.00 GBP to Harbour & Pine". */
+  /** What the code authorises, such as "send 2,500.00 GBP to Harbour & Pine". */
   releases: string;
   callbackFn: (code: string) => Promise<unknown>;
 }
 
 const LEFT = 'You left the page before entering the code, so nothing was done.';
 
-/** Has a fresh one-time code sent, and runs a protected action with the code that the user enters. */
+/** Requests a new one-time code, and runs a protected action with the code that the user enters. */
 @Service()
 export class OtpV2ModalService {
   otpModalRef?: PanelHandle;
@@ -30,13 +30,14 @@ export class OtpV2ModalService {
   private closings = 0;
 
   constructor() {
-    // Loaded early, so that a bad connection does not hold up the dialog later.
+    // Loaded early, so that a bad connection doesn't delay the dialog later.
     this.panels.preload('VerifyComponent');
   }
 
   /**
-   * Gives, once the dialog has closed, whether the action is done; if not, the user has been told why. `callbackFn` passes
-   * on the server's error, by which a wrong code is known. A dialog for something else closes an earlier one.
+   * Resolves to whether the action was done, once the dialog has closed. If it failed, the user has been told why.
+   * `callbackFn` must pass on the server's error, by which a wrong code is recognised. Opening the dialog for something else
+   * closes the previous one.
    */
   open(asked: Protected): Promise<boolean> {
     const { count: session } = this.sessions;
@@ -47,7 +48,7 @@ export class OtpV2ModalService {
     return asking.end.finally(() => this.asking === asking && (this.asking = undefined));
   }
 
-  /** Also a dialog whose code is still being sent. */
+  /** Also cancels a dialog whose code is still being sent. */
   close(): void {
     this.closings++;
     this.otpModalRef?.close();
@@ -58,7 +59,7 @@ export class OtpV2ModalService {
     const { pathname } = location;
     const sent = await this.sendCode();
     if (!sent) return false;
-    // Over another page nobody sees any more what the code releases.
+    // On another page, the user no longer sees what the code would authorise.
     if (location.pathname !== pathname) {
       this.toaster.warning(LEFT);
       return false;

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import { ChecklistComponent } from '@app/core/forms/checklist.component';
 
-/** How strong the password being typed is. Whether it is accepted, the form around it decides. */
+/** Shows how strong the typed password is. The surrounding form decides whether it's accepted. */
 @Component({
   selector: 'v-password-checkpoints, app-password-validation-checkpoints',
   imports: [ChecklistComponent],
@@ -32,11 +32,11 @@ export class PasswordValidationCheckpointsComponent {
   readonly passwordUpperCharacter = computed(() => this.has(/[A-Z]/));
   readonly passwordLowerCharacter = computed(() => this.has(/[a-z]/));
   readonly passwordDigit = computed(() => this.has(/\d/));
-  /** The blank or one of the ASCII punctuation characters. */
+  /** A space or an ASCII punctuation character. */
   readonly passwordSpecialCharacter = computed(() => this.has(/[ -/:-@[-`{-~]/));
   readonly isStrong = computed(() => this.score() === 4);
 
-  /** The lower-case letter is on the checklist, but adds no strength. */
+  /** The lower-case letter is on the checklist, but doesn't count towards the score. */
   private readonly score = computed(
     () =>
       [

@@ -1,10 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 import { encodeQR } from 'qr';
 
-/** Readers look for dark on light with a quiet edge of four modules, in either theme. */
+/** Scanners expect dark on light with a quiet zone of four modules, whatever the theme. */
 const EDGE = 4;
 
-/** The QR code of a text. */
 @Component({
   selector: 'app-qr-code',
   host: { class: 'block w-fit overflow-hidden rounded-lg border border-line', 'data-openreplay-hidden': '' },

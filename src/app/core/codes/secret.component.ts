@@ -3,7 +3,7 @@ import { Component, inject, input, signal } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** A secret to copy. It stands on the page alone: no notice repeats it, and session replay leaves it out. */
+/** A secret to copy. It appears only on the page: no notice repeats it, and session replay leaves it out. */
 @Component({
   selector: 'app-secret',
   imports: [BrioButtonComponent],

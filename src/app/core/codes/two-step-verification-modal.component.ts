@@ -22,7 +22,7 @@ const means: { id: CodeChannel; name: string }[] = [
   { id: 'email', name: 'Email' },
 ];
 
-/** Has a code sent to the user and hands over what is typed; its opener judges the code and closes the panel. */
+/** Has a code sent to the user and emits what they type. The caller checks the code and closes the panel. */
 @Component({
   selector: 'app-two-step-verification-modal',
   imports: [BrioButtonComponent, BrioOtpInputComponent, BrioPanelComponent],
@@ -49,7 +49,7 @@ const means: { id: CodeChannel; name: string }[] = [
 })
 export class TwoStepVerificationModalComponent {
   readonly btnLabel = input('verify');
-  /** What the code lets through. */
+  /** What the code authorises. */
   readonly releases = input('');
   readonly verifyOTPEvent = output<string>();
 

@@ -57,7 +57,7 @@ describe('VerifyComponent', () => {
   it.each([
     [403, true],
     [500, false],
-  ])('after a failure with status %s it stays open: %s', async (status, stays) => {
+  ])('after a failure with status %s, stays open: %s', async (status, stays) => {
     const notice = vi.spyOn(TestBed.inject(ToasterService), 'error');
     callback.mockRejectedValue({ status, error: { message: 'This code is not right.' } });
     await enter('111111');
@@ -69,7 +69,7 @@ describe('VerifyComponent', () => {
   it.each([
     ['t', '/profile/resend-otp', { means: 'whatsapp' }],
     [null, '/users/resend-otp', { email: 'a@b.example', password: 'secret', means: 'whatsapp' }],
-  ])('has a code sent by other means with the session %s', async (token, path, body) => {
+  ])('requests a code by other means with the session token %s', async (token, path, body) => {
     TestBed.inject(Store).dispatch(SetToken(token));
     Object.assign(TestBed.inject(AuthenticatorService), { tempEmail: 'a@b.example', tempPassword: 'secret' });
     verify.alternateMode();

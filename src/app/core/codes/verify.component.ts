@@ -31,7 +31,7 @@ interface Channel {
   name: string;
   label: string;
   prompt: string;
-  /** Where the code is to be found; the address or number follows. */
+  /** Where to find the code. The address or number follows. */
   place: string;
 }
 
@@ -50,8 +50,8 @@ const channels: Record<CodeChannel, Channel> = {
 };
 
 /**
- * Asks for the one-time code that was just sent, runs the caller's action with it, and has a new code sent by other
- * means. It stands in a page, or in a dialog that closes when the action is over.
+ * Asks for the one-time code that was just sent, runs the caller's action with it, and can have a new code sent by other
+ * means. Used in a page or in a dialog, which closes after the action unless the code was wrong.
  */
 @Component({
   selector: 'v-verify',
@@ -103,15 +103,15 @@ const channels: Record<CodeChannel, Channel> = {
   `,
 })
 export class VerifyComponent {
-  /** Takes the code. When it fails with status 403, the code was wrong. */
+  /** Receives the code. If it fails with status 403, the code was wrong. */
   readonly callback = input.required<(code: string) => Promise<unknown>>();
-  /** How the code has travelled; `alternate` while the user chooses another way. */
+  /** How the code was sent, or `alternate` while the user chooses another way. */
   readonly mode = model<CodeChannel | 'alternate' | ''>('');
-  /** What it lets through, told in the dialog. */
+  /** What the code authorises, shown in the dialog. */
   readonly releases = input('');
   readonly mobile = input('');
   readonly email = input('');
-  /** Who has opened the dialog around it. */
+  /** The service that opened the surrounding dialog. */
   readonly parentModalService = input<{ close(): void }>();
   readonly onSuccess = output<boolean>();
 
@@ -152,7 +152,7 @@ export class VerifyComponent {
     if (this.dialog) this.dialog.config.ariaDescribedBy = this.releasesId;
   }
 
-  /** The code as it stands in the boxes. */
+  /** The code typed so far. */
   get otp(): string {
     return this.form.controls.otp.value;
   }
@@ -186,7 +186,7 @@ export class VerifyComponent {
     this.error.set('');
     try {
       await this.callback()(this.otp);
-      // The action may have led away from here.
+      // The action may have navigated to another page.
       if (!this.destroyRef.destroyed) this.onSuccess.emit(true);
       this.parentModalService()?.close();
     } catch (failure) {
@@ -194,7 +194,7 @@ export class VerifyComponent {
     }
   }
 
-  /** After a wrong code another one can be tried; any other failure ends a dialog. */
+  /** After a wrong code, the user can try another one. Any other failure closes the dialog, if there is one. */
   private refuse(failure: { status?: number }): void {
     this.form.reset();
     const dialog = this.parentModalService();
@@ -213,7 +213,7 @@ export class VerifyComponent {
   }
 }
 
-/** The back end may have masked it already. */
+/** The back end may already have masked the number. */
 function masked(mobile: string): string {
   return Utils.maskPhone(mobile.trim().replace(' ', '-')) || mobile;
 }

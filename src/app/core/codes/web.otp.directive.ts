@@ -2,7 +2,7 @@ import { DestroyRef, Directive, inject } from '@angular/core';
 
 import { VerifyComponent } from './verify.component';
 
-/** Reads the code from an arriving text message, where the browser offers that, and submits it. */
+/** Reads the code from an incoming text message and submits it, if the browser supports this. */
 @Directive({ selector: 'v-verify[autoWebOtp]' })
 export class WebOtpDirective {
   private readonly verify = inject(VerifyComponent);
@@ -10,7 +10,7 @@ export class WebOtpDirective {
   constructor() {
     const request = new AbortController();
     inject(DestroyRef).onDestroy(() => request.abort('NA'));
-    // Nothing is wrong: the code is typed instead.
+    // Not an error: the user types the code instead.
     this.receive(request.signal).catch(console.debug);
   }
 

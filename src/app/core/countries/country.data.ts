@@ -1,17 +1,17 @@
 import { countryRows } from './country.rows';
 
-/** A country as forms offer it and as the risk checks judge it. */
+/** A country as used by forms and risk checks. */
 export interface Country {
   name: string;
-  /** Dial code with its plus sign. */
+  /** Dial code, including the plus sign. */
   code: string;
-  /** Left out of the phone input, the country selector and the public payment page. */
+  /** Whether most lists of countries leave it out, as it has no dial code. */
   isHidden: boolean;
-  /** 600 or more lies outside the platform's risk appetite. */
+  /** Scores of 600 or more are outside the platform's risk appetite. */
   riskScore: number;
-  /** Money may come from there. */
+  /** Whether money may come from this country. */
   allowPayIn: boolean;
-  /** Money may go there. */
+  /** Whether money may go to this country. */
   allowPayOut: boolean;
 }
 

@@ -5,7 +5,7 @@ it.each([
   ['Turkey', 'Türkiye'],
   ['Czechia', 'Czech Republic'],
   ['Germany', 'GERMANY'],
-])('finds a country that is listed as %s by the name %s', (listed, name) => {
+])('finds a country listed as %s by the name %s', (listed, name) => {
   const countries = [countryOption('Kenya', 'KE'), countryOption(listed, 'here')];
   expect(countryNamed(name, countries)?.value).toBe('here');
   expect(countryNamed(undefined, countries)).toBeUndefined();

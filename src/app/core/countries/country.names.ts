@@ -1,4 +1,4 @@
-/** Countries that go by two names: lists, banks and people each have their own. */
+/** Countries with two common names. Lists, banks and people each use their own. */
 const twins = [
   ['Cape Verde', 'Cabo Verde'],
   ["Côte d'Ivoire", 'Ivory Coast'],
@@ -19,7 +19,7 @@ const twins = [
 
 const otherNames = new Map(twins.flatMap(([one, other]) => [[one, other] as const, [other, one] as const]));
 
-/** A country to choose, which a search also finds by its other name. */
+/** An option for choosing a country. A search also finds it by its other name. */
 export function countryOption<T>(name: string, value: T) {
   return { name, value, alias: otherNames.get(name) };
 }

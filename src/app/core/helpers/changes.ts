@@ -3,7 +3,7 @@ type Plain = Record<string, unknown>;
 const isPlain = (value: unknown): value is Plain =>
   typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date);
 
-/** A form writes an empty field as '' and a figure as a number, whichever way the record has them: that is no edit. */
+/** Forms write an empty field as '' and a figure as a number, however the record has them. That doesn't count as an edit. */
 const beside = (other: unknown, value: unknown) => {
   if (value === '') return null;
   return typeof value === 'string' && typeof other === 'number' ? Number(value) : (value ?? null);
@@ -12,7 +12,7 @@ const beside = (other: unknown, value: unknown) => {
 export const isSame = (one: unknown, other: unknown) =>
   one === other || JSON.stringify(beside(other, one)) === JSON.stringify(beside(one, other));
 
-/** Only the fields that were edited; one that was cleared is sent as null. */
+/** Returns only the edited fields. Those that were cleared become `null`. */
 export function onlyChanges<T extends object>(before: T, after: T): Partial<T> {
   const [from, to] = [before as Plain, after as Plain];
   const names = Object.keys({ ...from, ...to }).filter((name) => !isSame(from[name], to[name]));
@@ -20,8 +20,8 @@ export function onlyChanges<T extends object>(before: T, after: T): Partial<T> {
 }
 
 /**
- * A three-way merge, at every depth: what the user edited from `before` to `after`, laid over the record as it is `now`.
- * Where `now` lacks a part, `before` stands in, so that saving the whole loses nothing.
+ * A three-way merge at every depth: applies the user's edits, from `before` to `after`, to the record as it is `now`. Parts
+ * that `now` lacks are taken from `before`, so that saving the whole record loses nothing.
  */
 export function mergeChanges<T>(now: T, before: T, after: T): T {
   if (isSame(before, after)) return now;
@@ -40,8 +40,8 @@ export function mergeChanges<T>(now: T, before: T, after: T): T {
 }
 
 /**
- * The same for a form, once it is told that a colleague was there: a field that they have changed too shows theirs, so that
- * nobody replaces a value unseen.
+ * Like `mergeChanges`, for a form whose user has been told of a colleague's changes. A field that the colleague has changed
+ * shows their value, so that nobody overwrites it unseen. Lists are still merged.
  */
 export function mergeKeepingTheirs<T extends object>(now: T, before: T, after: T): T {
   const theirs = Object.entries(onlyChanges(before, now)).filter(([, value]) => !Array.isArray(value));
@@ -49,8 +49,8 @@ export function mergeKeepingTheirs<T extends object>(now: T, before: T, after: T
 }
 
 /**
- * Only the edited fields, for a request that may leave fields out, but replaces those it names as a whole: each also holds
- * what others have changed in it meanwhile.
+ * Returns only the edited fields, for a request that replaces each field it contains as a whole. Their values include what
+ * others have changed in the meantime.
  */
 export function mergeChangedFields<T extends object>(now: T, before: T, after: T): Partial<T> {
   const merged = mergeChanges(now, before, after) as Plain;
@@ -62,8 +62,8 @@ const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []
 const nameOf = (one: unknown): unknown => (isPlain(one) ? (one['id'] ?? one['name']) : one);
 
 /**
- * Adds and removes in a list what the user has added and removed, however often something stands in it; the rest is as it
- * is by now. A list that nobody else has changed keeps the user's order.
+ * Applies the user's additions and removals to the current list, which may contain duplicates. If nobody else has changed the
+ * list, it keeps the user's order.
  */
 export function mergeListChanges<T>(
   now: readonly T[],
@@ -85,7 +85,7 @@ export function mergeListChanges<T>(
   });
 }
 
-/** Records without a name of their own, as addresses, are known by their place. */
+/** Records without an id or name, such as addresses, are matched by position. */
 function placesWithChanges(now: unknown[], before: unknown[], after: unknown[]): unknown[] {
   const isInPlace = before.length === after.length && now.length === after.length;
   return isInPlace ? now.map((one, place) => mergeChanges(one, before[place], after[place])) : after;

@@ -18,14 +18,14 @@ it.each([
   ['host', 0],
   ['child', 0],
   ['other', 1],
-])('a click on the %s tells %i times', async (id, times) => {
+])('a click on the %s element emits %i times', async (id, times) => {
   const fixture = TestBed.createComponent(Page);
   await fixture.whenStable();
   document.getElementById(id)!.click();
   expect(fixture.componentInstance.clicks).toHaveLength(times);
 });
 
-it('takes a click for inside although it removes its target', async () => {
+it('treats a click as inside even if it removes its target', async () => {
   const fixture = TestBed.createComponent(Page);
   await fixture.whenStable();
   const child = fixture.nativeElement.querySelector('#child') as HTMLElement;

@@ -2,7 +2,7 @@ import { Clipboard } from '@angular/cdk/clipboard';
 import { Service, inject } from '@angular/core';
 import { Subject } from 'rxjs';
 
-/** Copies text; the root component tells the user of each copy. */
+/** Copies text. The root component shows a notice for each copy. */
 @Service()
 export class ClipboardService {
   readonly copied = new Subject<string>();

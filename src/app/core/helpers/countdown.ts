@@ -1,7 +1,7 @@
 import { DestroyRef, computed, inject, signal } from '@angular/core';
 import { now } from '@brio/now';
 
-/** Counts seconds down while its component lives; a new start takes the place of the old one. */
+/** A countdown in seconds, which stops when its component is destroyed. Starting again replaces the previous one. */
 export function countdown() {
   const left = signal(0);
   let timer: ReturnType<typeof setInterval> | undefined;
@@ -13,7 +13,7 @@ export function countdown() {
     start(seconds: number) {
       clearInterval(timer);
       left.set(seconds);
-      // By the clock, since browsers slow down the timers of a hidden page.
+      // Uses the clock, since browsers slow down the timers of a hidden page.
       const end = now() + seconds * 1000;
       timer = setInterval(() => {
         left.set(Math.max(0, Math.round((end - now()) / 1000)));

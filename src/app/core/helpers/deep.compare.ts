@@ -5,7 +5,7 @@ export interface ChangedField {
 
 type Plain = Record<string, any>;
 
-/** Compares two plain records at every depth, and lists what has changed. */
+/** Compares two plain records at every depth, and lists the changes. */
 export class DeepCompare {
   updatedFields: ChangedField[] = [];
 
@@ -21,7 +21,7 @@ export class DeepCompare {
     );
   }
 
-  /** The changed fields of the old record, deep ones under their own name. */
+  /** Returns the changed fields of the old record. Nested fields appear under their own name, without a path. */
   getUpdatedFields(before: Plain, after: Plain): ChangedField[] {
     this.updatedFields = [];
     this.collect(before, after);

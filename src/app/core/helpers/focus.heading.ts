@@ -2,7 +2,7 @@ import { ElementRef, Injector, afterNextRender, effect, inject } from '@angular/
 
 import { takeFocus } from '@brio/step-focus';
 
-/** Takes the focus along to the heading of each new step; `step` names the one that is shown. */
+/** Moves the focus to the heading of each new step. `step` returns the current one. */
 export function focusHeadingOf(step: () => unknown): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const injector = inject(Injector);

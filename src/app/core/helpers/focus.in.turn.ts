@@ -1,6 +1,6 @@
 import { ElementRef, Signal, afterRenderEffect, inject } from '@angular/core';
 
-/** Where a phone shows two halves of a page in turn, the half that comes takes the focus from the one that went. */
+/** If a phone shows one half of a page at a time, moves the focus from the hidden half to the visible one. */
 export function focusInTurn(shown: Signal<unknown>): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterRenderEffect(() => {

@@ -4,6 +4,6 @@ interface Named {
   lastName?: string | null;
 }
 
-/** Some records hold the whole name, others its parts. */
+/** Some records contain the full name, others its parts. */
 export const fullNameOf = ({ fullName, firstName, lastName }: Named = {}): string =>
   fullName || [firstName, lastName].filter(Boolean).join(' ');

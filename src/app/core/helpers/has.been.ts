@@ -1,6 +1,6 @@
 import { type Signal, linkedSignal } from '@angular/core';
 
-/** Whether something has held at any time so far: for a view that is drawn when it is first opened, and then steps aside. */
+/** Whether a condition has ever been true. For views that are created when first opened, and then only hidden. */
 export function everTrue(isNow: () => boolean): Signal<boolean> {
   return linkedSignal<boolean, boolean>({
     source: isNow,

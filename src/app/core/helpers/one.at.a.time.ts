@@ -1,12 +1,12 @@
 import { Signal, signal } from '@angular/core';
 
 export interface OneAtATime {
-  /** For the button that shows the action under way. */
+  /** Whether an action is running, for the button that shows it. */
   readonly busy: Signal<boolean>;
   run(action: () => Promise<unknown>): Promise<void>;
 }
 
-/** Runs an action from the press to its answer. A second press in between does nothing. */
+/** Runs one action at a time. Clicks while it's running do nothing. */
 export function oneAtATime(): OneAtATime {
   const busy = signal(false);
   return {
@@ -25,7 +25,7 @@ export function oneAtATime(): OneAtATime {
 
 declare const pressed: unique symbol;
 
-/** The form of a desk as it was at a press. Only `snapshotRunner` gives it, and the actions of a desk take no other. */
+/** A desk's form as it was when the user clicked. Only `snapshotRunner` creates it, and a desk's actions accept nothing else. */
 export type FormSnapshot<T> = Readonly<T> & { readonly [pressed]: true };
 
 export interface Press<T> {
@@ -34,8 +34,8 @@ export interface Press<T> {
 }
 
 /**
- * The same for a desk, whose form stays open while a question waits or an action runs: question, code and request get one
- * copy of the form, taken at the press.
+ * Like `oneAtATime`, for a desk whose form may change while a question is open or an action is running. The question, the code
+ * and the request all get the same copy of the form, taken at the click.
  */
 export function snapshotRunner<T extends object>(take: () => T): Press<T> {
   const { busy, run } = oneAtATime();

@@ -1,4 +1,4 @@
-/** What a JSON text holds; nothing when it is none. */
+/** Returns the parsed JSON, or `undefined` if the text isn't JSON. */
 export function parseJson(text: string): any {
   try {
     return JSON.parse(text);

@@ -91,7 +91,7 @@ it.each([
   ],
   ['document', { uploaded: uploaded(1, 2), recommendations: [optional, required] }, 'Missing', 'error'],
   ['document', { uploaded: uploaded(3), recommendations: [optional, required] }, 'Available', 'success'],
-])('the %s badge of %o follows to "%s" (%s)', async (id, state, text, kind) => {
+])('the %s badge for %o shows "%s" (%s)', async (id, state, text, kind) => {
   const { page, show } = await setUp();
   await show(state);
   const badge = page.querySelector(`#${id}`)!;
@@ -99,7 +99,7 @@ it.each([
   expect(badge.className).toBe(`br-badge text-sm br-badge-${kind}`);
 });
 
-it('keeps the wheel from turning an amount', async () => {
+it('keeps the mouse wheel from changing an amount', async () => {
   const { page } = await setUp();
   const wheel = new WheelEvent('wheel', { bubbles: true, cancelable: true });
   page.querySelector('input')!.dispatchEvent(wheel);

@@ -5,7 +5,7 @@ import { UserRolesUtils } from '@app/core/permissions/user.roles.utils';
 import { Utils } from './utils';
 
 describe('Utils', () => {
-  it('pages, picks and checks records', () => {
+  it('paginates lists, picks fields and checks that records are complete', () => {
     const list = Array.from({ length: 25 }, (_, index) => index + 1);
     expect([Utils.paginate(list, 3, 10), Utils.paginate(list, 4, 10)]).toEqual([[21, 22, 23, 24, 25], []]);
     expect(Object.keys(Utils.pick(['b', 'a'], { a: 1, b: 2, c: 3 }))).toEqual(['a', 'b']);
@@ -13,14 +13,14 @@ describe('Utils', () => {
     expect(Utils.isObjectComplete({ address: { city: '' } }, ['address.city'])).toBe(false);
   });
 
-  it('hides most of an address and a number', () => {
+  it('masks most of an email address and a phone number', () => {
     expect(Utils.maskEmail('mara@northgate.example')).toBe('m••••a@northgate.example');
     expect(Utils.maskPhone('+44-7700900218')).toBe('+44 •••••••218');
     expect(Utils.maskPhone('+447700900218')).toBe('+•••••••••218');
     expect([Utils.maskEmail(null), Utils.maskPhone('')]).toEqual(['', '']);
   });
 
-  it('writes nothing for a date that is none', () => {
+  it('returns empty text for an invalid date', () => {
     expect([Utils.getMonth(2), Utils.getOrdinalNumeral(22)]).toEqual(['March', '22nd']);
     expect([Utils.getMonth(NaN), Utils.getOrdinalNumeral(NaN), Utils.formatDateToYYYYMMDD(new Date(NaN))]).toEqual([
       '',
@@ -48,7 +48,7 @@ describe('Utils', () => {
   });
 });
 
-it('names permissions, and holds them until the next cleaning', () => {
+it('formats the names of permissions, and collects them until they are cleared', () => {
   const name = (accessLevel: string, permission: string) =>
     UserRolesUtils.createUserRolesFromIPermission([{ accessLevel, permission } as FormattedPermission]);
   UserRolesUtils.cleanFormattedRoles();

@@ -7,10 +7,9 @@ import { today } from '@brio/now';
 type Plain = Record<string, any>;
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === '';
-/** Empty for a date that is none. */
+/** Returns empty text for an invalid date. */
 const write = (date: Date, pattern: string) => (isValid(date) ? format(date, pattern) : '');
 
-/** Small helpers for records, lists and texts. */
 export class Utils {
   static omit<T extends Plain>(names: string[], record: T): Partial<T> {
     return filterFields(record, (name) => !names.includes(name));
@@ -22,7 +21,7 @@ export class Utils {
     return filterFields(record, (name) => names.includes(name));
   }
 
-  /** The items of a page; pages count from 1. */
+  /** Returns one page of a list. Pages count from 1. */
   static paginate<T>(list: readonly T[], pageNumber: number, pageSize: number): T[] {
     return list.slice((pageNumber - 1) * pageSize, pageNumber * pageSize);
   }
@@ -40,12 +39,12 @@ export class Utils {
     return filterFields(record, (name) => !isEmpty(record[name]));
   }
 
-  /** Whether every named field holds a value; a dotted name reaches into a nested record. */
+  /** Whether every named field has a value. Dotted names refer to nested fields. */
   static isObjectComplete(record: Plain, names: readonly string[]): boolean {
     return names.every((name) => !isEmpty(name.split('.').reduce<any>((value, part) => value?.[part], record)));
   }
 
-  /** The month's name; months count from 0. */
+  /** Returns the name of a month. Months count from 0. */
   static getMonth(month: number): string {
     return write(new Date(2000, month, 1), 'MMMM');
   }

@@ -1,17 +1,17 @@
 import { fetchAllRows, normaliseList, newRows, withFigures } from './answers';
 
-describe('an answer', () => {
+describe('a response', () => {
   it.each([
     [null, ['items'], { items: [], totalCount: 0 }],
     [{ metadata: { total: 0 } }, ['items'], { items: [], metadata: { total: 0 } }],
     [{ items: [1, 2] }, ['items'], { items: [1, 2], metadata: { total: 2 } }],
     [{}, ['data', 'items'], { data: { items: [] } }],
     [{ accounts: [1], metadata: { total: 7 } }, ['accounts'], { accounts: [1], metadata: { total: 7 } }],
-  ])('%j has a list under %j', (answer, names, read) => {
+  ])('of %j contains a list under %j', (answer, names, read) => {
     expect(normaliseList<object | null>(answer, ...names)).toMatchObject(read);
   });
 
-  it('has numbers for figures, and leaves all other text alone', () => {
+  it('has numbers for amounts, rates and months, and keeps all other text unchanged', () => {
     const reference = {
       reference: '0042',
       accountNumber: '12345678',
@@ -25,7 +25,7 @@ describe('an answer', () => {
     });
   });
 
-  it('has numbers for ids, but not for references, nor where a figure would be lost', () => {
+  it('has numbers for ids, but not for references or ids that would lose digits', () => {
     const text = { nationalId: '204417', invoiceReferenceId: '2041', vendorMessageId: '7', paid: '1' };
     const others = [{ id: '0017' }, { id: '1234567890123456' }, { id: '6398c8a5' }, { id: null }];
     expect(withFigures({ id: '7', walletId: '12', userIds: ['3', 4], others, ...text })).toEqual({
@@ -38,14 +38,14 @@ describe('an answer', () => {
   });
 });
 
-describe('every row of a list', () => {
+describe('fetchAllRows', () => {
   const stored = Array.from({ length: 45 }, (_, index) => index);
 
   it.each([
     ['counted, with 20 a page at most', { metadata: { total: 45 } }, 3],
     ['not counted, which ends with an empty page', {}, 4],
     ['counted for more than there are', { metadata: { total: 60 } }, 4],
-  ])('is read where it is %s', async (_, counted, requests) => {
+  ])('reads every row of a list that is %s', async (_, counted, requests) => {
     const ask = vi.fn(async ({ page }: { page: number }) => ({
       items: stored.slice((page - 1) * 20, page * 20),
       ...counted,
@@ -54,12 +54,12 @@ describe('every row of a list', () => {
     expect(ask).toHaveBeenCalledTimes(requests);
   });
 
-  it('ends where each page is the same, since the back end knows none', async () => {
+  it('stops when every page is the same, because the back end has no paging', async () => {
     expect(await fetchAllRows(async () => ({ items: stored }))).toEqual(stored);
   });
 });
 
-it('finds what is new in a long list by the time of its newest row, whatever the clock says here', async () => {
+it('finds new rows by the timestamp of the newest one, whatever the local clock says', async () => {
   const row = (id: number, createdAt: string) => ({ id, createdAt });
   const rows = [row(2, '2031-05-01T10:00:00Z'), row(1, '2031-04-30T10:00:00Z')];
   const read = newRows<(typeof rows)[0]>((from) => async () => {

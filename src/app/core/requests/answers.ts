@@ -10,7 +10,7 @@ export interface Page<T> {
   metadata: { total: number; unreadCount?: number };
 }
 
-/** The same page, where its count has another name. */
+/** A page whose count is named `totalCount`. */
 export interface Counted<T> {
   items: PageRows<T>;
   totalCount: number;
@@ -21,20 +21,20 @@ export interface PageQuery {
   customPageSize: number;
 }
 
-/** Asks for one page: by its number, or by the rows that it reaches from and to. */
+/** Requests one page, identified by its number or by a window of rows. */
 export type PageRequest<T> = (
   page: PageQuery,
   window: { skip: number; limit: number },
 ) => ObservableInput<{ items?: PageRows<T>; metadata?: { total: number }; totalCount?: number }>;
 
-/** The rows of all pages, however few the back end gives at once. */
+/** Returns the rows of all pages, however few the back end returns at once. */
 export async function fetchAllRows<T>(ask: PageRequest<T>): Promise<T[]> {
   const rows: T[] = [];
   for await (const items of pagesOf(ask)) rows.push(...items);
   return rows;
 }
 
-/** The first row that is meant, on whichever page. */
+/** Returns the first matching row, whichever page it's on. */
 export async function findRow<T>(ask: PageRequest<T>, isMeant: (row: T) => boolean): Promise<T | undefined> {
   for await (const items of pagesOf(ask)) {
     const found = [...items].find(isMeant);
@@ -44,8 +44,8 @@ export async function findRow<T>(ask: PageRequest<T>, isMeant: (row: T) => boole
 }
 
 /**
- * Reads again and again what is new in a list that grows without end. The time of its newest row tells from when on, since
- * the clock of this machine may be wrong: `ask` gets it, once the first call has found it.
+ * Returns a function that reads what's new in an ever-growing list. Its first call takes the starting time from the newest row,
+ * since this machine's clock may be wrong. `ask` gets that time as `from`.
  */
 export function newRows<T>(
   ask: (from?: Date) => PageRequest<T>,
@@ -65,7 +65,7 @@ export function newRows<T>(
   };
 }
 
-/** The first rows of a list as one long page. Where the back end gives fewer at once, the following pages are added. */
+/** Returns the first `count` rows as one page. If the back end returns fewer at once, the following pages are added. */
 export async function firstRows<T, Answer extends { items: PageRows<T>; metadata?: { total: number } }>(
   count: number,
   ask: (page: PageQuery) => ObservableInput<Answer>,
@@ -78,7 +78,7 @@ export async function firstRows<T, Answer extends { items: PageRows<T>; metadata
     if (!items.length) break;
     rows.push(...items);
   }
-  // Fewer rows may have come than were counted: then there are no more.
+  // The back end may count more rows than it returns, so the total is corrected.
   const metadata = rows.length < end ? { ...first.metadata, total: rows.length } : first.metadata;
   return { ...first, items: rows.slice(0, count), metadata };
 }
@@ -86,11 +86,11 @@ export async function firstRows<T, Answer extends { items: PageRows<T>; metadata
 async function* pagesOf<T>(ask: PageRequest<T>): AsyncGenerator<PageRows<T>> {
   let before: string | undefined;
   for (let page = 1, read = 0; ; page++) {
-    // Some back ends take `limit` for a count, others for the last row: this is enough for both.
+    // Some back ends treat `limit` as a count, others as the position of the last row. This value is enough for both.
     const answer$ = ask({ page, customPageSize: 50 }, { skip: read, limit: read + 50 });
     const { items = [], metadata, totalCount } = await firstValueFrom(rxFrom(answer$));
     const first = JSON.stringify(items.at(0));
-    // A back end without pages answers each of them with the same rows.
+    // A back end without paging returns the same rows for every page.
     if (page > 1 && first === before) return;
     before = first;
     yield items;
@@ -105,7 +105,10 @@ interface Counts {
   totalCount: number;
 }
 
-/** The answer with its list, which stands under the names given. A list that was left out is empty; one without a count is complete. */
+/**
+ * Returns the response with its list, found under the given names. A missing list becomes empty, and a list without a count
+ * is taken as complete.
+ */
 export function normaliseList<T>(answer: T, name = 'items', ...inner: string[]): T {
   const held = (answer as Record<string, unknown[] | undefined> | undefined)?.[name];
   if (inner.length) return { ...answer, [name]: normaliseList(held, ...inner) };
@@ -115,20 +118,20 @@ export function normaliseList<T>(answer: T, name = 'items', ...inner: string[]):
   return { metadata: { total }, metaData: { totalItems: total }, totalCount: total, ...answer, [name]: items };
 }
 
-/** The amounts of card transactions have a notation of their own. */
+/** `transactionAmount` and `billingAmount` are left out, as card transactions write them in their own format. */
 const figures =
   /((?<!transaction|billing)amount|amountFrom|amountTo|balance|fee|percent|price|rate|volume)$|^(month|year)$/i;
 
-/** Ids of our own records. What other systems name theirs by, such as `quoteId`, keeps the form in which it came. */
+/** Ids of our own records. Ids from other systems, such as `quoteId`, stay as they were received. */
 const ids = /^(?!national|tax|quote|vendor|merchantOrder)(ids?|.+(?<![Rr]eference|Transaction|Txn)Ids?)$/;
 
-/** An id as text. Longer ones would lose their last figures as numbers, others the zeros at their start. */
+/** Whether a field holds an id that can become a number without losing digits or leading zeros. */
 export const isNumericId = (name: string, text: string) => ids.test(name) && /^[1-9]\d{0,14}$/.test(text);
 
 const isFigure = (name: string, text: string) =>
   (figures.test(name) && /^-?\d+(\.\d+)?$/.test(text)) || isNumericId(name, text);
 
-/** Amounts, rates, ids and the like come as numbers or as text: from here on they are numbers. */
+/** Converts amounts, rates, ids and the like to numbers, as the back end may send them as text. */
 export function withFigures<T>(answer: T, isNumber = isFigure, list?: string): T {
   const isList = Array.isArray(answer);
   const isData = isList || (!!answer && Object.getPrototypeOf(answer) === Object.prototype);
@@ -141,7 +144,7 @@ export function withFigures<T>(answer: T, isNumber = isFigure, list?: string): T
   return answer;
 }
 
-/** Whether anything came with an answer: `null`, no text and a record without fields are nothing. */
+/** Whether a response contains anything. `null`, empty text and an object without fields count as empty. */
 export function holdsSomething(answer: unknown): boolean {
   if (answer === undefined || answer === null || answer === '') return false;
   return typeof answer !== 'object' || Object.keys(answer).length > 0;
@@ -149,10 +152,10 @@ export function holdsSomething(answer: unknown): boolean {
 
 let empty = 0;
 
-/** How many changes have been answered with nothing so far. When it grows while one is sent, that one told nothing of its result. */
+/** Number of changes with an empty response so far. If it grows while a change is sent, the change's result is read back. */
 export const emptyAnswers = () => empty;
 
-/** The answer to something that was sent. */
+/** Returns the response to a change with its figures as numbers, and counts it if it's empty. */
 export function answered<T>(answer: T | null): T {
   if (!holdsSomething(answer)) empty++;
   return withFigures(answer ?? ({} as T));

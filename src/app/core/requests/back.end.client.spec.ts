@@ -6,8 +6,8 @@ import { firstValueFrom } from 'rxjs';
 import { backEndClient } from './back.end.client';
 import { NothingFound } from './failure';
 
-describe('a back end that answers with nothing', () => {
-  it.each([null, {}])('has no rows and no record: %j', async (answer) => {
+describe('an empty response', () => {
+  it.each([null, {}])('contains no rows and no record: %j', async (answer) => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     const api = TestBed.runInInjectionContext(() => backEndClient('/api'));
     const asked = [

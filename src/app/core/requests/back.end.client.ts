@@ -11,23 +11,23 @@ type Headers = Record<string, string>;
 type Coded = typeof codedRequests;
 type QueryValue = string | number | boolean | readonly (string | number | boolean)[];
 
-/** The fields of an answer that hold more than a figure or a text, and are counted on. */
+/** The required fields of a response that hold an object or a list. */
 type Demanded<T> = {
   [K in keyof T]-?: Record<never, never> extends Pick<T, K> ? never : T[K] extends object ? K : never;
 }[keyof T];
-/** Does not compile where an answer may hold nothing, but a list or a record in it is counted on; the message names what to call. */
+/** Doesn't compile if the caller relies on a list or record that may be missing. The error names the method to call instead. */
 type Path<T> = T extends readonly unknown[]
   ? { callInstead: 'rows' }
   : [Demanded<T>] extends [never]
     ? string
     : { callInstead: 'one, or list for a list'; for: Demanded<T> };
 type Count = 'metadata' | 'metaData' | 'totalCount';
-/** An answer that counts its rows holds one page of them, so that its type has `PageRows` and no array. */
+/** The array fields of a response that counts its rows. Such a response holds one page, so these must be `PageRows` instead. */
 type Whole<T> =
   Extract<keyof T, Count> extends never
     ? never
     : { [K in keyof T]-?: T[K] extends readonly unknown[] ? K : never }[keyof T];
-/** `list` is for answers that hold a list, and at most its count: nothing else in them can be relied on. */
+/** `list` is for responses that hold one list and at most its count. Nothing else in them can be relied on. */
 type ListPath<T> = [Whole<T>] extends [never]
   ? IsOne<Exclude<Demanded<T>, Count>> extends true
     ? string
@@ -35,7 +35,7 @@ type ListPath<T> = [Whole<T>] extends [never]
   : { isOnePage: 'PageRows, not an array'; of: Whole<T> };
 type IsOne<Names, All = Names> = Names extends unknown ? ([All] extends [Names] ? true : false) : never;
 
-/** The requests of a service client, all under one base address. */
+/** Creates the request methods of a service client, all under one base URL. */
 export function backEndClient(base: string) {
   const http = inject(HttpClient);
   const sent = <T>(answer: Observable<T | null>): Observable<T> => answer.pipe(map(answered));
@@ -45,18 +45,18 @@ export function backEndClient(base: string) {
       .pipe(map((answer) => withFigures(answer ?? ({} as T))));
   return {
     get: get as <T>(path: Path<T>, query?: object, headers?: Headers) => Observable<T>,
-    /** A record that may be missing, such as the payout of an order. Some back ends answer with nothing then, others with a 404. */
+    /** Reads a record that may not exist, such as an order's payout. Some back ends then return nothing, others a 404. */
     maybe: <T>(path: Path<T>, query: object = {}): Observable<T> =>
       get<T>(path as string, query).pipe(
         catchError((failure) => (isNotFound(failure) ? of({} as T) : throwError(() => failure))),
       ),
-    /** An answer with a list, under the names given, from the outside in: nothing means none. */
+    /** Reads a response with a list, found under the given names from the outside in. An empty response means an empty list. */
     list: <T>(path: ListPath<T>, query: object = {}, ...names: string[]): Observable<T> =>
       get<T>(path as string, query).pipe(map((answer) => normaliseList(answer, ...names))),
-    /** An answer that is a list itself. */
+    /** Reads a response that is itself a list. */
     rows: <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T[]> =>
       get<T[]>(path, query, headers).pipe(map((answer) => (Array.isArray(answer) ? answer : []))),
-    /** An answer with a record under this name: without it the request fails, as for one that does not exist. */
+    /** Reads a response with a record under `name`. If the record is missing, the request fails like a 404. */
     one: <T>(path: string, name: keyof T, query: object = {}, headers: Headers = {}): Observable<T> =>
       get<T>(path, query, headers).pipe(
         tap((answer) => {
@@ -71,7 +71,7 @@ export function backEndClient(base: string) {
       sent(http.patch<T | null>(base + path, body, { params: given(query), headers })),
     delete: <T>(path: string, headers: Headers = {}, body?: unknown): Observable<T> =>
       sent(http.delete<T | null>(base + path, { headers, body })),
-    /** What operators do only with a code. */
+    /** Sends a request that operators must confirm with a code. */
     coded: <Method extends keyof Coded, Path extends Coded[Method][number], T>(
       code: ConfirmationCode,
       method: Method,
@@ -90,17 +90,17 @@ export function backEndClient(base: string) {
   };
 }
 
-/** A one-time code for this request alone; no header without a code. */
+/** The header for a one-time code that's used for this request only. Empty without a code. */
 export function withCode(code?: string | null): Headers {
   return code ? { 'X-MFA': code } : {};
 }
 
-/** The token of a link, for a person without a session. */
+/** The header with a link's token, for people without a session. */
 export function withToken(token?: string | null): Headers {
   return token ? { Authorization: `Bearer ${token}` } : {};
 }
 
-/** What a query says; fields without a value stay out of the address. */
+/** Leaves out query parameters without a value. */
 function given(query: object): Record<string, QueryValue> {
   return Object.fromEntries(Object.entries(query).filter(([, value]) => value !== undefined && value !== null));
 }

@@ -11,18 +11,18 @@ const bases = [
   environment.onboardingApiUrl,
 ];
 
-/** What follows the base in an address under it; nothing for any other address. */
+/** Returns the part of a URL after its base, or `undefined` if the URL isn't under that base. */
 export function pathUnder(base: string, url: string): string | undefined {
   const path = url.startsWith(base) ? url.slice(base.length) : undefined;
   return path === '' || path?.startsWith('/') || path?.startsWith('?') ? path : undefined;
 }
 
-/** Whether an address belongs to the platform's own services; tokens and codes go nowhere else. */
+/** Whether a URL belongs to the platform's own services. Only these get the session's token and code automatically. */
 export function isBackEnd(url: string): boolean {
   return bases.some((base) => pathUnder(base, url) !== undefined);
 }
 
-/** Whether an answer from there may end the session. The webhook service takes no headers of ours, but the same token. */
+/** Whether a response from this URL may end the session. The webhook service is signed separately, but with the same token. */
 export function isUnderSession(url: string): boolean {
   return isBackEnd(url) || pathUnder(environment.apiWebhookUrl, url) !== undefined;
 }

@@ -6,14 +6,14 @@ const { session, users, companies, bankAccounts, clientWallets, withdrawals, ord
 declare const held: unique symbol;
 
 /**
- * The code with which an operator has confirmed an action; of clients, who type a phrase instead, it is empty. Requests that
- * need it take it: who has not asked by `showWithCode` has none.
+ * The code with which an operator has confirmed an action. It's empty for clients, who don't need one. Requests that need a
+ * code take this type, which callers only get from `ConfirmationModalService`.
  */
 export type ConfirmationCode = string & { readonly [held]: true };
 
 /**
- * What the back end does for operators only with a code that still holds. Where just some steps need one for a request, as
- * to delete a payout, to pay an order from a balance or to accept a bid or a deal, the route decides by what is asked.
+ * Requests that the back end accepts from operators only with a valid code. Those that need one only in some cases aren't
+ * listed, such as deleting a payout, paying an order from a balance or accepting a bid or a deal. Their routes check this.
  */
 export const codedRequests = {
   POST: [

@@ -6,7 +6,7 @@ import { environment } from '@env';
 
 const SALTED = utf8ToBytes('Salted__');
 
-/** Pass-phrase AES in the salted format of the common command-line tool. */
+/** AES-256 with a passphrase, in the common salted format: "Salted__", the salt, then the encrypted text. */
 export class Encryptor {
   static encrypt(text: string): string {
     if (!text) return text;
@@ -26,7 +26,7 @@ export class Encryptor {
   }
 }
 
-/** Key (32 bytes) and first block (16) come from rounds of MD5 over the last round, the pass phrase and the salt. */
+/** Derives the key (32 bytes) and initialisation vector (16) with MD5, from the previous round, the passphrase and the salt. */
 function cipherFor(salt: Uint8Array) {
   const phrase = utf8ToBytes(environment.ENCRYPT_TRAFFIC_KEY);
   const rounds = [md5(concatBytes(phrase, salt))];
@@ -35,7 +35,7 @@ function cipherFor(salt: Uint8Array) {
   return cbc(derived.subarray(0, 32), derived.subarray(32, 48));
 }
 
-/** Characters of the bytes; one by one, since a long list of arguments breaks the call. */
+/** Returns the bytes as characters. They're converted one by one, since a call with too many arguments fails. */
 function binary(bytes: Uint8Array): string {
   return Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
 }

@@ -1,9 +1,9 @@
 /**
- * Paths of the back end, each under the base address that its group names; the sandbox answers the same ones.
- * A `:name` stands for one value, which `endpoint` fills in.
+ * Back-end paths, each under the base URL that its group names. The sandbox serves the same ones. `endpoint` replaces each
+ * `:name` with a value.
  *
- * These are our own choice, to be compared with the back end before both sides meet; "set" marks those that it has
- * settled, as it has all of `agreed`.
+ * These paths are our own choice, to be checked against the back end before we connect to it. The back end has settled those
+ * marked as such, and all of `agreed`.
  */
 export const endpoints = {
   /** Under `apiUrl`. */
@@ -87,7 +87,7 @@ export const endpoints = {
     businesses: '/profile/transfer-businesses',
     cardPage: '/profile/card-payment-page',
   },
-  /** Under `apiUrl`: what operators do with a client's wallet. `:mode` says who has begun it. */
+  /** Under `apiUrl`: operators' requests about a client's wallet. `:mode` says who started a change. */
   clientWallets: {
     transactions: '/admin/wallets/:walletId/transactions/:mode',
     inboundPayments: '/admin/wallets/:walletId/inbound-payments/:mode',
@@ -224,7 +224,7 @@ export const endpoints = {
     downgrade: '/subscriptions/:companyId/downgrade',
     usage: '/subscriptions/:id/usages/:usageId',
   },
-  /** Under `payByLinkApiUrl`; set, but for `recurring`. */
+  /** Under `payByLinkApiUrl`. Settled, except for `recurring`. */
   paymentLinks: {
     all: '/pay-by-link',
     recurring: '/pay-by-link/recurring',
@@ -232,7 +232,7 @@ export const endpoints = {
     cancel: '/pay-by-link/:id/cancel',
     remind: '/pay-by-link/:id/remind',
   },
-  /** Under `payByLinkApiUrl`, for payers without a session; the first three are set. */
+  /** Under `payByLinkApiUrl`, for payers without a session. The first three are settled. */
   openedLinks: {
     one: '/api/pay-by-link/:id',
     invoice: '/api/pay-by-link/:token/download',
@@ -240,7 +240,7 @@ export const endpoints = {
     fingerprint: '/api/pay-by-link/device-fingerprint',
     fraud: '/api/pay-by-link/fraud-check',
   },
-  /** Under `apiUrl`: has a code sent to a payer's phone, and checks it. */
+  /** Under `apiUrl`: sends a code to a payer's phone, and checks it. */
   payerCode: '/users/pay-by-link-otp',
 
   /** Under `onboardingApiUrl`. */
@@ -288,7 +288,7 @@ export const endpoints = {
     entry: '/conversation-entries/:id',
     history: '/tickets/:ticketId/history',
     entity: '/entities/:kind/:reference',
-    /** The same for operators, who are given the client under another name. */
+    /** Like `entity`, but for operators: the response names the client differently. */
     operatorEntity: '/operator-entities/:kind/:reference',
     dashboard: '/dashboard',
     templates: '/templates',
@@ -473,7 +473,7 @@ export const agreed = {
     shareLink: '/companies/:companyId/shareholders/:shareholderId/shareVerificationLink',
     riskFactors: '/riskfactors',
   },
-  /** Under `onboardingApiUrl`, for an owner who came by a link. */
+  /** Under `onboardingApiUrl`, for a shareholder who has opened a link. */
   shareholder: {
     own: '/shareholders/current',
     download: '/shareholders/current/generateDownloadLink',
@@ -525,7 +525,7 @@ export type Values<Path extends string> = Path extends `${string}:${infer Name}/
     ? Record<Name, string | number>
     : unknown;
 
-/** Fills in the values of a path, each as one segment whatever characters it holds. */
+/** Fills in the placeholders of a path. Values are encoded, so that each stays one segment. */
 export function endpoint<Path extends string>(path: Path, values: Values<Path>): string {
   return path.replace(/:(\w+)/g, (_, name) => encodeURIComponent((values as Record<string, string | number>)[name]));
 }

@@ -3,40 +3,43 @@ interface Failure {
   error?: { message?: unknown } | null;
 }
 
-/** Where only we can mend what went wrong. */
+/** For errors that only we can fix. */
 export const GENERIC_ERROR = 'We are sorry, but an error has occurred. We are looking into it.';
 
 const UNREACHABLE = 'We cannot reach Lumra. Check your connection and try again.';
 
-/** Statuses of gateways that have given up waiting, and of a connection that broke. */
+/** Statuses of a broken connection, and of gateways that have stopped waiting. */
 const lost = [0, 408, 502, 504];
 
-/** Whether a request may have been done although its answer did not arrive. */
+/** Whether a request may have been carried out although its response was lost. */
 export function isAnswerLost(failure: unknown): boolean {
   const { status = -1 } = (failure ?? {}) as Failure;
-  // One that broke off in the middle keeps the status of success.
+  // A response that broke off midway keeps its success status.
   return lost.includes(status) || (status >= 200 && status < 300);
 }
 
-/** Whether an answer arrived whole, but is not written as data: some servers show a page for an address they do not have. */
+/** Whether a complete response arrived that isn't JSON. Some servers return a page for an unknown URL. */
 export function isUnreadable(failure: unknown): boolean {
   return typeof (failure as { error?: { text?: unknown } } | undefined)?.error?.text === 'string';
 }
 
-/** How an action ended whose answer was lost, in words for the user. It is read like a failed request. */
+/** Tells the user how an action ended whose response was lost or empty. Callers can handle it like a failed request. */
 export class ConnectionFailure extends Error {
   readonly error = { message: this.message };
 
   constructor(
     message: string,
-    /** Nobody knows whether it was done. */
+    /** `true` if nobody knows whether the action was carried out. */
     readonly mayBeDone = false,
   ) {
     super(message);
   }
 }
 
-/** Someone else was quicker: what holds by now is shown, and nothing was sent. It is read like a failed request. */
+/**
+ * An action was stopped, usually because a colleague was quicker. The default text expects the current state to be on screen.
+ * Callers can handle it like a failed request.
+ */
 export class ConflictError extends Error {
   readonly error = { message: this.message };
 
@@ -48,7 +51,7 @@ export class ConflictError extends Error {
   }
 }
 
-/** The record is not there: the back end has answered with nothing, or says so by its status. */
+/** The record doesn't exist: the back end's response didn't contain it. Callers can handle it like a 404. */
 export class NothingFound extends Error {
   readonly status = 404;
   readonly error = { message: this.message };
@@ -62,18 +65,18 @@ export function isNotFound(failure: unknown): boolean {
   return (failure as Failure | undefined)?.status === 404;
 }
 
-/** For want of a code that holds, or of a right. Questions that take a code stay open then: theirs pass it on. */
+/** Whether a valid code or a permission was missing. Callbacks of code dialogs pass this on, so that the dialog stays open. */
 export function isForbidden(failure: unknown): boolean {
   return (failure as Failure | undefined)?.status === 403;
 }
 
-/** Whether the back end does not do this to the record as it is by now; a missing right or code says nothing of that. */
+/** Whether the back end refused this for the record in its current state, and not for lack of a session, permission or code. */
 export function isRefused(failure: unknown): boolean {
   const { status = 0 } = (failure ?? {}) as Failure;
   return status >= 400 && status < 500 && ![401, 403, 408, 418].includes(status);
 }
 
-/** The answer, or nothing where the record does not exist. */
+/** Returns `undefined` if the response didn't contain the record. Other failures are passed on, including a 404 status. */
 export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> {
   try {
     return await request;
@@ -83,20 +86,20 @@ export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> 
   }
 }
 
-/** The fixed text of a failure, unless the connection was lost or a colleague was quicker: that is told in its own words. */
+/** Returns the given text, unless the connection was lost or a colleague was quicker: these failures have their own wording. */
 export function connectionErrorOr(failure: unknown, text: string): string {
   const isTold = failure instanceof ConnectionFailure || failure instanceof ConflictError;
   return isAnswerLost(failure) || isTold ? messageOf(failure) : text;
 }
 
-/** What the server says of a failed request, else a text of our own. */
+/** The server's message for a failed request, or our own text if there is none or the response was lost. */
 export function messageOf(failure: unknown, fallback = 'Something went wrong. Please try again.'): string {
   if (isAnswerLost(failure)) return UNREACHABLE;
   const { error } = (failure ?? {}) as Failure;
   return typeof error?.message === 'string' && error.message ? error.message : fallback;
 }
 
-/** The same as a form shows it: without the server's prefix. */
+/** Like `messageOf`, for forms: without the server's prefix. */
 export function reasonOf(failure: unknown, fallback?: string): string {
   return messageOf(failure, fallback).replace('Error: ', '');
 }

@@ -12,24 +12,24 @@ interface Sought<T> {
   by?: 'id';
 }
 
-/** With `isDone` it is known that there is a result, and the only new record of this user is taken for it. */
+/** With `isDone`, a result is known to exist: this user's only new record is returned even if it doesn't match what was sent. */
 export type Find<T> = (isDone?: boolean) => Promise<T | undefined>;
 
-/** Where records say who has added them. */
+/** Fields that name the user who added a record. */
 const makers = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'];
-/** The same where a client has done so. What operators add for a client names that client. */
+/** Fields that do the same for clients. If an operator adds a record for a client, these name that client. */
 const clients = ['userRecordId', 'userRecord'];
 
 /**
- * Reading back after a lost answer: notes what the list holds before the request is sent, and finds afterwards the one
- * record that is new, was added by this user, and says what was sent.
+ * Finds out what became of a request whose response was lost. Notes the existing records before the request is sent, and
+ * afterwards finds the one that is new, was added by this user and matches what was sent.
  *
  *     const find = await findCreated({ existing: () => payments.list(), sent: { amount: 25 } }, user);
- *     // The request is sent here, and its answer gets lost.
+ *     // The request is sent here, and its response gets lost.
  *     const payment = await find();
  *
- * It fails where colleagues have added records like it, so that nobody can tell which one it is. There is nothing to find
- * with where the records have neither reference nor id.
+ * `find` fails if there are new records but not exactly one that matches, as nobody can tell which is ours. Returns
+ * `undefined` if the existing records have neither reference nor id.
  */
 export async function findCreated<T>(
   { existing, sent, by }: Sought<T>,
@@ -42,7 +42,7 @@ export async function findCreated<T>(
     const added = (await existing()).filter((one) => !before.has(keyOf(one)));
     const mine = added.filter((one) => isBy(one, user));
     const meant = mine.filter((one) => says(one, sent));
-    // The back end may have written down in other words what it was sent.
+    // The back end may have stored what was sent in a different form.
     const own = isDone && !meant.length ? mine : meant;
     if (added.length && own.length !== 1) throw new Error('Others have added some like it.');
     return own[0];
@@ -56,11 +56,11 @@ function isBy(record: object, user: UserRecord | null): boolean {
 }
 
 /**
- * Whether a record holds what was sent, in all fields that both have. A field that was sent empty may have been filled by
- * the back end. A record without any of the fields could be anybody's, and is none.
+ * Whether a record matches what was sent, in all fields that both have. Fields that were sent empty don't count, as the back
+ * end may have filled them. A record without any of the fields could be anybody's, so it doesn't match.
  */
 export function says(record: object, sent: object): boolean {
-  // As JSON, in which a date is a text.
+  // As JSON, which turns dates into text.
   const said = Object.entries(JSON.parse(JSON.stringify(sent)) as object).filter(([, value]) => !isEmpty(value));
   const shared = said.filter(([name]) => Reflect.get(record, name) !== undefined);
   return (
@@ -68,7 +68,7 @@ export function says(record: object, sent: object): boolean {
   );
 }
 
-/** Ids and amounts come as numbers or as text, and a record stands for its id. */
+/** Ids and amounts may be numbers or text, and an object may stand for its id. */
 function isAlike(held: unknown, sent: unknown): boolean {
   if (isRecord(held) && isRecord(sent)) return says(held, sent);
   const [one, other] = [plain(held), plain(sent)];

@@ -1,4 +1,4 @@
-/** What the web firewall says of a request, in the header "waf-response-header". */
+/** What the web firewall reports about a request, in the response header "waf-response-header". */
 export enum ATPLabels {
   COMPROMISED_CREDENTIALS = 'CompromisedCredentials',
 }

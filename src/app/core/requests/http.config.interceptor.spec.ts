@@ -45,7 +45,7 @@ describe('request pipeline', () => {
     session.mfaToken = '111111';
   }
 
-  it('signs what goes to the back end, and nothing else', () => {
+  it('signs requests to the back end, and no others', () => {
     signIn();
     sessionStorage.setItem('lfx-correlation-id', 'page-1');
     http.get(`${api}/profile`).subscribe();
@@ -69,7 +69,7 @@ describe('request pipeline', () => {
     }
   });
 
-  it('keeps the code and the token that a call has set itself', () => {
+  it('keeps the code and the token that the caller has set', () => {
     signIn();
     http.get(`${api}/cards`, { headers: { 'X-MFA': '222222', Authorization: 'Bearer link' } }).subscribe();
     const { headers } = backEnd.expectOne(`${api}/cards`).request;
@@ -82,7 +82,7 @@ describe('request pipeline', () => {
     [500, { message: 'You session has expired. Bye' }, '/auth/logout'],
     [500, { message: 'Broken' }, undefined],
     [403, {}, undefined],
-  ])('answers a %s with %o by going to %s', (status, body, target) => {
+  ])('responds to status %s with body %o by going to %s', (status, body, target) => {
     const leave = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     const closeAll = vi.spyOn(TestBed.inject(PanelService), 'closeAll');
     const failed = vi.fn();
@@ -101,7 +101,7 @@ describe('request pipeline', () => {
     expect(failed).toHaveBeenCalledTimes(3);
   });
 
-  it('neither signs the next user out for the last one, nor tells how a change of his ended', () => {
+  it('neither signs out the next user nor reports the previous user’s changes when late responses arrive', () => {
     const leave = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     const heard = vi.fn();
     signIn();
@@ -116,7 +116,7 @@ describe('request pipeline', () => {
     expect([leave, heard].map(({ mock }) => mock.calls)).toEqual([[], []]);
   });
 
-  it('asks operators for a code on a 403, while clients read of it where they typed', () => {
+  it('asks operators for a code on a 403, but not clients', () => {
     const toggle = vi.spyOn(TestBed.inject(MFATrackerService), 'toggle');
     for (const role of [EPlatformAccessType.NORMAL_CLIENT, EPlatformAccessType.LUMRA_ADMIN]) {
       signIn(role);
@@ -126,14 +126,14 @@ describe('request pipeline', () => {
     expect(toggle.mock.calls).toEqual([[true]]);
   });
 
-  it('tells of a missing permission', () => {
+  it('warns about a missing permission', () => {
     const warning = vi.spyOn(TestBed.inject(ToasterService), 'warningUnlessTold');
     http.get(`${api}/x`).subscribe({ error: () => undefined });
     backEnd.expectOne(`${api}/x`).flush({}, { status: 418, statusText: 'No' });
     expect(warning).toHaveBeenCalledWith(expect.stringContaining('You do not have the permission'));
   });
 
-  it('offers a new password when the firewall knows the old one', () => {
+  it('asks for a new password if the firewall reports compromised credentials', () => {
     const openDialog = vi.spyOn(TestBed.inject(PanelService), 'openDialog').mockReturnValue({} as any);
     for (const label of ['Other', 'CompromisedCredentials']) {
       http.post(`${api}/users/login`, {}).subscribe({ error: () => undefined });
@@ -143,7 +143,7 @@ describe('request pipeline', () => {
     expect(openDialog).toHaveBeenCalledOnce();
   });
 
-  it('seals the body of a registration, but not a mere question', async () => {
+  it('adds a hash of the body to a registration, but not to a GET request', async () => {
     const body = { email: 'a@b.example', amount: 1 };
     http.post(`${api}/users/register/7/complete`, body).subscribe();
     http.get(`${api}/users/register/7`).subscribe();

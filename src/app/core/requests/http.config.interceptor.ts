@@ -18,15 +18,16 @@ import { endpoints } from './endpoints';
 import { isAnswerLost } from './failure';
 
 /**
- * Signs requests to the back end, keeps its time, and acts on the statuses that concern the whole session. What is answered
- * after the session says nothing of the next one, and nobody learns how a change ended that the last user has sent.
+ * Signs requests to the back end, keeps our clock in step with it, and handles the statuses that concern the whole session.
+ * Once a session has ended, its late errors are no longer handled here and the results of its changes are dropped, so that
+ * they don't affect the next user.
  */
 export const HttpConfigInterceptor: HttpInterceptorFn = (request, next) => {
   const injector = inject(Injector);
   const loader = inject(LoaderService);
   const ours = isBackEnd(request.url);
   const lasts = inject(EndedSessions).watch();
-  // Signing out ends its session itself.
+  // Signing out ends its own session, but its response still counts.
   const isLast = request.url.endsWith(endpoints.session.logout);
   const isHeard = () => !ours || isLast || request.method === 'GET' || lasts();
   const start = performance.now();
@@ -58,7 +59,7 @@ function sign(request: HttpRequest<unknown>, injector: Injector): HttpRequest<un
     [Constants.LFX_CORRELATION_ID]: sessionStorage.getItem(Constants.LFX_CORRELATION_ID),
     'X-Browser-Version': Constants.VERSION,
   };
-  // Headers that the call has set itself stand: a one-time code for one operation, the token of a link.
+  // Headers set by the caller take precedence, such as a one-time code for one operation or the token of a link.
   const missing = Object.entries(headers).filter(([name, value]) => value && !request.headers.get(name));
   return request.clone({ setHeaders: Object.fromEntries(missing) as Record<string, string> });
 }
@@ -68,12 +69,12 @@ function handle(failure: HttpErrorResponse, injector: Injector): void {
   const firewall = failure.headers.get('waf-response-header');
   const expired = failure.status === 500 && `${failure.error?.message}`.includes('You session has expired.');
 
-  // A gateway's 502 says nothing of the session: the answer is lost, as without a connection.
+  // A gateway's 502 says nothing about the session: the response is lost, as without a connection.
   if (failure.status === 401 || expired) {
     if (!expired) loader.unsetBusy();
     endSession(injector);
   } else if (failure.status === 403) {
-    // Who has typed a code reads of its refusal there: clients, and operators who have it checked.
+    // Whoever has just typed a code sees the refusal there: clients, and operators whose code is being checked.
     const isCheck = failure.url?.endsWith(endpoints.authenticator.verify);
     if (!isCheck && injector.get(AuthenticatorService).isAdmin()) injector.get(MFATrackerService).toggle(true);
   } else if (failure.status === 418) {
@@ -98,7 +99,7 @@ function handle(failure: HttpErrorResponse, injector: Injector): void {
   }
 }
 
-/** Public pages handle their own refusals, also beside a session. */
+/** Public pages handle their own refusals, even if there is a session. */
 function endSession(injector: Injector): void {
   const router = injector.get(Router);
   const isPublic = /^\/(pay|shareholder-verification|auth\/(?!landing))/.test(router.url);

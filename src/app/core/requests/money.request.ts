@@ -4,12 +4,12 @@ declare const moves: unique symbol;
 declare const held: unique symbol;
 
 /**
- * A request that moves money, before it is sent. That takes a key, which only `run` of `moneyActions` hands to `send`: a
- * button that would pay twice on a double press does not compile.
+ * A request that moves money and hasn't been sent yet. Sending it takes a key, which only `moneyActions` and its variants pass
+ * to `send`, so a button that would pay twice on a double click doesn't compile.
  */
 export interface MoneyRequest<T> {
   readonly [moves]: T;
-  /** Not there at run time. It makes the compiler refuse `await` for a request that nobody has sent. */
+  /** Doesn't exist at run time. It makes the compiler reject `await` on a request that nobody has sent. */
   then(key: MoneyKey): never;
 }
 

@@ -16,10 +16,10 @@ const refusal = { status: 400, error: { message: 'Too much.' } };
 const sent = { amount: 25, account: 7 };
 const [older, newer] = ['WP-1', 'WP-2'].map((reference) => ({ reference, amount: '25.00', account: { id: '7' } }));
 
-describe('what must not be done twice', () => {
+describe('an action that must not be done twice', () => {
   const send = vi.fn<() => Promise<object>>();
   const made = vi.fn<() => Promise<{ reference: string }[]>>();
-  /** Its page. */
+  /** Stands for a new page each time. */
   const open = () => TestBed.runInInjectionContext(() => onceOnly());
   const run = (actions: OnceActions, what = ['pay', 7]) => {
     const end: { result?: unknown; failure?: any } = {};
@@ -38,7 +38,7 @@ describe('what must not be done twice', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('is looked for until it is found, when the back end was still at work', async () => {
+  it('looks for its result until it is found, if the back end was still working', async () => {
     const actions = open();
     const end = run(actions);
     await pass(1000);
@@ -56,7 +56,7 @@ describe('what must not be done twice', () => {
     ['another maker', { createdBy: 9 }],
     ['another member as its client', { userRecord: { id: 9 } }],
     ['nothing of it', { amount: undefined, account: undefined }],
-  ])('stays unknown when a colleague has added one with %s', async (_, fields) => {
+  ])('has an unknown result if a colleague has added a record with %s', async (_, fields) => {
     const end = run(open());
     await pass();
     made.mockResolvedValue([{ ...newer, ...fields }, older]);
@@ -64,7 +64,7 @@ describe('what must not be done twice', () => {
     expect(end.failure.error.message).toContain('Please check before you try again.');
   });
 
-  it('is known as the own one by an operator, though it names the client for whom it was added', async () => {
+  it('recognises an operator’s own record, although it names the client it was added for', async () => {
     const operator = { id: 1, accessType: EPlatformAccessType.LUMRA_ADMIN } as UserRecord;
     TestBed.inject(Store).dispatch(SetProfile(operator));
     const end = run(open());
@@ -75,7 +75,7 @@ describe('what must not be done twice', () => {
     expect(end.result).toBe(added);
   });
 
-  it('is told from what colleagues have added, and unknown beside its twin', async () => {
+  it('tells its own record from those of colleagues, unless they are identical', async () => {
     const other = { ...newer, reference: 'WP-3', amount: 26 };
     const ends = [run(open())];
     await pass();
@@ -90,7 +90,7 @@ describe('what must not be done twice', () => {
     expect(ends[1].failure.mayBeDone).toBe(true);
   });
 
-  it('ends with what holds by now, where a colleague has done the opposite meanwhile', async () => {
+  it('fails with a conflict if a colleague has done the opposite in the meantime', async () => {
     const check = vi.fn<() => Promise<void>>().mockResolvedValueOnce(undefined);
     check.mockRejectedValue(new ConflictError('payout'));
     const end = open().run<object>({ record: ['payout', 7], check, send, done: async () => undefined });
@@ -99,7 +99,7 @@ describe('what must not be done twice', () => {
     await failed;
   });
 
-  it('is called undone once no request can take longer', async () => {
+  it('is reported as not done once no request can take longer', async () => {
     const end = run(open());
     await pass(environment.LONGEST_REQUEST - 1);
     expect(end.failure).toBeUndefined();
@@ -111,7 +111,7 @@ describe('what must not be done twice', () => {
   it.each([
     ['it may not be read', 403, environment.LONGEST_REQUEST + 20_000],
     ['the session has ended', 401, 2000],
-  ])('stays unknown when %s', async (_, status, time) => {
+  ])('has an unknown result when %s', async (_, status, time) => {
     const end = run(open());
     await pass();
     made.mockRejectedValue({ status });
@@ -124,7 +124,7 @@ describe('what must not be done twice', () => {
     ['no list', () => made.mockResolvedValue(undefined!)],
     ['a page', () => made.mockRejectedValue({ status: 200, error: { error: new SyntaxError(), text: '<html>' } })],
     ['a list without references', () => made.mockResolvedValue([{} as typeof older])],
-  ])('is sent although the first look is %s, and stays unknown without an answer', async (_, look) => {
+  ])('is sent even if the first check is %s, and has an unknown result if its response is lost', async (_, look) => {
     look();
     const end = run(open());
     await pass();
@@ -132,7 +132,7 @@ describe('what must not be done twice', () => {
     expect(end.failure.error.message).toContain('we can’t tell');
   });
 
-  it('is not sent when the first look is lost on the way', async () => {
+  it('is not sent if the response to the first check is lost', async () => {
     made.mockRejectedValue(lost);
     const end = run(open());
     await pass();
@@ -140,14 +140,14 @@ describe('what must not be done twice', () => {
     expect(send).not.toHaveBeenCalled();
   });
 
-  it('is never called undone where it is done later', async () => {
+  it('is never reported as not done if the back end carries it out later', async () => {
     const end = open().run({ what: ['tell', 7], send, existing: made, sent, isDoneLater: true });
     const failed = expect(end).rejects.toMatchObject({ mayBeDone: true });
     await pass(environment.LONGEST_REQUEST + 20_000);
     await failed;
   });
 
-  it('is not sent again by another page before its end is known', async () => {
+  it('is not sent again by another page before its result is known', async () => {
     const ends = [run(open()), run(open()), run(open(), ['pay', 8])];
     await pass(1000);
     expect(send).toHaveBeenCalledTimes(2);
@@ -156,14 +156,14 @@ describe('what must not be done twice', () => {
     expect(ends.map(({ result }) => result)).toEqual([newer, newer, newer]);
   });
 
-  it('is sent when another request of its kind is under way, as one to somebody else', async () => {
+  it('is sent while a similar one is running, such as a payment to somebody else', async () => {
     send.mockImplementation(() => new Promise(() => undefined));
     for (const account of [7, 8]) void open().run({ what: ['pay'], send, existing: made, sent: { ...sent, account } });
     await pass();
     expect(send).toHaveBeenCalledTimes(2);
   });
 
-  describe('as a change of a record', () => {
+  describe('changing a record', () => {
     let state = 'asked for';
     const change = vi.fn<(state: string) => Promise<unknown>>();
     const show = vi.fn();
@@ -192,7 +192,7 @@ describe('what must not be done twice', () => {
       });
     });
 
-    it('waits for the one under way, and is not called done by what that has done', async () => {
+    it('waits for the previous change, and does not take its result for its own', async () => {
       const [transfer, reject] = [press('transferred'), press('rejected')];
       const refused = expect(reject).rejects.toBeInstanceOf(ConflictError);
       await pass(5000);
@@ -201,14 +201,14 @@ describe('what must not be done twice', () => {
       expect(change.mock.calls).toEqual([['transferred']]);
     });
 
-    it('is done, and not sent again, when the one before wanted the same', async () => {
+    it('is done, and not sent again, if the previous change wanted the same', async () => {
       const ends = [press('transferred'), press('transferred')];
       await pass(5000);
       expect(await Promise.all(ends)).toEqual(['transferred', 'transferred']);
       expect(change).toHaveBeenCalledOnce();
     });
 
-    it('is told that it was done before, where its details differ and the record does not tell them', async () => {
+    it('fails if the previous change had other details that the record does not show', async () => {
       const presses = ['TT-1', 'TT-1', 'TT-2', 'TT-2'].map((reference) => press('transferred', { reference }));
       const others = presses.slice(2).map((one) => expect(one).rejects.toThrow('not used'));
       await pass(5000);
@@ -217,7 +217,7 @@ describe('what must not be done twice', () => {
       expect(change).toHaveBeenCalledOnce();
     });
 
-    it('shows what holds by now when a colleague was quicker by less than the request took', async () => {
+    it('shows the current state if a colleague was quicker by less than the request took', async () => {
       change.mockImplementationOnce(async () => {
         state = 'rejected';
         throw refusal;
@@ -226,7 +226,7 @@ describe('what must not be done twice', () => {
       expect(show).toHaveBeenLastCalledWith({ state: 'rejected' });
     });
 
-    it('is done where the one before was refused', async () => {
+    it('is carried out if the previous change was refused', async () => {
       change.mockRejectedValueOnce(refusal);
       const [refused, next] = [expect(press('transferred')).rejects.toBe(refusal), press('rejected')];
       await pass(5000);
@@ -234,7 +234,7 @@ describe('what must not be done twice', () => {
       await expect(next).resolves.toBe('rejected');
     });
 
-    it('is kept back while nobody knows what became of the one before', async () => {
+    it('is held back while the result of the previous change is unknown', async () => {
       change.mockRejectedValueOnce(new ConnectionFailure('Lost', true));
       const ends = ['transferred', 'rejected'].map((wanted) => expect(press(wanted)).rejects.toThrow('Lost'));
       await pass();
@@ -243,7 +243,7 @@ describe('what must not be done twice', () => {
     });
   });
 
-  it('ends for nobody once its session is over, and does not hold back the next user', async () => {
+  it('never settles once its session is over, and does not hold back the next user', async () => {
     const store = TestBed.inject(Store);
     const told = 'Your payment was sent.';
     const signIn = (id: number) => store.dispatch(SetProfile({ id, profile: { id } } as UserRecord));
@@ -267,7 +267,7 @@ describe('what must not be done twice', () => {
     await expect(own).resolves.toBe(older);
   });
 
-  it('is told by a notice while its page is being left', async () => {
+  it('reports its result in a notice while the user is leaving the page', async () => {
     const router = TestBed.inject(Router);
     const told = 'Your payment was sent.';
     send.mockResolvedValue(newer);
@@ -280,7 +280,7 @@ describe('what must not be done twice', () => {
   it.each([
     ['a refusal', refusal],
     ['a refusal with the status of a crash', { status: 500, error: { message: 'Too much.' } }],
-  ])('hands on %s as it is', async (_, failure) => {
+  ])('passes on %s unchanged', async (_, failure) => {
     send.mockRejectedValue(failure);
     const end = run(open());
     await pass();
@@ -291,7 +291,7 @@ describe('what must not be done twice', () => {
     ['a gateway that says it in words', { status: 503, error: { message: 'Service unavailable' } }],
     ['a gateway with a status of its own', { status: 524, error: { message: 'A timeout occurred' } }],
     ['a crash', { status: 500, error: null }],
-  ])('is looked for after %s', async (_, failure) => {
+  ])('looks for its result after %s', async (_, failure) => {
     send.mockRejectedValue(failure);
     const end = run(open());
     await pass();
@@ -300,7 +300,7 @@ describe('what must not be done twice', () => {
     expect(end.result).toBe(newer);
   });
 
-  it('ends in the words of its page when a crash has left nothing', async () => {
+  it('fails with the original error if nothing is found after a crash', async () => {
     const crash = { status: 500, error: null };
     send.mockRejectedValue(crash);
     const end = run(open());
@@ -308,7 +308,7 @@ describe('what must not be done twice', () => {
     expect(end.failure).toBe(crash);
   });
 
-  it('is done, and not sent, when a state is wanted that someone has brought about meanwhile', async () => {
+  it('is done, and not sent, if someone has already brought about the wanted state', async () => {
     const check = () => Promise.reject(new ConflictError('card'));
     const press = (now: object | undefined) =>
       open().run({ record: ['card', 7], check, send, doneByAnyone: async () => now });
@@ -317,7 +317,7 @@ describe('what must not be done twice', () => {
     expect(send).not.toHaveBeenCalled();
   });
 
-  describe('answered with nothing', () => {
+  describe('with an empty response', () => {
     const answer = (then: (answer: any) => unknown) =>
       send.mockImplementation(async () => then(answered(null)) as object);
 
@@ -325,7 +325,7 @@ describe('what must not be done twice', () => {
       ['is handed on', (answer) => answer],
       ['is filled up', (answer) => ({ ...answer, isNew: true })],
       ['cannot be read', ({ order }) => order.id],
-    ])('is read back, when the answer %s', async (_, then) => {
+    ])('reads back its result when the response %s', async (_, then) => {
       answer(then);
       made.mockResolvedValueOnce([older]).mockResolvedValue([newer, older]);
       const end = run(open());
@@ -333,7 +333,7 @@ describe('what must not be done twice', () => {
       expect(end.result).toBe(newer);
     });
 
-    it('is the only one added, however the back end has written it down', async () => {
+    it('takes the only new record as its result, even if it does not match what was sent', async () => {
       answer((answer) => answer);
       made.mockResolvedValueOnce([older]).mockResolvedValue([{ ...newer, amount: '25.5' }, older]);
       const end = run(open());
@@ -341,7 +341,7 @@ describe('what must not be done twice', () => {
       expect(end.result).toMatchObject({ reference: 'WP-2' });
     });
 
-    it('is no mistake, and not called undone, when nothing is found', async () => {
+    it('is never reported as not done, even if nothing is found', async () => {
       answer(({ order }) => order.id);
       const unreadable = run(open());
       await pass();
@@ -352,7 +352,7 @@ describe('what must not be done twice', () => {
       expect(empty.result).toEqual({});
     });
 
-    it('is not what a mistake before sending is', async () => {
+    it('is told apart from one that fails before it is sent', async () => {
       const mistake = new TypeError();
       send.mockRejectedValue(mistake);
       const end = run(open());

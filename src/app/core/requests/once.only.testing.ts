@@ -1,6 +1,6 @@
 import { OnceAction, OnceOnly } from './once.only';
 
-/** For tests of what is sent: what runs once is sent at once after its check, and not looked for. */
+/** For tests of what is sent: sends an action right after its check, and doesn't look for its result. */
 export const onceOnlyStub = {
   provide: OnceOnly,
   useValue: {

@@ -13,12 +13,12 @@ import { ConflictError, ConnectionFailure, isAnswerLost, isRefused, isUnreadable
 import { type Find, type Listed, findCreated } from './find.created';
 
 /*
- * Idempotent requests: what does harm when it is done twice is sent once, though the user presses twice or the answer is
- * lost. The back end knows no idempotency keys, so what became of a request is read back from its records:
+ * Idempotent requests: an action that does harm when repeated is sent once, even if the user clicks twice or the response is
+ * lost. The back end doesn't know idempotency keys, so what became of a request is read back from its records:
  *
  *     const saving = onceOnly();
  *
- *     // Something is added: the payment that was not in the list before is the one that was sent.
+ *     // Adding something: the result is the payment that wasn't in the list before.
  *     await saving.run({
  *       what: ['pay from a wallet', wallet.id],
  *       sent: { amount: 25, recipient: 7 },
@@ -26,7 +26,7 @@ import { type Find, type Listed, findCreated } from './find.created';
  *       existing: () => payments.list(wallet.id),
  *     });
  *
- *     // A record is changed: it is done once the record says so.
+ *     // Changing a record: it's done once the record says so.
  *     await saving.run({
  *       record: ['card', card.id],
  *       check: () => ensureUnchanged(card.id, …),
@@ -41,51 +41,51 @@ const UNKNOWN = 'The connection was lost, and we can’t tell whether this was d
 const DONE_OTHERWISE = 'This has just been done. What you sent this time was not used.';
 const UNTOLD = 'We can’t tell whether this was done. Please check before you try again.';
 
-/** After a crash of the back end, it is done by then, or never will be. */
+/** Milliseconds after a back-end crash by which an action is done, or never will be. */
 const AFTER_A_CRASH = 10_000;
 
 interface Shared<T, S, Key extends unknown[]> {
   /**
-   * Looks whether all is still as the user has seen it, and gives the proof that `send` needs (`ensureUnchanged`). When it fails,
-   * nothing is sent. It is called again when a lost answer turns out to be that of nothing done: a colleague may have done
-   * the opposite meanwhile, and the user should read that instead of "try again".
+   * Checks that everything is still as the user saw it, and returns the proof that `send` needs (`ensureUnchanged`). If it
+   * fails, nothing is sent. It's called again if a request with a lost response turns out not to have been carried out: a
+   * colleague may have done the opposite in the meantime, and the user should read that instead of "try again".
    */
   check?: () => Promise<S>;
   send: (seen: NoInfer<S>, ...key: Key) => Promise<T>;
-  /** The back end answers first and does it later: what is not found in time may still come. */
+  /** The back end responds first and acts later, so a result that isn't found in time may still appear. */
   isDoneLater?: boolean;
-  /** How a notice tells the result to a user who has left the page by then; for callers that show it on the page only. */
+  /** The notice that reports the result to a user who has left the page. For callers that show the result on the page only. */
   told?: string | ((result: T) => string);
-  /** A warning, where the result is lost with the page. */
+  /** `warning` if the result is lost with the page. */
   noticeType?: 'success' | 'warning';
 }
 
-/** Something new, such as a payment. */
+/** An action that adds something, such as a payment. */
 interface Addition<T> {
   /** What is added, and to which record: `['pay from a wallet', wallet.id]`. */
   what: readonly unknown[];
   /**
-   * All that makes it this one, in the names of the records that `existing` gives. Pressed again with the same `what` and
-   * `sent` while it is under way, from whichever page, it is not sent again: both presses get the same result. What is new
-   * with each press, as a one-time code or a quote's token, is therefore no part of it.
+   * Everything that identifies this addition, named as in the records that `existing` returns. If the same `what` and `sent`
+   * are submitted again while the first request is running, from whichever page, nothing is sent again and both callers get
+   * the same result. Leave out what differs with each click, such as a one-time code or a quote's token.
    */
   sent: object;
-  /** The records of its kind that the back end has: the result is the one that was not there before. */
+  /** Reads the back end's records of this kind. The result is the one that wasn't there before. */
   existing: () => Promise<readonly (T & Listed)[]>;
-  /** Tells them apart by their id, where references may be empty or the same twice. */
+  /** Tells records apart by id, for lists whose references may be empty or repeated. */
   by?: 'id';
 }
 
 /**
- * A record is changed once at a time: another press for the same record waits for the end of the first. If what it wants
- * is done by then, it is not sent; else it looks at the record anew.
+ * A record is changed by one action at a time, and a second action on the same record waits for the first. If what the second
+ * one wants is done by then, it isn't sent. Otherwise it checks the record again.
  */
 interface Change {
-  /** Whatever is done to it: `['order', order.id]`. */
+  /** The record, whatever is done to it: `['order', order.id]`. */
   record: readonly (string | number | null | undefined)[];
   /**
-   * What the record does not tell afterwards, as the reference of a transfer: a press with other details than those it was
-   * done with is told so, in place of being called done.
+   * What the record doesn't show afterwards, such as the reference of a transfer. If the change was just made with other
+   * details, the user is told so, and the action doesn't count as done.
    */
   details?: object;
 }
@@ -95,33 +95,33 @@ type ChangeAction<T, S, Key extends unknown[]> = Shared<T, S, Key> &
   (
     | {
         /**
-         * The result once the record has the state that was asked for, else nothing. "No longer as before" is no such
-         * state: a colleague may have brought it there, by doing the opposite.
+         * Returns the result if the record has the requested state, otherwise `undefined`. "No longer as before" isn't
+         * enough: a colleague may have changed the record by doing the opposite.
          */
         done: () => Promise<T | undefined>;
         check: () => Promise<S>;
       }
     | {
         /**
-         * The same where the press wants no more than a state, as "blocked" or "deleted": whoever brought it about, the
-         * user has what was wanted.
+         * Like `done`, for actions that only want a state, such as "blocked" or "deleted". Whoever brought it about, the user
+         * has what they wanted.
          */
         doneByAnyone: () => Promise<T | undefined>;
       }
   );
 
-/** Something that must not be done twice, and how to read back what became of it when its answer is lost. */
+/** An action that must not be done twice, and how to find out what became of it if the response is lost. */
 export type OnceAction<T, S = void, Key extends unknown[] = []> =
   (Shared<T, S, Key> & Addition<T>) | ChangeAction<T, S, Key>;
 
 export interface OnceActions<Key extends unknown[] = []> {
-  /** From the press until the end is known: buttons rest, and the panel stays open. */
+  /** Set from the click until the result is known: buttons ignore clicks, and the panel stays open. */
   readonly busy: Signal<boolean>;
-  /** Fails like a request, when nothing was done. A press in between does nothing: its promise stays open. */
+  /** Rejects like a failed request. While an action is running, another call does nothing and its promise never settles. */
   run<T, S = void>(action: OnceAction<T, S, Key>): Promise<T>;
 }
 
-/** Runs what must not be done twice: from the press until its end is known, whether or not the answer arrives. */
+/** Runs actions that must not be done twice, each until its result is known, even if the response is lost. */
 export function onceOnly(): OnceActions {
   return onPage(inject(OnceOnly));
 }
@@ -130,7 +130,7 @@ interface Runner<Key extends unknown[]> {
   run<T, S>(action: OnceAction<T, S, Key>, isWatched: () => boolean): Promise<T>;
 }
 
-/** What keeps the buttons of one page or panel resting while something runs. */
+/** Runs the actions of one page or panel, with a `busy` signal for its buttons. */
 export function onPage<Key extends unknown[]>(actions: Runner<Key>): OnceActions<Key> {
   const isLeft = watchPageLeave();
   const busy = signal(false);
@@ -144,17 +144,17 @@ export function onPage<Key extends unknown[]>(actions: Runner<Key>): OnceActions
   };
 }
 
-/** Whether the session still lasts in which it was begun. */
+/** Whether the session in which the action began is still active. */
 type Lasts = () => boolean;
 
 interface Running {
   end: Promise<any>;
   details?: object;
-  /** Whether the pages that wait for its end are still there. */
+  /** For each page that waits for the result, whether the user is still there. */
   watchers: (() => boolean)[];
 }
 
-/** What is under way, also when its page has been left. Services run theirs here. */
+/** Keeps track of running actions, even after their page has been left. Services run theirs here. */
 @Service()
 export class OnceOnly {
   private readonly running = new Map<string, Running>();
@@ -163,7 +163,7 @@ export class OnceOnly {
   private readonly sessions = inject(EndedSessions);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
-  /** Once the session is over, the promise stays open: its end must not reach the next user. */
+  /** Once the session is over, the promise never settles, as the result must not reach the next user. */
   run<T, S = void>(action: OnceAction<T, S>, isWatched = () => true): Promise<T> {
     const what = 'record' in action ? action.record.map(String) : [action.what, action.sent];
     const key = JSON.stringify([this.sessions.count, what]);
@@ -190,17 +190,17 @@ export class OnceOnly {
 
   private tell<T, S>({ told, noticeType = 'success' }: OnceAction<T, S>, result: T): void {
     const text = typeof told === 'function' ? told(result) : told;
-    // The page that was left may say so itself.
+    // The page that was left may show the same notice itself.
     if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster[noticeType](text));
   }
 
-  /** After another press for the same record, which may have done the same, or the opposite. */
+  /** Runs after another action on the same record, which may have done the same or the opposite. */
   private async performAfter<T, S>(before: Running, action: ChangeAction<T, S, []>, lasts: Lasts): Promise<T> {
     const { details, check } = action;
     const isSameDeed = await before.end.then(
       () => isSame(before.details, details),
       (failure) => {
-        // It may still be under way, and this press would meet it there.
+        // The previous action may still be running, and this one would collide with it.
         if (failure instanceof ConnectionFailure && failure.mayBeDone) throw failure;
         return false;
       },
@@ -208,13 +208,13 @@ export class OnceOnly {
     const held = await stateWanted(action)().catch(() => undefined);
     if (held === undefined) return this.perform(action, lasts);
     if (!details || isSameDeed) return held;
-    // Shows what holds by now.
+    // Shows the current state.
     await check?.().catch(() => undefined);
     throw new ConflictError(`${action.record[0]}`, DONE_OTHERWISE);
   }
 
   private async perform<T, S>(action: OnceAction<T, S>, lasts: Lasts): Promise<T> {
-    // What never left needs no search.
+    // A request that was never sent needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
     const looks = Promise.all([action.check?.() as Promise<S>, this.look(action)]);
     const begun = await looks.catch(async (failure) => {
@@ -226,7 +226,7 @@ export class OnceOnly {
     if ('held' in begun) return begun.held;
     const [seen, find] = begun;
     const findNow = (isDone?: boolean) => find?.(isDone).catch(() => undefined);
-    // The next user's name would stand under it.
+    // Otherwise it would be sent in the next user's name.
     if (!lasts()) throw new Error('The session is over.');
     const before = emptyAnswers();
     try {
@@ -238,10 +238,10 @@ export class OnceOnly {
         if (!find) throw new ConnectionFailure(isCrash(failure) ? UNTOLD : UNKNOWN, true);
         return (await findNow()) ?? this.search(find, failure, action, lasts);
       }
-      // Done, and the answer had nothing for the caller to read.
+      // The action was done, but its response was empty and the caller failed to read it.
       const isUntold = emptyAnswers() > before && (failure as { status?: number }).status === undefined;
       if (!isUntold) {
-        // A colleague was quicker by less than a second: what holds by now is shown beside the refusal.
+        // A colleague may have been slightly quicker, so the current state is shown along with the refusal.
         if ('record' in action && isRefused(failure)) await action.check?.().catch(() => undefined);
         throw failure;
       }
@@ -252,14 +252,15 @@ export class OnceOnly {
   }
 
   /**
-   * What is there already, to tell the result from it. A look lost on the way keeps the action back, as nothing was sent
-   * yet; one that is refused or makes no sense does not: then only a lost answer stays unknown.
+   * Reads what exists before the request, to recognise its result later. If the response to this is lost, the action fails,
+   * as nothing has been sent yet. If it's refused or makes no sense, the action is sent all the same, and only a lost
+   * response leaves its result unknown.
    */
   private async look<T, S>(action: OnceAction<T, S>): Promise<Find<T> | undefined> {
     try {
       if ('existing' in action) return await findCreated(action, this.user());
       const read = stateWanted(action);
-      // Where it seems to be done already, the back end alone can judge.
+      // If the change seems to be done already, only the back end can judge.
       return (await read()) === undefined ? read : undefined;
     } catch (failure) {
       if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;
@@ -267,7 +268,7 @@ export class OnceOnly {
     }
   }
 
-  /** Looks again until it is found, or until the request can no longer be under way. */
+  /** Keeps looking until the result is found, or until the request can no longer be running. */
   private async search<T, S>(
     find: Find<T>,
     cause: unknown,
@@ -290,7 +291,7 @@ export class OnceOnly {
           (failure: { status?: number }) => ({ found: undefined, failure }),
         );
         if (found !== undefined) return found;
-        // Out of reach, it may still be found later.
+        // The back end can't be reached, but the result may still be found later.
         if (failure && isAnswerLost(failure)) continue;
         if (failure?.status === 401 || (failure && isOver) || (isOver && isDoneLater)) throw unknown();
         if (!isOver) continue;
@@ -303,24 +304,24 @@ export class OnceOnly {
   }
 }
 
-/** Gateways that have given up waiting write words of their own, which are no refusal. */
+/** Gateways that have stopped waiting send messages of their own, which aren't refusals. */
 function isUnanswered(failure: unknown): boolean {
   const { status = 0 } = failure as { status?: number };
   return isAnswerLost(failure) || status === 503 || (status >= 520 && status < 530);
 }
 
-/** A refusal gives a reason: without one, the back end has broken down on the way. */
+/** A refusal gives a reason. Without one, the back end has crashed. */
 function isCrash(failure: unknown): boolean {
   const { status, error } = failure as { status?: number; error?: { message?: unknown } | null };
   return status === 500 && !error?.message;
 }
 
-/** Reads the result of a change, if its record has the state that is wanted. */
+/** Returns the callback that reads a change's result, which is `undefined` unless the record has the wanted state. */
 function stateWanted<T, S>(action: ChangeAction<T, S, []>): () => Promise<T | undefined> {
   return 'doneByAnyone' in action ? action.doneByAnyone : action.done;
 }
 
-/** The same promise for as long as something lasts: after that it stays open. */
+/** Settles like `end` while the session lasts. After that, the returned promise never settles. */
 function whileIt<T>(lasts: Lasts, end: Promise<T>): Promise<T> {
   return new Promise((resolve, reject) =>
     end.then(

@@ -1,6 +1,6 @@
 /**
- * Paths of the back end that only operators ask for, all under `apiUrl`. They stand apart from `endpoints`, which every
- * visitor loads, and are our own choice like those; "set" marks what the back end has settled.
+ * Back-end paths that only operators request, all under `apiUrl`. They're kept apart from `endpoints`, which every visitor
+ * loads. Like those, they're our own choice, unless marked as settled by the back end.
  */
 export const operatorEndpoints = {
   clients: {
@@ -50,7 +50,7 @@ export const operatorEndpoints = {
   companies: {
     all: '/admin/companies',
     names: '/admin/companies/names',
-    /** Set. */
+    /** Settled. */
     one: '/profile/companies/:companyId',
     rules: '/admin/companies/:companyId/lock-in-rules',
     newRule: '/admin/lock-in-rules',
@@ -62,7 +62,7 @@ export const operatorEndpoints = {
     vendors: '/admin/fx-vendors',
     disabledVendors: '/admin/payment-settings/:id/disabled-vendors',
   },
-  /** Set. */
+  /** Settled. */
   settings: '/admin/settings',
   roles: {
     all: '/admin/roles',
@@ -73,7 +73,7 @@ export const operatorEndpoints = {
     permissions: '/admin/permissions',
     grants: '/admin/roles/:roleId/permissions',
     people: '/admin/roles/:roleId/operators',
-    /** Set. */
+    /** Settled. */
     available: '/admin/roles/available-roles',
     mentions: '/admin/operators',
   },
@@ -84,7 +84,7 @@ export const operatorEndpoints = {
     escrowRates: '/admin/escrow-rates',
     escrowBalance: '/admin/escrow-balances/:currencyId',
   },
-  /** Set, but for `one` and `walletFreeze`. */
+  /** Settled, except for `one` and `walletFreeze`. */
   requests: {
     all: '/admin/requests',
     one: '/admin/requests/:id',
@@ -92,13 +92,13 @@ export const operatorEndpoints = {
     walletFreeze: '/admin/wallet-freezes/:id/acknowledge',
   },
   payments: {
-    /** Set. */
+    /** Settled. */
     approvals: '/admin/payment-approval',
     queue: '/admin/payment-approval/automatic',
     status: '/admin/payment-approval/references/:reference',
     one: '/admin/payment-approval/:id',
   },
-  /** Orders and requests that the monitoring of transactions has not accepted. */
+  /** Orders and requests that transaction monitoring hasn't accepted. */
   monitored: '/admin/monitored-transactions',
   recipients: {
     all: '/admin/recipients',
@@ -107,9 +107,9 @@ export const operatorEndpoints = {
     approve: '/admin/recipients/:id/approve',
     reject: '/admin/recipients/:id/reject',
   },
-  /** The platform's own. */
+  /** The platform's own accounts. */
   accounts: {
-    /** Set. */
+    /** Settled. */
     all: '/admin/accounts',
     one: '/admin/accounts/:id',
     virtual: '/admin/virtual-accounts',
@@ -122,28 +122,28 @@ export const operatorEndpoints = {
     flutterwaveNaira: '/admin/flutterwave/balances/NGN',
     webhook: '/admin/manual-webhooks',
   },
-  /** When an operator looks at an order, a request or a client again, and who that is. */
+  /** When an operator will look at an order, a request or a client again, and which operator. */
   schedules: {
     all: '/admin/schedules',
     one: '/admin/schedules/:id',
-    /** Without it, the record keeps who is assigned. */
+    /** Deleting only the date keeps the assigned operator. */
     date: '/admin/schedules/:id/date',
     ofReference: '/admin/schedules/references/:reference',
     similar: '/admin/similar-tickets',
   },
-  /** Set. */
+  /** Settled. */
   ledger: {
     search: '/admin/ledger/search',
     insert: '/admin/ledger/insert',
     bankAccounts: '/admin/ledger/get-bank-accounts/:page',
     liquidityAccounts: '/admin/ledger/get-liquidity-accounts/:page',
   },
-  /** Rates that operators have chosen for a pair. Set. */
+  /** Rates that operators have chosen for a currency pair. Settled. */
   rates: {
     all: '/admin/currency-rates/',
     one: '/admin/currency-rates/:id',
   },
-  /** Providers, the currency bought from them, and the processors that convert. Set. */
+  /** Providers, the currency bought from them, and the processors that convert it. Settled. */
   liquidity: {
     providers: '/admin/liquidity/providers/list',
     newProvider: '/admin/liquidity/providers/add',

@@ -8,7 +8,7 @@ import { pathUnder } from './back.end';
 const tagged = ['/users/ghost-otp', '/users/pay-by-link-otp', '/users/register'];
 const withBody = ['POST', 'PATCH', 'PUT'];
 
-/** Seals the requests that register a business or send a code to a person who is not signed in. */
+/** Adds a hash of the body to requests that register a business or send a code to someone who isn't signed in. */
 export const RequestHashInterceptor: HttpInterceptorFn = (request, next) => {
   const path = pathUnder(environment.apiUrl, request.url);
   if (!withBody.includes(request.method) || !tagged.some((part) => path?.includes(part))) return next(request);

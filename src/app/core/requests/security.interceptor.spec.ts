@@ -17,8 +17,8 @@ describe('SecurityInterceptor', () => {
   );
   afterEach(() => Object.assign(environment, settings));
 
-  it('reads what the common command-line tool has written', () => {
-    // openssl enc -aes-256-cbc -md md5 -salt -a
+  it('decrypts text that another tool has encrypted', () => {
+    // AES-256 in CBC mode, with a salt and a key derived with MD5, in Base64.
     const text = 'U2FsdGVkX1+Ocp4ozce4QodLAMAMBDYawEN56uesz4JUVzO/Y3pCAwnNRMtWmqzS';
     expect(JSON.parse(Encryptor.decrypt(text))).toEqual({ amount: '12.50', to: 'Zoë' });
   });
@@ -28,7 +28,7 @@ describe('SecurityInterceptor', () => {
     ['PUT', '/profile/wallet', true],
     ['PUT', '/users/1', false],
     ['GET', '/profile', false],
-  ])('lets the body of a %s to %s travel encrypted: %s', async (method, path, secret) => {
+  ])('encrypts the body of a %s to %s: %s', async (method, path, secret) => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(withInterceptors([SecurityInterceptor])), provideHttpClientTesting()],
     });

@@ -12,7 +12,7 @@ interface Envelope {
   data?: string;
 }
 
-/** Lets the bodies of profile and order requests travel encrypted, in builds that ask for it. */
+/** Encrypts the bodies of profile and order requests, and decrypts responses, in builds that enable this. */
 export const SecurityInterceptor: HttpInterceptorFn = (request, next) => {
   const path = environment.ENCRYPT_TRAFFIC ? pathUnder(environment.apiUrl, request.url) : undefined;
   if (path === undefined) return next(request);

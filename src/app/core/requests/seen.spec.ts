@@ -8,7 +8,7 @@ interface Order {
   note?: string;
 }
 
-describe('a record before something is done to it', () => {
+describe('ensureUnchanged', () => {
   const show = vi.fn();
   const look = (now: Order | 404 | undefined) =>
     ensureUnchanged(7, {
@@ -23,7 +23,7 @@ describe('a record before something is done to it', () => {
     });
   beforeEach(() => show.mockReset());
 
-  it('may be changed in what the action does not rest on', async () => {
+  it('ignores changes that the action does not depend on', async () => {
     await expect(look({ state: 'paid', archive: null, note: 'Rewritten' })).resolves.toBe(7);
     expect(show).not.toHaveBeenCalled();
   });
@@ -33,14 +33,14 @@ describe('a record before something is done to it', () => {
     ['gone', undefined, undefined],
     ['answered with nothing', {}, undefined],
     ['not found', 404, undefined],
-  ])('is shown when it is %s, and the action ends', async (_, now, shown) => {
+  ])('updates the screen and stops the action if the record is %s', async (_, now, shown) => {
     const words = shown ? 'You now see its current status.' : 'This order could not be found again';
     await expect(look(now)).rejects.toThrow(words);
     expect(show).toHaveBeenCalledExactlyOnceWith(shown);
   });
 });
 
-it('goes on by the next press where nobody can tell whether a colleague has done the same', async () => {
+it('lets the next click continue if nobody can tell whether a colleague has done the same', async () => {
   const check = duplicateCheck();
   const like = () => Promise.reject(new HttpErrorResponse({ status: 404 }));
   const press = (id: object) => check(id, { what: 'account', like, by: () => 0, at: () => undefined, deed: () => '' });

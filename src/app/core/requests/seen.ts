@@ -8,8 +8,8 @@ declare const seen: unique symbol;
 const UNSEEN = 'We can’t tell whether a colleague has done the same. Check first, or press again to continue.';
 
 /*
- * Optimistic concurrency: nobody locks a record while it is on screen, so it is read again before something is done to it.
- * Where a colleague has changed it meanwhile, the user is shown that, and nothing is sent:
+ * Optimistic concurrency: records aren't locked while they're on screen, so a record is read again before something is done
+ * to it. If a colleague has changed it in the meantime, the user is shown the change and nothing is sent:
  *
  *     const id = await ensureUnchanged(order.id, {
  *       what: 'order',
@@ -22,31 +22,31 @@ const UNSEEN = 'We can’t tell whether a colleague has done the same. Check fir
  */
 
 /**
- * The id of a record that was looked at again within this press. Requests that rest on a record's state take it in place
- * of the id: who has not looked has none.
+ * The id of a record that was read again after the user's click. Requests that depend on a record's state take this instead
+ * of a plain id, so that callers have to check first.
  */
 export type Seen<Id> = Id & { readonly [seen]: true };
 
-/** Of a record, what may be edited without a look: all but the fields that decide something. */
+/** What may be edited without reading the record again: all fields except those that decide something. */
 export type Edited<T, Decided extends keyof T> = Omit<T, Decided> & Partial<Record<Decided, never>>;
 
 export interface Look<T> {
-  /** The record's name for the user: "order". */
+  /** The record's name in messages to the user, such as "order". */
   what: string;
-  /** As it stands on screen. */
+  /** The record as it appears on screen. */
   shown: T;
   /**
-   * As it is by now. Where its state lies in two places, both are read. A 404 means that it is gone: what is looked at
-   * besides goes through `optionalLooks`, or is read by `maybe`.
+   * Reads the current record, from both places if its state is stored in two. A 404 means that the record is gone, so
+   * anything else that's checked goes through `optionalLooks`, or is read by `maybe`.
    */
   read: () => Promise<T | undefined>;
-  /** What the action rests on; the rest may change. */
+  /** The values that the action depends on. Everything else may change. */
   on: (one: T) => readonly unknown[];
-  /** Puts on screen what holds by now; nothing, where the record is gone. May fail with words of its own. */
+  /** Shows the current record, or `undefined` if it's gone. May throw an error with its own message. */
   show: (now: T | undefined) => unknown;
 }
 
-/** Reads a record again before something is done to it. Where it has changed, that is shown, and nothing is done. */
+/** Reads a record again before something is done to it. Shows it and throws a `ConflictError` if it has changed or is gone. */
 export async function ensureUnchanged<Id, T>(id: Id, { what, shown, read, on, show }: Look<T>): Promise<Seen<Id>> {
   const answer = await read().catch((failure) => {
     if (!isNotFound(failure)) throw failure;
@@ -60,14 +60,14 @@ export async function ensureUnchanged<Id, T>(id: Id, { what, shown, read, on, sh
   throw new ConflictError(what, now ? undefined : `This ${what} could not be found again, so nothing was done.`);
 }
 
-/** Whether a look was refused for good: asked again, it would be refused again. */
+/** Whether reading was refused for good: another attempt would be refused too. */
 export function isLookRefused(failure: unknown): boolean {
   return !!failure && (!isAnswerLost(failure) || isUnreadable(failure));
 }
 
 /**
- * For what is looked at besides the record, such as a queue of payouts. This user may not be allowed to read it, or the back
- * end may not have it: that is told once for each `key`, and who presses again goes on without it.
+ * For what is checked besides the record, such as a queue of payouts. If the user may not read it, or the back end doesn't
+ * have it, an error says so once for each `key`, and the next click continues without it.
  */
 export function optionalLooks() {
   const told = new Set<string>();
@@ -83,13 +83,13 @@ export function optionalLooks() {
   };
 }
 
-/** What was done since then may have been the same task. */
+/** Anything done since then may have been the same task. */
 export const oneDayAgo = () => new Date(now() - 24 * 60 * 60 * 1000);
 
 interface Duplicates<T> {
-  /** The record's name for the user: "account". */
+  /** The record's name in messages to the user, such as "account". */
   what: string;
-  /** Those that look the same, whenever they were added. */
+  /** Reads the records that look the same, whenever they were added. */
   like: () => Promise<readonly T[]>;
   by: (one: T) => unknown;
   at: (one: T) => string | undefined;
@@ -98,8 +98,8 @@ interface Duplicates<T> {
 }
 
 /**
- * For what is added rather than changed, such as a transfer: a colleague may have the same task, and be done with it. What
- * looks the same and was added within the last day is told once; who presses again means another one.
+ * For what is added rather than changed, such as a transfer: a colleague may have the same task, and have done it already.
+ * Similar records from the last day are reported once. Clicking again means that the user wants another one.
  */
 export function duplicateCheck() {
   const told = new Set<unknown>();

@@ -24,7 +24,7 @@ import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 
-/** Delivery means of one-time codes for a person who is not yet registered. */
+/** Ways to send one-time codes to someone who isn't registered yet. */
 export enum OTPModes {
   EMAIL = 'EMAIL',
   SMS = 'SMS',
@@ -36,9 +36,9 @@ interface UserAnswer {
 
 const { session, registration, users, authenticator, developerApi } = endpoints;
 
-/** The account and security operations of the session holder, one request each. */
+/** Requests about accounts and security, such as signing in, registration, profiles, authenticators and API keys. */
 export abstract class AccountOperations {
-  /** What the sign-in page hands to the one-time-code page; memory only. */
+  /** What the sign-in page passes to the one-time-code page. Kept in memory only. */
   tempEmail?: string;
   tempPassword?: string;
   tempMobile?: string;
@@ -136,7 +136,7 @@ export abstract class AccountOperations {
     return this.api.put<UserAnswer>(session.profile, user);
   }
 
-  /** An operator needs a code to block a client's member, to give access back, and to change where somebody is reached. */
+  /** Operators need a code to block or unblock a client's member, and to change anybody's email address or phone number. */
   updateUser(
     user: Partial<UserRecord> & { id: number },
     code?: ConfirmationCode | null,
@@ -144,7 +144,7 @@ export abstract class AccountOperations {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user, withCode(code));
   }
 
-  /** Plain edits take any id. Approvals take a `Seen` one: the record was read again before the verdict. */
+  /** Plain edits take any id. Approvals take a `Seen` id, as the record has to be read again before the decision. */
   updateUserDetails(user: { id: number } & UserEdit, code?: ConfirmationCode | null): Observable<Partial<UserAnswer>>;
   updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<Partial<UserAnswer>>;
   updateUserDetails(
@@ -174,7 +174,7 @@ export abstract class AccountOperations {
     return firstValueFrom(this.api.post(authenticator.save, payload));
   }
 
-  /** The code to check travels as the held multi-factor code. */
+  /** The code to check is `mfaToken`, which is sent as a header. */
   verifyAuthenticatorToken(): Promise<{ success?: boolean; token?: string }> {
     return firstValueFrom(this.api.post<{ success?: boolean; token?: string }>(authenticator.verify, {}));
   }

@@ -1,7 +1,7 @@
 import { NavigationEnd, Router } from '@angular/router';
 import { first } from 'rxjs';
 
-/** Tells something once the sign-in page stands. Each navigation before it clears all notices. */
+/** Calls `tell` once the sign-in page is open. Each navigation before that clears all notices. */
 export function atSignIn(router: Router, tell: () => void): void {
   router.events
     .pipe(first((event) => event instanceof NavigationEnd && event.urlAfterRedirects.startsWith('/auth/login')))

@@ -39,7 +39,7 @@ describe('AuthenticatorService', () => {
 
   const answerProfile = () => backEnd.expectOne(`${environment.apiUrl}/profile`);
 
-  it('turns a sign-in answer into a session', async () => {
+  it('starts a session from a sign-in response', async () => {
     const announced = vi.fn();
     session.userLoggedInSubject.subscribe(announced);
     const began = vi.fn();
@@ -70,12 +70,12 @@ describe('AuthenticatorService', () => {
     expect(began).toHaveBeenCalledOnce();
   });
 
-  it('follows the profile of the store', () => {
+  it('follows the profile in the store', () => {
     TestBed.inject(Store).dispatch(SetProfile({ ...user, company: { id: 1, isKYBDone: true } }));
     expect(session.profile?.company?.isKYBDone).toBe(true);
   });
 
-  it('signs out a user whose record cannot be had', async () => {
+  it('signs out a user whose record cannot be loaded', async () => {
     const leave = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     const applied = session.refreshToken(token);
     answerProfile().flush({}, { status: 500, statusText: 'Broken' });
@@ -83,7 +83,7 @@ describe('AuthenticatorService', () => {
     expect(leave).toHaveBeenCalledWith('/auth/logout');
   });
 
-  it('gives no profile to a session that has ended meanwhile', async () => {
+  it('ignores a profile that arrives after its session has ended', async () => {
     const applied = session.refreshToken(token);
     const request = answerProfile();
     await session.refreshToken();
@@ -92,7 +92,7 @@ describe('AuthenticatorService', () => {
     expect(auth()).toMatchObject({ token: null, profile: null });
   });
 
-  it('keeps a session over a reload only where the build says so', async () => {
+  it('keeps a session across a reload only if the build allows it', async () => {
     void session.refreshToken(token, user);
     expect(sessionStorage.getItem('token')).toBe(environment.keepSession ? token : null);
   });

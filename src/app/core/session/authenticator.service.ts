@@ -25,22 +25,22 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 
 const TOKEN_KEY = 'token';
 
-/** Holds the signed-in session of the page, and carries the account operations. */
+/** Holds the session of the signed-in user, and sends the account requests. */
 @Service()
 export class AuthenticatorService extends AccountOperations {
-  /** The store's session slice as last seen. */
+  /** The latest session state from the store. */
   user?: AuthState;
   token: string | null = null;
   profile: UserRecord | null = null;
-  /** Idle period in seconds, of the last sign-in that carried one. */
+  /** Idle period in seconds, from the last sign-in that included one. */
   timeout?: number;
   firstTimeLogin = false;
-  /** An operator's held multi-factor code, and when it was entered. */
+  /** An operator's current multi-factor code, and when it was entered. */
   mfaToken: string | null = null;
   mfaCreatedAt: Date | null = null;
   isCountriesSet = false;
   readonly userLoggedInSubject = new Subject<LoginStateEvent>();
-  /** The user whose session has begun, or been recovered; a token that is only renewed begins none. */
+  /** Emits the user when a session begins or is recovered, but not when its token is renewed. */
   readonly began = new Subject<UserRecord>();
 
   private readonly store = inject(Store);
@@ -73,17 +73,17 @@ export class AuthenticatorService extends AccountOperations {
     return UserRecord.isLumraAdmin(this.user?.role ?? this.profile?.accessType);
   }
 
-  /** Nothing marks a forced refresh. */
+  /** Always false, as nothing marks a forced refresh. */
   isForcedRefresh(): boolean {
     return false;
   }
 
-  /** Why the session was ended for the user, to be read at the next sign-in. */
+  /** Why the session was ended for the user, shown at the next sign-in. */
   endedBecause = '';
 
   /**
-   * Ends the session on the back end; the logout page then clears the client side. It is tried again when the answer
-   * was lost. A session that was over already counts as ended.
+   * Ends the session on the back end. The logout page then clears the client side. The request is retried once if its
+   * response is lost. A session that was already over counts as ended.
    */
   logout(): Observable<unknown> {
     return this.api.post(endpoints.session.logout).pipe(
@@ -92,7 +92,7 @@ export class AuthenticatorService extends AccountOperations {
     );
   }
 
-  /** Applies a sign-in result. Role, permissions and token stand at once; the profile follows. */
+  /** Applies a sign-in result. Role, permissions and token are set at once, and the profile follows. */
   async refreshLogin(result: Partial<SignInResult> & { user?: UserRecord }): Promise<void> {
     void this.refreshToken(result.token, result.user, result.timeout, result.permissions);
     if (result.firstTimeLogin) this.firstTimeLogin = true;
@@ -127,12 +127,12 @@ export class AuthenticatorService extends AccountOperations {
     this.analytics.setUser(profile.reference);
   }
 
-  /** Brings back a session kept over a reload of the page. */
+  /** Restores a session that was kept across a page reload. */
   recoverSession(): Promise<void> {
     return (this.recovery = this.recover());
   }
 
-  /** Settles once no recovery is under way; the guards judge after it. */
+  /** Resolves once no recovery is running. The guards wait for this before they decide. */
   recovered(): Promise<void> {
     return this.recovery;
   }
@@ -209,7 +209,7 @@ export class AuthenticatorService extends AccountOperations {
     this.analytics.setUser(undefined);
   }
 
-  /** The signed-in user's record; nothing when it cannot be had, or when the session has changed meanwhile. */
+  /** Returns the signed-in user's record, or `undefined` if it can't be loaded or the session has changed in the meantime. */
   private async fetchProfile(token: string): Promise<UserRecord | undefined> {
     this.loader.setBusy();
     try {
@@ -223,7 +223,7 @@ export class AuthenticatorService extends AccountOperations {
     }
   }
 
-  /** Signs out one whose record could not be loaded. */
+  /** Signs out a user whose record couldn't be loaded. */
   private abandon(): void {
     atSignIn(this.router, () => this.toaster.error('Something went wrong. Please try again.'));
     void this.router.navigateByUrl('/auth/logout');

@@ -8,7 +8,7 @@ export enum ERiskType {
   OUT_OF_RISK_APPETITE = 'OUT_OF_RISK_APPETITE',
 }
 
-/** The scale of the current onboarding generation. */
+/** The risk levels of the current onboarding version. */
 export enum ERiskTypeV4 {
   LOW = 'LOW',
   MEDIUM = 'MEDIUM',
@@ -36,7 +36,7 @@ export enum EBusinessType {
   SOLE_TRADER = 'SOLE_TRADER',
 }
 
-/** The client company of a user record. */
+/** The client company in a user record. */
 export interface Company {
   id: number;
   reference?: string;
@@ -52,7 +52,7 @@ export interface Company {
   companyWebsite?: string;
   companyNumberOfEmployees?: number;
   incorporationDate?: string;
-  /** The company's address, then where it trades. */
+  /** The company's address, followed by its trading address. */
   address?: Address[];
   status?: EClientStatus;
   risk?: ERiskType;
@@ -60,16 +60,16 @@ export interface Company {
   riskScores?: string;
   priority?: EPriority;
   businessType?: EBusinessType;
-  /** The company has passed its checks. */
+  /** Whether the company has passed its checks. */
   isKYBDone?: boolean;
   isCompanyDetailsApproved?: boolean;
-  /** An operator's mark of the earlier onboarding. */
+  /** An approval flag from the earlier onboarding, set by operators. */
   looksGood?: boolean;
   referralCode?: string;
   referralOrderCommission?: number;
 }
 
-/** Whom operators have shut out. The money of a frozen company rests, but its people can look at it. */
+/** Why a company's users can't sign in. Those of a frozen company can: they see its money, but can't move it. */
 const shutOut = {
   ACTIVE: undefined,
   FREEZED: undefined,
@@ -87,9 +87,9 @@ const names = {
 } satisfies Record<EClientStatus, string>;
 
 export const Company = {
-  /** Where it stands, as operators read it. */
+  /** The status as operators see it. */
   statusLabel: (status?: EClientStatus | null) => (status ? (names[status] ?? status) : ''),
-  /** What keeps all its people from signing in. A company without a status was never shut out. */
+  /** What keeps all of the company's users from signing in. A company without a status was never shut out. */
   lockoutReason: (status?: EClientStatus | null) => (status ? shutOut[status] : undefined),
   isBlocked: (status?: string | null) => status === EClientStatus.BLOCKED,
   isActive: (status?: string | null) => status === EClientStatus.ACTIVE,

@@ -5,7 +5,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { PanelService } from '@brio/panel.service';
 
-/** Opens when the firewall knows the credentials from a leak; the only way on is a new password. */
+/** Shown if the firewall knows the credentials from a leak. The user has to reset the password before they can sign in. */
 @Component({
   selector: 'app-credentials-compromised-modal',
   imports: [BrioButtonComponent, BrioDialogComponent],

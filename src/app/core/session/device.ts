@@ -1,6 +1,6 @@
 import { lazy } from '@brio/lazy';
 
-/** Browser and operating system by name, as in "Firefox : Linux"; "NA" where they cannot be told. */
+/** Returns the browser and operating system, such as "Firefox : Linux", or "NA" if they're unknown. */
 export async function describeDevice(): Promise<string> {
   try {
     const { default: bowser } = await lazy(import('bowser'));
@@ -11,7 +11,7 @@ export async function describeDevice(): Promise<string> {
   }
 }
 
-/** Whether the page runs on a phone or tablet. A tablet may call itself a computer, but has a screen to touch. */
+/** Whether the page runs on a phone or tablet. Some tablets identify as a Mac, but have a touch screen. */
 export function isMobileDevice(): boolean {
   const { userAgent, maxTouchPoints } = navigator;
   return /Android|iPhone|iPad|Mobi/i.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1);

@@ -4,7 +4,7 @@ import { pairwise } from 'rxjs';
 
 import { getAuthData } from './auth.state';
 
-/** Counts the sessions that have ended since the page was loaded: what one of them has begun is nothing to the next user. */
+/** Counts the sessions that have ended since the page was loaded, so that nothing begun in one affects the next user. */
 @Service()
 export class EndedSessions {
   count = 0;
@@ -19,7 +19,7 @@ export class EndedSessions {
       });
   }
 
-  /** Tells later whether the session of this moment still lasts. */
+  /** Returns a function that tells whether the current session is still active. */
   watch(): () => boolean {
     const { count } = this;
     return () => count === this.count;

@@ -69,7 +69,7 @@ describe('guards', () => {
     [LUMRA_ADMIN, false, ['WRITE_ALL'], '/admin/nowhere', '/admin/dashboard'],
     [LUMRA_ADMIN, false, [], '/admin/onboarding/profile', '/admin/dashboard'],
     [LUMRA_ADMIN, false, ['READ_CLIENTS'], '/admin/onboarding/profile', '/admin/onboarding/profile'],
-  ])('%s (checked: %s, may %o) opening %s ends on %s', async (accessType, isKYBDone, permissions, from, to) => {
+  ])('%s (verified: %s, rights: %o) opening %s ends on %s', async (accessType, isKYBDone, permissions, from, to) => {
     const store = TestBed.inject(Store);
     if (accessType) {
       store.dispatch(SetToken('held'));

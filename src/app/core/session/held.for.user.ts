@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { getAuthData } from './auth.state';
 
-/** What a service keeps for whoever is signed in: the next user begins anew. */
+/** A signal for services that resets to `initial` when the signed-in user changes. */
 export function perUserSignal<T>(initial: T): WritableSignal<T> {
   const auth = inject(Store).selectSignal(getAuthData);
   return linkedSignal({ source: computed(() => auth().profile?.id), computation: () => initial });

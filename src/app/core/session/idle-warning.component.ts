@@ -7,7 +7,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { IdleService } from './idle.service';
 
-/** Warns a user who has gone quiet before the session ends. */
+/** Warns an inactive user before the session ends. */
 @Component({
   selector: 'app-idle-warning',
   imports: [BrioButtonComponent, BrioDialogComponent],

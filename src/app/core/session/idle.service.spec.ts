@@ -24,7 +24,7 @@ describe('IdleService', () => {
     vi.useRealTimers();
   });
 
-  it('warns for 30 seconds, unless the user comes back, and then ends', async () => {
+  it('warns for 30 seconds and then times out, unless the user comes back', async () => {
     const idle = TestBed.inject(IdleService);
     const seen: unknown[] = [];
     idle.idleStart.subscribe(() => seen.push('idle'));
@@ -41,7 +41,7 @@ describe('IdleService', () => {
     expect(seen).toEqual(['idle', 'back', 'idle', 'out']);
   });
 
-  it('counts what is done in another tab of the session', async () => {
+  it('counts activity in another tab of the session', async () => {
     const idle = TestBed.inject(IdleService);
     const out = vi.fn();
     idle.timedOut.subscribe(out);
@@ -61,7 +61,7 @@ describe('IdleService', () => {
     ['a machine that has slept', 3_600_000, 0, 1],
     ['a clock that was an hour behind and is set right', 3_600_000, -3_600_000, 0],
     ['a clock that was an hour ahead and is set right', -3_600_000, 3_600_000, 0],
-  ])('asks the back end for the time, and with %s it is out only for who has gone', async (_, jump, behind, outs) => {
+  ])('with %s, asks the back end for the time and ends only idle sessions', async (_, jump, behind, outs) => {
     const idle = TestBed.inject(IdleService);
     const out = vi.fn();
     idle.timedOut.subscribe(out);

@@ -6,38 +6,38 @@ import { browserTime, now } from '@brio/now';
 
 const activity = ['mousemove', 'keydown', 'wheel', 'mousedown', 'touchstart', 'touchmove', 'scroll'];
 
-/** In milliseconds. A back end that does not answer must not keep somebody signed in who has gone. */
+/** Milliseconds to wait for the back end's time. If it doesn't respond, users who have left must still be signed out. */
 const LONGEST_LOOK = 3000;
 
 const moment = () => ({ time: now(), browser: browserTime(), watch: performance.now() });
 
 /**
- * Watches for a user who has gone: after the idle period a warning runs, then the time is out.
- * It counts by `performance.now()`, since the clock of the machine can be set. That may stop while the machine sleeps, so
- * the time asleep is added.
+ * Detects inactivity: after the idle period a warning counts down, and then the session times out. Time is measured by
+ * `performance.now()`, since the machine's clock can be changed. As `performance.now()` may stop while the machine sleeps, the
+ * time asleep is added.
  */
 @Service()
 export class IdleService {
-  /** Seconds without activity until the warning. */
+  /** Seconds without activity until the warning appears. */
   idle = 20 * 60;
-  /** Seconds of warning until the time is out. */
+  /** Seconds from the warning until the session times out. */
   timeout = 30;
 
   readonly idleStart = new Subject<void>();
   readonly idleEnd = new Subject<void>();
-  /** The seconds left, once a second. */
+  /** Emits the seconds left, once a second. */
   readonly timeoutWarning = new Subject<number>();
   readonly timedOut = new Subject<void>();
   readonly ping = new Subject<void>();
 
-  /** Names the session to its other tabs: work there counts here too. */
+  /** Identifies the session to its other tabs, whose activity counts here too. */
   session: string | null = null;
 
   private readonly versions = inject(VersionService);
   private readonly tabs = new BroadcastChannel('activity');
   private running?: Subscription;
   private lastActivity = 0;
-  /** Milliseconds asleep since the last activity. */
+  /** Milliseconds the machine has slept since the last activity. */
   private slept = 0;
   private lastLook = moment();
   private isIdle = false;
@@ -72,7 +72,7 @@ export class IdleService {
   }
 
   private noteActivity(): void {
-    // A key that wakes the machine must not save a session whose time ran out while it slept.
+    // A key press that wakes the machine must not rescue a session that expired while it slept.
     if (this.hasJumped() || this.secondsLeft() <= 0) return this.tick();
     this.restart();
     if (!this.isIdle) return;
@@ -94,13 +94,13 @@ export class IdleService {
     this.timedOut.next();
   }
 
-  /** The browser's clock was set, or the machine has slept. */
+  /** Whether the browser's clock was changed or the machine has slept. */
   private hasJumped(): boolean {
     const { browser, watch } = this.lastLook;
     return Math.abs(browserTime() - browser - (performance.now() - watch)) > 2000;
   }
 
-  /** Which of the two it was, the back end's time tells: any answer sets `now()` by it. */
+  /** Asks the back end for the time, which tells sleep from a changed clock: each response corrects `now()`. */
   private async addSleep(): Promise<void> {
     if (this.isAsking) return;
     this.isAsking = true;

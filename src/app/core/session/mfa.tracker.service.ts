@@ -6,23 +6,23 @@ import { AuthenticatorService } from './authenticator.service';
 import type { SessionClaims } from './session';
 import { now } from '@brio/now';
 
-/** Where a refusal has no words of its own. */
+/** Shown if the back end refuses a code without giving a reason. */
 export const NOT_ACCEPTED = 'This code was not accepted. Please try the next one.';
 
-/** Keeps all that shows or asks for an operator's multi-factor code in step. `AuthenticatorService` holds the code. */
+/** Synchronises everything that shows or asks for an operator's multi-factor code. `AuthenticatorService` holds the code. */
 @Service()
 export class MFATrackerService {
-  /** The tracker panel is open. */
+  /** Whether the tracker panel is open. */
   readonly actionStream = new BehaviorSubject(false);
-  /** A code was entered: trackers start to count down, also one that is drawn only later. */
+  /** Set once a code has been entered: trackers then start counting down, even those created later. */
   readonly reloadStream = new BehaviorSubject(false);
-  /** A valid code is held. */
+  /** Whether a valid code is held. */
   readonly currentStateStream = new BehaviorSubject(false);
-  /** How long the held code stays valid, in whole minutes. */
+  /** Minutes until the held code expires, rounded up. */
   readonly minutesLeft = signal(0);
   private readonly session = inject(AuthenticatorService);
 
-  /** The validity of a code in seconds, as the current session says. */
+  /** How long a code stays valid in the current session, in seconds. */
   get tokenWindowInSec(): number {
     const token = this.session.getToken();
     return token ? (jwtDecode<SessionClaims>(token).mfaTimeout ?? 0) * 60 : 0;
@@ -40,13 +40,13 @@ export class MFATrackerService {
     this.currentStateStream.next(state);
   }
 
-  /** Holds a typed code from now on, and has it checked. One that is refused is dropped; why, the failure says. */
+  /** Keeps the typed code and has it checked. A refused code is dropped, and the error says why. */
   async verify(code: string): Promise<void> {
     const { session } = this;
     if (code !== session.mfaToken) {
       session.mfaToken = code;
       session.mfaCreatedAt = new Date(now());
-      // From now on it goes with every request, also when its check does not get through.
+      // From now on the code is sent with every request, even if the check itself doesn't get through.
       this.reload();
     }
     try {

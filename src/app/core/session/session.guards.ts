@@ -7,7 +7,7 @@ import { getUserProfileData } from './session.selector';
 import { UserRecord } from './user.record';
 import { AuthenticatorService } from './authenticator.service';
 
-/** Demands a session. */
+/** Requires a session. */
 export const UserGuard: CanActivateFn = async () => {
   const session = inject(AuthenticatorService);
   const router = inject(Router);
@@ -15,20 +15,20 @@ export const UserGuard: CanActivateFn = async () => {
   return !!session.getToken() || router.parseUrl('/auth/login');
 };
 
-/** Opens to all, once it is known whether there is a session. */
+/** Lets everyone in, once it's known whether there is a session. */
 export const SessionSettled: CanActivateFn = async () => {
   await inject(AuthenticatorService).recovered();
   return true;
 };
 
-/** Only a session can be logged out. Without one the page stays, and who opens the address anew is asked to sign in. */
+/** Requires a session. Without one, the user stays on the current page, or has to sign in if the app was opened here. */
 export const LogoutGuard: CanActivateFn = () => {
   const router = inject(Router);
   if (inject(AuthenticatorService).getToken()) return true;
   return !router.navigated && router.parseUrl('/auth/login');
 };
 
-/** Opens the back office to operators. */
+/** Lets only operators into the back office. */
 export const AdminGuard: CanActivateFn = async () => {
   const closed = closedPage();
   return UserRecord.isLumraAdmin((await signedInProfile()).accessType) || closed;
@@ -39,18 +39,18 @@ export const VerifiedUserGuard: CanActivateChildFn = async (route) => {
   const session = inject(AuthenticatorService);
   const router = inject(Router);
   await session.recovered();
-  // Routes without a path of their own only group pages, which are checked themselves.
+  // Routes without a path only group pages, which are checked themselves.
   if (!route.url.length) return true;
   const open = /onboarding|auth/.test(ownPath(route)) || session.isAdmin() || !!session.profile?.company?.isKYBDone;
   return open || router.parseUrl('/platform/onboarding');
 };
 
-/** Says at the page's own address that it is not for this user. */
+/** Shows that a page isn't available to this user, while keeping its address. */
 export function closedPage(): RedirectCommand {
   return new RedirectCommand(inject(Router).parseUrl('/closed'), { skipLocationChange: true });
 }
 
-/** The profile of the signed-in user, as soon as there is one. */
+/** Resolves to the signed-in user's record as soon as there is one. */
 export function signedInProfile(): Promise<UserRecord> {
   return firstValueFrom(
     inject(Store)

@@ -18,5 +18,5 @@ export const isClientSuperOrSubAdmin = createSelector(
   (type) => type === EUserProfileType.CLIENT_SUPER_ADMIN || type === EUserProfileType.CLIENT_SUB_ADMIN,
 );
 export const isAdminUser = createSelector(getUserProfileData, (record) => UserRecord.isLumraAdmin(record?.accessType));
-/** Operators hold multi-factor codes, and only their frame tracks them. */
+/** Only operators hold multi-factor codes, so only their layout shows the tracker. */
 export const showMFA = isAdminUser;

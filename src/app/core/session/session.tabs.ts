@@ -1,10 +1,10 @@
 import { Service } from '@angular/core';
 import { Subject } from 'rxjs';
 
-/** Tells the other tabs of this browser that a session has ended, and hears it from them. */
+/** Tells the other tabs of this browser that a session has ended, and listens for the same from them. */
 @Service()
 export class SessionTabs {
-  /** The token of the session that has ended elsewhere. */
+  /** Emits the token of a session that has ended in another tab. */
   readonly ended = new Subject<string>();
   private readonly tabs = new BroadcastChannel('ended sessions');
 

@@ -18,14 +18,14 @@ export interface LoginStateEvent {
   timeout?: number;
 }
 
-/** What the session reads of its token; the signature is the back end's concern. */
+/** What we read from the session's token. Verifying its signature is up to the back end. */
 export interface SessionClaims {
   role: EPlatformAccessType;
-  /** Minutes for which an operator's multi-factor code holds. */
+  /** Minutes for which an operator's multi-factor code stays valid. */
   mfaTimeout?: number;
 }
 
-/** How one-time codes travel: authenticator app, text message, chat, phone call or e-mail. */
+/** How one-time codes are delivered: authenticator app, text message, WhatsApp, phone call or email. */
 export type CodeChannel = 'totp' | 'sms' | 'whatsapp' | 'call' | 'email';
 
 export interface LoginPayload {
@@ -52,34 +52,34 @@ export interface VerifyOtpPayload {
   userRecordId: number;
 }
 
-/** What opens a session. */
+/** The response that opens a session. */
 export interface SignInResult {
   token: string;
   timeout?: number;
-  /** May hold empty entries. */
+  /** May contain empty entries. */
   permissions?: (PermissionEntry | null)[];
   firstTimeLogin?: boolean;
 }
 
 export interface PendingRegistration {
   id: string;
-  /** Who registers the business. */
+  /** The person who registers the business. */
   firstName: string;
   lastName: string;
   companyName: string;
   companyNumber: string;
   country: string;
-  /** How they heard of the platform. */
+  /** How they heard about the platform. */
   moreInfo: string;
   companyEmail: string;
-  /** Dial code, a hyphen, the national number. */
+  /** Dial code, hyphen and national number. */
   companyTelephone: string;
   isEmailVerified: boolean;
   isPhoneVerified: boolean;
 }
 
 export interface RegistrationAnswer extends SignInResult {
-  /** The company's onboarding has begun with it. */
+  /** The company's onboarding, which begins with the registration. */
   onboarding: { id: number | string; companyId: number };
 }
 
@@ -100,14 +100,13 @@ export interface NewPassword {
   confirmPassword: string;
 }
 
-/** A key to the developer API; its secret is shown once, when it is made. */
+/** A key for the developer API. Its secret is shown once, when the key is created. */
 export interface ApiClient {
   id: number;
   userRecordId: number;
   status: 'active' | 'inactive';
 }
 
-/** A key that was just made. */
 export interface NewApiKey {
   id?: number;
   apiKey: string;
@@ -122,7 +121,7 @@ export interface ApiAccess {
   ips: string[];
 }
 
-/** What the platform has seen of a call that a company tries out. */
+/** A call that a company tries out on the developer API, with the result that the platform saw. */
 export interface ApiTestCase {
   id: number;
   name: string;

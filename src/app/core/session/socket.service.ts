@@ -4,13 +4,13 @@ import { Action, Store } from '@ngrx/store';
 import { environment } from '@env';
 import { withFigures } from '@app/core/requests/answers';
 
-/** What each event that the back end pushes changes; nothing where the event lacks what it needs. */
+/** The store action for each event that the back end pushes, or `undefined` if the event lacks required data. */
 export type PushedEvents = Record<string, (payload: any) => Action | undefined>;
 
-/** Provided at the root, since `core` does not know the areas whose data the events change. */
+/** Provided at the root, since `core` doesn't know the areas whose data the events change. */
 export const PUSHED_EVENTS = new InjectionToken<PushedEvents>('pushed events');
 
-/** Turns the events that the back end pushes to the signed-in user into store actions. */
+/** Turns events that the back end pushes to the signed-in user into store actions. */
 @Service()
 export class SocketService {
   private readonly store = inject(Store);
@@ -26,14 +26,14 @@ export class SocketService {
     this.connection = connection;
   }
 
-  /** Whether events still arrive. A connection that has broken stays closed until the next session. */
+  /** Whether events still arrive. A broken connection stays closed until the next sign-in or renewed token. */
   isOpen(): boolean {
     return this.connection?.readyState === WebSocket.OPEN;
   }
 
   close(): void {
     if (!this.connection) return;
-    // A closing connection may still hand over messages, meant for the user who has left.
+    // A closing connection may still deliver messages for the previous user.
     this.connection.onmessage = null;
     this.connection.onopen = null;
     this.connection.close();

@@ -7,7 +7,7 @@ export enum EUserStatus {
   DELETED = 'DELETED',
 }
 
-/** Kinds of profiles, and the names of a client company's built-in team roles. */
+/** Profile types. The `CLIENT_…` ones are also the names of a client company's built-in team roles. */
 export enum EUserProfileType {
   ADMIN = 'ADMIN',
   DIRECTOR = 'DIRECTOR',
@@ -21,7 +21,7 @@ export enum EUserProfileType {
   OTHER = 'OTHER',
 }
 
-/** The person of a user record. */
+/** The personal details in a user record. */
 export interface UserProfile {
   id?: number;
   reference?: string;
@@ -29,7 +29,7 @@ export interface UserProfile {
   lastName?: string;
   fullName?: string;
   email?: string;
-  /** Sent with a new person, and never read. */
+  /** Sent when a person is added, but never read. */
   password?: string;
   countryCode?: string;
   telephone?: string;
@@ -57,7 +57,7 @@ export const UserProfile = {
   isActive: (status?: string | null) => status === EUserStatus.ACTIVE,
   isArchive: (status?: string | null) => status === EUserStatus.INACTIVE,
   isDeleted: (status?: string | null) => status === EUserStatus.DELETED,
-  /** Codes and links to sign in go to other places after this change: whoever makes it could take the account over. */
+  /** Whether sign-in codes and links would go somewhere else after a change. Whoever makes it could take over the account. */
   isReachedElsewhere: (before: UserProfile = {}, change: UserProfile = {}) =>
     (['email', 'countryCode', 'telephone'] as const).some(
       (name) => change[name] !== undefined && (change[name] || '') !== (before[name] || ''),

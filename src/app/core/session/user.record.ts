@@ -12,7 +12,7 @@ export enum EPlatformAccessType {
   BOT = 'BOT',
 }
 
-/** The role of operators that stands above all others. */
+/** The operator role above all others. */
 export const HEAD_ROLE = 'Super Admin';
 
 /** A permission as the back end sends it. */
@@ -22,7 +22,7 @@ export interface PermissionEntry {
   permission: { name: string; entityType: string };
 }
 
-/** Switches that operators set for a client company. */
+/** Settings that operators manage for a client company. */
 export interface CompanySettings {
   walletOutDisabled?: boolean;
   bankOutDisabled?: boolean;
@@ -55,7 +55,6 @@ export interface CompanySettings {
   salePricingNotes?: string;
 }
 
-/** Generations of the onboarding. */
 export enum EOnboardingVersion {
   V1 = 'V1',
   V2 = 'V2',
@@ -67,7 +66,7 @@ export interface OnboardingData {
   onboardingVersion?: EOnboardingVersion;
   showNewOnboarding?: boolean;
   onboardingState?: string;
-  /** Where the client stands with the account managers, and with compliance. */
+  /** The client's status with the account managers (AM) and with compliance (CM). */
   amStatus?: string;
   cmStatus?: string;
   /** When all checks were passed. */
@@ -80,20 +79,20 @@ export interface OnboardingData {
 
 export interface ProfileSettings {
   defaultCurrencies?: { currencyFromId?: number; currencyToId?: number };
-  /** Seconds of idleness until sign-out. */
+  /** Seconds of inactivity until the sign-out warning. */
   overrideTimeout?: number | null;
-  /** Present once an authenticator app is enrolled. */
+  /** Set once an authenticator app has been registered. */
   authenticatorSecret?: string;
   failedLoginAttempts?: number;
   forgotPasswordAttempts?: number;
 }
 
 interface Proof {
-  /** Address of an image. */
+  /** URL of an image. */
   proof?: string;
 }
 
-/** Answers of the identity vendors; one with an error says nothing else. */
+/** Responses of the identity vendors. One with an error contains nothing else. */
 export interface IdentityChecks {
   smileId?: {
     firstName?: string;
@@ -103,7 +102,7 @@ export interface IdentityChecks {
     dob?: string;
     telephone?: string;
     address?: string;
-    /** A JPEG in base 64. */
+    /** A JPEG in Base64. */
     image?: string;
     error?: string;
   };
@@ -117,14 +116,14 @@ export interface IdentityChecks {
     error?: string;
   };
   shuftiProVerificationResponse?: {
-    /** How the check ended. */
+    /** The outcome of the check. */
     event?: string;
     proofs?: { face?: Proof; document?: Proof; address?: Proof };
   };
   shuftiProBusinessAMLResponse?: { reference?: string; event?: string };
 }
 
-/** Every user, operator or client. What the back end sends beyond these fields passes through unchanged. */
+/** Any user, operator or client. Other fields from the back end are passed through unchanged. */
 export interface UserRecord {
   id: number;
   reference?: string;
@@ -154,7 +153,7 @@ export const UserRecord = {
   isBOT: (accessType?: string | null) => accessType === EPlatformAccessType.BOT,
 };
 
-/** Switches that are sent at the top of a change, even where the record holds them in one of its parts. */
+/** Flags that are sent at the top level of a change, even if the record holds them in one of its parts. */
 export type UserFlag =
   | 'isUserDetailsApproved'
   | 'isCompanyDetailsApproved'
@@ -163,10 +162,10 @@ export type UserFlag =
   | 'triggerEDDQuestions'
   | 'triggerChasers';
 
-/** Of each part of a client's record, only the fields to change. */
+/** A change to a user's record. Each part contains only the fields to change. */
 export type UserChange = Partial<Record<keyof UserRecord | UserFlag, unknown>>;
 
-/** The same without the approvals that let a client in. Taking one back is always allowed. */
+/** Like `UserChange`, but without the approvals that let a client in. Only that of the company details can be withdrawn here. */
 export interface UserEdit extends Partial<Record<UserFlag, never>> {
   profile?: Edited<UserProfile, 'isKYCDone' | 'isUserDetailsApproved'>;
   company?: Edited<Partial<Company>, 'status' | 'isKYBDone' | 'isCompanyDetailsApproved' | 'looksGood'> | TakenBack;

@@ -1,6 +1,6 @@
 import { createFeatureSelector } from '@ngrx/store';
 
-/** The name, then the two-letter code. */
+/** A country's name and its two-letter code. */
 export type CountryPair = [name: string, code: string];
 
 export type AdditionalHelp = '' | 'liveRate' | 'feeInfo' | 'estimatedDelivery';

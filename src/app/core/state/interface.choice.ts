@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { TogglePlatformUI } from './config.action';
 
-/** Goes over to an interface generation, which this browser keeps. */
+/** Returns a function that switches between the new and the classic interface, and remembers the choice in this browser. */
 export function interfaceChoice() {
   const store = inject(Store);
   return (isNew: boolean): void => {

@@ -13,5 +13,4 @@ export const showLayout = createSelector(getCommon, (state) => state.showLayout)
 export const showCurrencyTrends = createSelector(getCommon, (state) => state.showCurrencyTrends);
 export const showCompanyProfile = createSelector(getCommon, ({ isCompanyProfileOpen }) => isCompanyProfileOpen);
 
-/** Pairs of name and two-letter code. */
 export const getCountries = createSelector(getConfig, ({ countries }) => countries);
