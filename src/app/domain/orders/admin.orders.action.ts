@@ -7,7 +7,7 @@ export const AdminOrderActions = createActionGroup({
   events: {
     'Set orders': props<{ orders: Order[] }>(),
     'Update order': props<{ order: Order }>(),
-    /** Chooses the order that the side panel shows; null chooses none. */
+    /** Selects the order that the side panel shows; `null` selects none. */
     'Set active order': props<{ id: number | string | null }>(),
   },
 });

@@ -9,7 +9,7 @@ import type { Order } from './order';
 const order = (id: number | string, reference: string) => ({ id, reference }) as unknown as Order;
 
 describe('the orders an operator has listed', () => {
-  it('shows a changed order in its place and in the side panel, and adds none', () => {
+  it("updates a listed order in its place and in the side panel, and ignores an order that isn't listed", () => {
     TestBed.configureTestingModule({
       providers: [provideStore(), provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer)],
     });

@@ -1,4 +1,4 @@
-/** The arithmetic of a conversion, free of store and services. */
+/** The calculations of a conversion, independent of the store and services. */
 
 import { type Amount, multiply, readAmount } from '@app/core/format/amount';
 
@@ -22,7 +22,7 @@ export function breaksLimit(amount: number, limits: TransactionLimits): boolean 
   return amount < limit(least) || amount > (limit(most) || Infinity) || amount > (limit(daily) || Infinity);
 }
 
-/** A marketplace fee in units of the currency sold. */
+/** The marketplace fee, in the currency sold. */
 export function feeOf(amount: number, percent?: Amount): number {
   return percent ? multiply(multiply(amount, percent), 0.01) : 0;
 }

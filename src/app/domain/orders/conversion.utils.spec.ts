@@ -39,7 +39,7 @@ describe('ConversionUtils', () => {
   }
 
   it.each([
-    // sell, custom rate, buy, may be ordered
+    // sell amount, own rate, buy amount, can be ordered
     ['1,000', undefined, '1900.00', true],
     ['$100', undefined, '190.00', true],
     ['5', undefined, '9.50', false],
@@ -86,7 +86,7 @@ describe('ConversionUtils', () => {
     expect(engine.disableExchangeButton()).toBe(false);
   });
 
-  it('rounds as the currency is written, also after the currencies were exchanged', async () => {
+  it('rounds to the decimals of the currency, also after the currencies are swapped', async () => {
     const { engine } = await setUp();
     await engine.setCurrencyTo(jpy);
     engine.setSellAmount('10.25');
@@ -97,7 +97,7 @@ describe('ConversionUtils', () => {
     expect(engine.order()).toMatchObject({ currencyFrom: 3, currencyTo: 1, amountFrom: '10', amountTo: '19.00' });
   });
 
-  it('checks the daily limit also when the buy amount is typed', async () => {
+  it('also checks the daily limit when the buy amount is typed', async () => {
     const { engine } = await setUp();
     await engine.getLiveRate();
     engine.setBuyAmount('6650');
@@ -106,7 +106,7 @@ describe('ConversionUtils', () => {
     expect(engine.disableExchangeButton()).toBe(true);
   });
 
-  it('applies only the answer to the newest question, also for who asked an older one', async () => {
+  it('applies only the newest quote, and makes earlier callers wait for it', async () => {
     const { engine, quotes } = await setUp();
     const [first, second] = [Promise.withResolvers<LiveQuote>(), Promise.withResolvers<LiveQuote>()];
     quotes.getLiveRate.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise);
@@ -119,7 +119,7 @@ describe('ConversionUtils', () => {
     expect(engine.originalRate()).toBe(2);
   });
 
-  it('holds the order back while there is no rate', async () => {
+  it('places no order while there is no rate', async () => {
     const { engine, quotes, toaster, orders } = await setUp();
     await engine.getLiveRate();
     engine.setSellAmount('100');
@@ -136,7 +136,7 @@ describe('ConversionUtils', () => {
     expect(toaster.warning).toHaveBeenLastCalledWith('There is no rate for this pair yet. Please try again.');
   });
 
-  it('keeps the side that was typed last, and shows no amount of the former pair beside the new one', async () => {
+  it('keeps the amount that was typed last, and clears the other one when the pair changes', async () => {
     const { engine, quotes } = await setUp();
     await engine.getLiveRate();
     engine.setBuyAmount('190');
@@ -161,7 +161,7 @@ describe('ConversionUtils', () => {
     expect(engine.order().rate).toBe(2);
   });
 
-  it('books once, however often it is pressed, and for two hours from then', async () => {
+  it('books once despite repeated clicks, with an expiry two hours after booking', async () => {
     const { engine, orders } = await setUp();
     const answer = new Subject();
     orders.bookOnce.mockReturnValue(firstValueFrom(answer));
@@ -195,7 +195,7 @@ describe('ConversionUtils', () => {
   it.each([
     ['Daily limit reached', 'info'],
     ['Rate has moved', 'error'],
-  ] as const)('tells why an order was refused: %s', async (message, kind) => {
+  ] as const)('shows why an order was refused: %s', async (message, kind) => {
     const { engine, orders, toaster } = await setUp();
     await engine.getLiveRate();
     orders.bookOnce.mockRejectedValue({ error: { message } });
@@ -203,7 +203,7 @@ describe('ConversionUtils', () => {
     expect(toaster[kind]).toHaveBeenCalledWith(message);
   });
 
-  it('starts with the usual pair of the client, and leaves a chosen one alone', async () => {
+  it("starts with the client's default pair, and doesn't replace a chosen one", async () => {
     const profile = { profileSettings: { defaultCurrencies: { currencyFromId: 2, currencyToId: 3 } } };
     const { engine, profiles } = await setUp(profile);
     expect(engine.order()).toMatchObject({ currencyFrom: 2, currencyTo: 3 });
@@ -213,7 +213,7 @@ describe('ConversionUtils', () => {
     expect(engine.order()).toMatchObject({ currencyFrom: 2, currencyTo: 1 });
   });
 
-  it('leaves a pair that is priced alone when the usual one becomes known', async () => {
+  it("doesn't replace a pair that has a quote when the default pair arrives", async () => {
     const { engine, profiles } = await setUp();
     await engine.getLiveRate();
     profiles.next({ profileSettings: { defaultCurrencies: { currencyFromId: 2, currencyToId: 3 } } });

@@ -25,14 +25,14 @@ export interface LiveQuote {
   rate: number | string;
   rateAfterSpread: number | string;
   unitSpread: number | string;
-  /** Binds an order to this quote, for 30 seconds. */
+  /** Binds an order to this quote, which is valid for 30 seconds. */
   lfx_token: string;
   expiry?: string;
 }
 
 /** The conversion being prepared. */
 export interface ConversionOrder {
-  /** Of the order that is changed, in place of a new one. */
+  /** ID of the order to change; `undefined` for a new order. */
   id?: Seen<number>;
   currencyFrom: CurrencyId;
   currencyTo: CurrencyId;
@@ -44,12 +44,12 @@ export interface ConversionOrder {
   isCurrent: boolean;
   /** Two hours after booking, unless set. */
   expiry?: Date;
-  /** The rate that the client has asked for, or else the one before the spread. */
+  /** The client's own rate, or else the quote's rate before the spread. */
   customRate?: number | string;
-  /** Who receives the money, where that is known already. */
+  /** The account that the conversion was started from, if any: the recipient's, or the one that will pay. */
   preselectPayment?: CurrencyId | null;
   customReferenceLabel?: string | null;
-  /** Of the quote. */
+  /** Token of the quote. */
   lfx_token?: string;
 }
 
@@ -71,8 +71,8 @@ const HOUR = 60 * 60 * 1000;
 const MALFORMED = 'Amount format is invalid';
 
 /**
- * One currency conversion while a screen prepares it: currencies, amounts, the live quote, limits, and the order.
- * Each screen creates its own and destroys it when it leaves.
+ * Prepares one currency conversion for a screen: currencies, amounts, live quote, limits and the order. Each screen creates its
+ * own instance and destroys it on leaving.
  */
 export class ConversionUtils {
   readonly order = signal<ConversionOrder>({
@@ -87,28 +87,28 @@ export class ConversionUtils {
   });
   readonly currencies = signal<Currency[] | undefined>(undefined);
   readonly profile = signal<UserRecord | null>(null);
-  /** The order is placed at the client's own rate. */
+  /** Whether the order is placed at the client's own rate. */
   readonly customRate = signal(false);
 
   readonly originalRate = signal<number | undefined>(undefined);
   readonly rateAfterSpread = signal<number | undefined>(undefined);
   readonly unitSpread = signal<number | undefined>(undefined);
-  /** The lower of the quote's two rates, which charts name. Not the one below, which counts. */
+  /** The lower of the quote's two rates, shown with charts. The rate that applies is `lumraRate`. */
   readonly lumra_rate = signal<number | undefined>(undefined);
-  /** The rate of this conversion: that after the spread, or the client's own. */
+  /** The rate of this conversion: the one after the spread, or the client's own. */
   readonly lumraRate = signal<number | undefined>(undefined);
   readonly divison = signal<number | undefined>(undefined);
-  /** The house spread in per cent of the rate. */
+  /** The house spread as a percentage of the rate. */
   readonly finalFee = signal<number | undefined>(undefined);
   readonly lfx_token = signal<string | undefined>(undefined);
   readonly selectedCurrency = signal<Currency | undefined>(undefined);
   readonly otherCurrency = signal<Currency | undefined>(undefined);
-  /** Marketplace fee in units of the sell currency. It is in neither of the two amounts. */
+  /** Marketplace fee in the sell currency. Neither of the two amounts includes it. */
   readonly fees = signal(0);
 
   readonly disableExchangeButton = signal<boolean | undefined>(undefined);
   private readonly refusedToken = signal('');
-  /** The back end takes the quote no more, whatever the clock says. */
+  /** Whether the back end has refused this quote as expired, whatever the clock says. */
   readonly isQuoteRefused = computed(() => !!this.refusedToken() && this.refusedToken() === this.lfx_token());
   readonly disableCurrencySelectors = signal(false);
   readonly showWarning = signal(false);
@@ -122,14 +122,14 @@ export class ConversionUtils {
   carryForwardBeneficiary?: CurrencyId;
   customReferenceLabel?: string;
   submitted = false;
-  /** An hour ago, but never yesterday: an order that ends then would be over. */
+  /** An hour ago, but not before today: an order that expired yesterday would already be over. */
   readonly minDate = max([now() - HOUR, today()]);
   readonly maxDate = new Date(now() + 30 * 24 * HOUR);
 
   private readonly subscriptions = new Subscription();
   private defaultsApplied = false;
   private isChosen = false;
-  /** The side that was typed last stays; the other one follows the rate. */
+  /** Whether the buy amount was typed last. The amount typed last stays, and the other one follows the rate. */
   private isBuyTyped = false;
   private newestQuote = 0;
   private quoting = Promise.resolve();
@@ -145,7 +145,7 @@ export class ConversionUtils {
     private readonly orders?: Orders,
   ) {}
 
-  /** Spread as the client is shown it. */
+  /** The spread as shown to the client. */
   static calc_transparent_spread(rate: number, rateAfterSpread: number) {
     const conversationFeePerc = ((rate - rateAfterSpread) / rate) * 100;
     return { lumraRate: rate, conversationFeePerc, conversionfeeFactor: conversationFeePerc / 100 };
@@ -171,14 +171,14 @@ export class ConversionUtils {
     this.disableExchangeButton.set(!this.customRate());
   }
 
-  /** Ends what `init` has begun. */
+  /** Ends the subscriptions of `init`, and ignores quotes that are still on their way. */
   destroy(): void {
     this.subscriptions.unsubscribe();
     this.newestQuote++;
     this.quoting = Promise.resolve();
   }
 
-  /** Asks for a quote of the chosen pair. Answers to older questions are dropped: who asked them waits for the newest. */
+  /** Requests a quote for the selected pair. Stale responses are dropped, and their callers wait for the newest one. */
   getLiveRate(): Promise<void> {
     this.quoting = this.quote(++this.newestQuote);
     return this.quoting;
@@ -208,7 +208,7 @@ export class ConversionUtils {
     else this.calculateSpread();
   }
 
-  /** Works out the buy amount from the sell amount. */
+  /** Calculates the buy amount from the sell amount. */
   calculateSpread(): void {
     this.isBuyTyped = false;
     const text = this.order().amountFrom;
@@ -229,7 +229,7 @@ export class ConversionUtils {
     this.showWarning.set(sell === 0);
   }
 
-  /** Works out the sell amount from the buy amount. */
+  /** Calculates the sell amount from the buy amount. */
   calculateReverseSpread(): void {
     this.isBuyTyped = true;
     const buy = this.read(this.order().amountTo, this.amountToInvalidFormat);
@@ -244,7 +244,7 @@ export class ConversionUtils {
       amountFrom: fixed(sell, decimalsOf(this.currencyFrom())),
     });
     this.fees.set(feeOf(sell, currency?.spreadRatePercentForMarketplace));
-    // The listed currency may have been loaded before its limits changed.
+    // The currency list may have been loaded before the limits changed.
     const limits = { ...currency, ...this.selectedCurrency() };
     this.disableExchangeButton.set(this.customRate() ? buy === 0 : breaksLimit(sell, limits));
   }
@@ -268,7 +268,7 @@ export class ConversionUtils {
     if (triggerRateCalculation) await this.getLiveRate();
   }
 
-  /** Exchanges the currencies; each amount keeps its side, as its new currency is written. */
+  /** Swaps the currencies. Each amount stays on its side, formatted for its new currency. */
   async swapCurrencies(): Promise<void> {
     const { currencyFrom, currencyTo, amountFrom, amountTo } = this.order();
     this.isChosen = true;
@@ -329,13 +329,13 @@ export class ConversionUtils {
     this.change({ expiry });
   }
 
-  /** Filters the keys of an amount field: only digits in a currency without decimals, anything in the others. */
+  /** Filters the keys of an amount field: only digits for currencies without decimals, any key for others. */
   checkDecimal(type: 'amountFrom' | 'amountTo', event: KeyboardEvent): boolean | null {
     const free = type === 'amountTo' ? this.isDecimalAllowedCurrencyTo() : this.isDecimalAllowedCurrencyFrom();
     return free ? null : /^\d$/.test(event.key);
   }
 
-  /** Whether the sell amount breaks the currency's limits; the message says which. */
+  /** Whether the sell amount breaks the minimum or maximum; sets a message if so. Also true until the limits have loaded. */
   minMaxAmountInfo(): boolean {
     const currency = this.currencies() && this.selectedCurrency();
     if (!currency) return true;
@@ -375,12 +375,12 @@ export class ConversionUtils {
     return this.place((order) => this.orders!.bookOnce(order));
   }
 
-  /** `lost` is called where it failed without a refusal. */
+  /** `lost` is called if the request failed without being refused. */
   quickWalletConversion(lost: () => void): Promise<OrderAnswer | undefined> {
     return this.place((order) => this.orders!.convertOnce(order), lost);
   }
 
-  /** Sends the order once: until its answer is in, a further press does nothing. */
+  /** Sends the order once: further calls do nothing until the response arrives. */
   private async place(
     send: (order: ConversionOrder) => Promise<OrderAnswer>,
     lost?: () => void,
@@ -442,7 +442,7 @@ export class ConversionUtils {
     return this.currencies()?.filter(({ id }) => !isSameId(id, currencyFrom) && !isSameId(id, currencyTo));
   }
 
-  /** The client's usual pair, once; it never replaces what was chosen, typed or priced. */
+  /** Applies the client's default pair once, unless they have chosen currencies, typed an amount or got a quote. */
   private applyDefaults(): boolean {
     const { currencyFromId, currencyToId } = this.profile()?.profileSettings?.defaultCurrencies ?? {};
     if (this.defaultsApplied || !currencyFromId || !currencyToId) return false;
@@ -460,7 +460,7 @@ export class ConversionUtils {
     this.change({ currencyFrom: from, currencyTo: to });
   }
 
-  /** A currency may have been given by its code. */
+  /** Replaces currencies given by code with their IDs. */
   private resolveCodes(): void {
     const idOf = (currency: CurrencyId) =>
       /^\d/.test(`${currency}`)
@@ -470,7 +470,7 @@ export class ConversionUtils {
     this.change({ currencyFrom: idOf(currencyFrom), currencyTo: idOf(currencyTo) });
   }
 
-  /** The number typed. The order is held back until the amount has passed all checks. */
+  /** Reads a typed amount. The order button stays disabled until the amount has passed all checks. */
   private read(text: string, invalidFormat: WritableSignal<string | null>): number | undefined {
     const malformed = !!text.trim() && isMalformed(text);
     invalidFormat.set(malformed ? MALFORMED : null);
@@ -490,7 +490,7 @@ export class ConversionUtils {
     if (!this.customRate()) this.disableExchangeButton.set(true);
   }
 
-  /** Forgets what was known of another pair, its token and a rate typed for it included. */
+  /** When the pair changes, clears what belongs to the previous one, including its token and a typed rate. */
   private changePair(pair: string): void {
     if (this.pair && this.pair !== pair) {
       for (const field of [this.unitSpread, this.lfx_token, this.selectedCurrency, this.otherCurrency])
@@ -515,7 +515,7 @@ export class ConversionUtils {
   }
 }
 
-/** A typed amount in the decimals of another currency; what is no number stays as it is. */
+/** Formats a typed amount with the decimals of another currency. Text that isn't a number stays as it is. */
 function reformat(text: string, currency: Pick<Currency, 'isDecimal'>): string {
   const amount = readTypedAmount(text);
   return amount === undefined ? text : fixed(amount, decimalsOf(currency));

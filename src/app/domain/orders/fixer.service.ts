@@ -7,7 +7,7 @@ import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed } from '@app/core/requests/endpoints';
 import type { LiveQuote } from './conversion.utils';
 
-/** Asks for live quotes; each holds for 30 seconds. */
+/** Requests live quotes, each valid for 30 seconds. */
 @Service()
 export class FixerService {
   private readonly api = backEndClient(environment.apiUrl);

@@ -8,23 +8,23 @@ import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
 import type { Order } from './order';
 import { isTrade, orderObstacle } from './order.rules';
 
-/** An order, with the request by which its payment waits for a colleague. */
+/** An order, with the request that holds its payment for a colleague's approval. */
 export type HeldOrder = Order & ApprovalAnswer;
 
-/** In milliseconds. */
+/** How long a list waits for the approval queue, in milliseconds. */
 const PATIENCE = 2000;
 
 const mayWait = (order: Order) => !orderObstacle(order, 'give up');
 const withPayment = (order: Order, clientRequest?: ClientRequest): HeldOrder => ({ ...order, clientRequest });
 
-/** Finds out whether the payment for an order waits for a colleague: until they have decided, nothing is done with it. */
+/** Looks up whether an order's payment is waiting for approval. Until then, the order can't be changed, paid or cancelled. */
 export function heldOrders() {
   const held = inject(HeldRequests);
   return async (order: Order): Promise<HeldOrder> =>
     withPayment(order, mayWait(order) ? await held.paymentOf(order) : undefined);
 }
 
-/** The same for the rows of a list, to who may see the queue. The list comes in any case, and soon. */
+/** The same for the rows of a list, if the user may see the queue. The list appears even if the queue is slow or fails. */
 export function heldRows() {
   const held = inject(HeldRequests);
   const injector = inject(Injector);

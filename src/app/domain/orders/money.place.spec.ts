@@ -34,11 +34,12 @@ it.each([
   ['refunded', [paidIn], { refunds: [{ amount: 15, currency: EUR }] }, 100],
   ['refunded', [paidIn, out('2026-12-24', 'Alder')], { refunds: [{ amount: 15, currency: EUR }] }, undefined],
   ['inward_remittance_confirmed', null, {}, undefined],
-] as const)('of an order in "%s" with the movements %j and %j, %s is known to be here', (state, moved, more, here) =>
-  expect(moneyOfOrder(order(state, more), moved).here?.amount).toBe(here),
+] as const)(
+  'for an order in "%s" with transactions %j and fields %j, %s is known to be here',
+  (state, moved, more, here) => expect(moneyOfOrder(order(state, more), moved).here?.amount).toBe(here),
 );
 
-it('each payout is told, the newest last', () => {
+it('lists every payout, oldest first', () => {
   const moved = [out('2026-12-24T10:00:00Z', 'Quay'), paidIn, out('2026-12-20T10:00:00Z', 'Alder')];
   const { payouts } = moneyOfOrder(order('outward_remittance_complete'), moved);
   expect(payouts?.map(({ account, partner }) => [account?.bankName, partner])).toEqual([
@@ -57,7 +58,7 @@ it.each([
   [{ state: 'refunded', refunds: part, audits: [completion] }, 1, undefined],
   [{ state: 'refunded', refunds: part }, undefined, undefined],
   [{ state: 'completed', type: 'account_to_wallet' }, 0, undefined],
-])('of a payout with %j, %s have left and %s is known to be here', (fields, payouts, here) => {
+])('for a request with %j, %s payouts have left and %s is known to be here', (fields, payouts, here) => {
   const request = { type: 'wallet_to_account', amount: 100, currency: GBP, ...fields } as TransferRequest;
   const money = moneyOfRequest(request);
   expect([money.payouts?.length, money.here?.amount]).toEqual([payouts, here]);

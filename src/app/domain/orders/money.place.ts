@@ -7,36 +7,36 @@ import type { Order, OrderTransaction } from './order';
 import { hasOpenMoney, isPayInReceived } from './order.rules';
 import { refundPairs } from './refund';
 
-/** Money that has left the platform, and where to. */
+/** Money that has left the platform, and its destination. */
 export interface MadePayout extends RefundPair {
-  /** When, as far as that was written down. */
+  /** When the money left, if recorded. */
   at?: string;
   account?: OrderTransaction['accountTo'];
-  /** The vendor or the bank that has carried it. */
+  /** The vendor or bank that carried out the payout. */
   partner?: string;
 }
-/** Of an order, as it was written down too, with its IDs. */
+/** A payout of an order, with the recorded transaction and its IDs. */
 export interface OrderPayoutMade extends MadePayout {
   movement: OrderTransaction;
 }
 
 /** Where the money of a payment is. */
 export interface MoneyPlace<Payout extends MadePayout = MadePayout> {
-  /** What the client has paid for it, once that has come in. */
+  /** What the client paid, once it has been received. */
   cameIn?: RefundPair;
-  /** The newest last. Nothing while nobody knows: then money may have left. */
+  /** Oldest first. `undefined` while unknown: money may have left. */
   payouts?: readonly Payout[];
   refunded: readonly RefundPair[];
   /**
-   * What is known to be here, and neither paid on nor given back. Of money that has left, nobody but its bank can tell whether
-   * it has come back, also where its payout is disputed: then there is nothing here.
+   * The amount known to be here, neither paid out nor refunded. Once money has left, only its bank knows whether it has come
+   * back, even if the payout is disputed, so nothing counts as here.
    */
   here?: RefundPair;
 }
 
 const whenOf = ({ createdAt }: OrderTransaction) => (createdAt ? readDate(createdAt).getTime() || 0 : 0);
 
-/** The state of an order does not tell it: only its movements do. While they load, or did not, they are nothing. */
+/** Only an order's transactions show whether money has left, not its state. Pass nothing while they load or if that failed. */
 export function moneyOfOrder(
   order: Order,
   movements: readonly OrderTransaction[] | null | undefined,
@@ -62,11 +62,11 @@ export function moneyOfOrder(
 
 const ACKNOWLEDGED = 'Acknowledge Wallet Request';
 
-/** Who has completed a request, and when. */
+/** The audit entry that shows who completed a request, and when. */
 export const completionOf = ({ audits }: Pick<TransferRequest, 'audits'>) =>
   audits?.find(({ subType }) => subType === ACKNOWLEDGED);
 
-/** The same of a wallet's payout. Once it is refunded, only what operators have done about it tells whether it had left. */
+/** Where the money of a wallet request is. Once a payout is refunded, only its audits show whether the money had left. */
 export function moneyOfRequest(request: TransferRequest): MoneyPlace {
   const { state, amount, currency, account, refunds = [], audits, archive } = request;
   const completion = completionOf(request);

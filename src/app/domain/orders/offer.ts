@@ -13,16 +13,16 @@ export type OfferState =
   | 'rejected'
   | 'completed';
 
-/** A bid on an order, with its terms as they are negotiated. */
+/** A bid on an order, with the terms as currently negotiated. */
 export interface MarketplaceOffer {
   id: number;
   reference?: string;
   state: OfferState;
   /** What the bidder delivers, in the currency that the order buys. */
   amount: number;
-  /** What the bidder receives for it. */
+  /** What the bidder receives in return. */
   amountTo?: number;
-  /** In the order's terms. */
+  /** Units of the currency that the order buys, per unit it sells. */
   rate: number;
   originalRate?: number;
   originalAmount?: number;
@@ -32,33 +32,33 @@ export interface MarketplaceOffer {
   userRecord?: Partial<UserRecord>;
   recipientUserRecordId?: number;
   destinationOrderId: number;
-  /** The bidder's own order from which it was made. */
+  /** The bidder's own order that the bid was made from. */
   sourceOrderId?: number;
   destinationOrder?: Order;
   exchangeLaterStatus?: ExchangeLaterStatus;
-  /** Whose turn it is. */
+  /** Whose turn it is to accept or negotiate. */
   bidderCanAccept?: boolean;
   bidderCanNegotiate?: boolean;
   ownerCanAccept?: boolean;
   ownerCanNegotiate?: boolean;
-  /** What this side has not opened yet. */
+  /** Whether a side has news on the bid that it hasn't opened yet. */
   activityForBidder?: boolean;
   activityForOwner?: boolean;
-  /** A side has told of its payment, which may still be on its way. */
+  /** Whether a side has reported its payment, which may still be on its way. */
   fundsSentByBidder?: boolean;
   fundsSentByOwner?: boolean;
-  /** It is here. Once it is back with its side, it is neither. */
+  /** Whether the payment has arrived. Once refunded in full, it counts as neither sent nor transferred. */
   fundsTransferredByBidder?: boolean;
   fundsTransferredByOwner?: boolean;
   /** The orders through which each side settles an accepted bid. */
   internalOrderForBidderId?: number;
   internalOrderForOwnerId?: number;
-  /** Operators have archived one of these two: nobody pays meanwhile. */
+  /** Operators have archived one of these two orders, so nobody pays for now. */
   isOnHold?: boolean;
   updatedAt?: string;
 }
 
-/** The bid that an order settles for one side, where the order tells of it. */
+/** The bid that an order settles for one side, if the order includes it. */
 export const settledBy = ({
   id,
   offersDestined = [],
@@ -67,11 +67,11 @@ export const settledBy = ({
   offersDestined.find((one) => isSameId(one.internalOrderForOwnerId, id)) ??
   offersSourced.find((one) => isSameId(one.internalOrderForBidderId, id));
 
-/** Whether the other business has paid for a bid that an order settles. */
+/** Whether the other business has paid for the bid that an order settles. */
 export const hasOtherPaid = ({ id }: Partial<Pick<Order, 'id'>>, bid: MarketplaceOffer): boolean =>
   !!(isSameId(bid.internalOrderForOwnerId, id) ? bid.fundsTransferredByBidder : bid.fundsTransferredByOwner);
 
-/** Whether the money of both sides is here, so that each can be paid. */
+/** Whether the money of both sides has arrived, so that each can be paid out. */
 export const isPaidByBoth = ({
   fundsTransferredByBidder,
   fundsTransferredByOwner,
@@ -80,16 +80,16 @@ export const isPaidByBoth = ({
 
 export const termsOf = ({ state, amount, rate }: MarketplaceOffer) => [state, Number(amount), Number(rate)];
 
-/** What an answer rests on: the terms of a bid, and whose turn it is. */
+/** What a reply to a bid depends on: its terms, and whose turn it is. */
 export const answerBasis = (offer: MarketplaceOffer) => [
   ...termsOf(offer),
   ...[!!offer.bidderCanAccept, !!offer.ownerCanAccept],
 ];
 
-/** A bid as it is placed, in the terms of `MarketplaceOffer`. */
+/** A new bid. The fields mean the same as in `MarketplaceOffer`. */
 export interface BidRequest {
   amount: number;
-  /** 0 leaves it to the back end. */
+  /** 0 lets the back end calculate the amount. */
   amountTo: number;
   rate: number;
   originalRate: number;
@@ -99,7 +99,7 @@ export interface BidRequest {
   fee?: number;
 }
 
-/** What the sides of a bid write to each other. */
+/** A message between the two sides of a bid. */
 export interface OfferMessage {
   id: number;
   message: string;

@@ -6,7 +6,7 @@ it.each([
   [1000.1, 2.55, 997.55],
   ['100.50', undefined, 100.5],
   [105, '5', 100],
-])('of %s with a fee of %s, %s is converted', (amountFrom, overageFee, converted) =>
+])('of %s including a fee of %s, %s is converted', (amountFrom, overageFee, converted) =>
   expect(fxAmount({ amountFrom, overageFee })).toBe(converted),
 );
 
@@ -16,7 +16,7 @@ it.each([
   [100.1, '0.20', true, '100.30'],
   [1000.5, undefined, true, '1000.50'],
   [100.1, 'none', true, '100.10'],
-])('%s with a fee of %s, due now: %s, takes %s', (amount, fee, isDue, total) =>
+])('%s plus a fee of %s, due now: %s, takes %s from a wallet', (amount, fee, isDue, total) =>
   expect(totalDue(amount, fee, isDue)).toBe(total),
 );
 

@@ -2,7 +2,7 @@ import { type Amount, add, amountText, fixed, readAmount, round } from '@app/cor
 import { divide } from '@app/core/format/quotient';
 import type { Order } from './order';
 
-/** What is converted. Once an order has its recipient, its `amountFrom` is what the client pays: with the plan's fee. */
+/** The amount that is converted. Once an order has a recipient, its `amountFrom` also includes the plan's fee. */
 export function fxAmount({ amountFrom, overageFee }: { amountFrom?: Amount; overageFee?: Amount }): number {
   return round(readAmount(amountFrom) - (readAmount(overageFee) || 0));
 }
@@ -10,11 +10,11 @@ export function fxAmount({ amountFrom, overageFee }: { amountFrom?: Amount; over
 export interface ListedTerms {
   from: number;
   to: number;
-  /** Units bought for one sold. */
+  /** Units bought per unit sold. */
   rate: number;
 }
 
-/** By what accepted bids a trade was sold, at their terms; those that fell through only where there are no others. */
+/** The total of a trade's accepted bids: those on it, and its own on others. Rejected bids only count if there are no others. */
 function agreedTerms({ offersDestined, offersSourced }: Partial<Order>): ListedTerms | undefined {
   const all = [
     ...(offersDestined ?? [])
@@ -42,8 +42,8 @@ function agreedTerms({ offersDestined, offersSourced }: Partial<Order>): ListedT
 }
 
 /**
- * What an order's line in a list stands for. Of a trade that is sold in part, that is the rest: each part has its own
- * line. One that is sold is told as it was agreed, which need not be as it was posted.
+ * The terms that a list shows for an order. For a partly sold trade, these are what is left, as each sold part has its own row. A
+ * sold trade shows the agreed terms, which can differ from the posted ones.
  */
 export function listedTerms(order: Partial<Order>): ListedTerms {
   const { exchangeLaterStatus, pendingExchangeLaterAmountFrom, pendingExchangeLaterAmountTo, isInternal } = order;
@@ -54,12 +54,12 @@ export function listedTerms(order: Partial<Order>): ListedTerms {
   return { from: sold ?? fxAmount(order), to: bought ?? readAmount(order.amountTo), rate: agreed ?? rate };
 }
 
-/** What leaves a wallet: the amount, and the plan's fee for it, unless that is billed later. */
+/** What leaves a wallet: the amount plus the plan's fee, unless the fee is billed later. */
 export function totalDue(amount: Amount, fee: Amount, isFeeDue = true): string {
   return fixed(readAmount(amount) + ((isFeeDue && readAmount(fee)) || 0));
 }
 
-/** Why what is available in a wallet can't pay an amount, or not with its fee; nothing where it can. */
+/** Why the available balance doesn't cover an amount, or the amount with its fee; empty if it does. */
 export function shortageOf(available: Amount, amount: Amount, total: Amount): string {
   const sum = amountText(available);
   if (readAmount(amount) > readAmount(available)) return `This wallet has ${sum} available.`;

@@ -1,7 +1,7 @@
 import type { Order } from './order';
 import { fxAmount } from './order.amounts';
 
-/** What a client goes back with to change an order, its currencies by code. */
+/** The terms of an order that the conversion form starts with. Currencies are given by code. */
 export interface OrderDraft extends Partial<
   Pick<Order, 'id' | 'reference' | 'status' | 'archive' | 'amountFrom' | 'amountTo' | 'isLiveRate' | 'rate' | 'expiry'>
 > {
@@ -9,7 +9,7 @@ export interface OrderDraft extends Partial<
   currencyTo?: string;
 }
 
-/** A new order like an earlier one. */
+/** The terms for a new order like an earlier one. */
 export function draftLike(order: Order): OrderDraft {
   const { amountFrom, currencyFrom, currencyTo, rate, isLiveRate } = draftOf(order);
   return { amountFrom, currencyFrom, currencyTo, rate, isLiveRate };

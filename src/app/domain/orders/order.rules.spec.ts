@@ -11,7 +11,7 @@ const amounts = { amountFrom: 5200, amountTo: 5900, currencyFrom: GBP, currencyT
 const refunded = (amount: number) =>
   order('refunded', { ...amounts, refunds: [{ amount, currency: GBP }] } as Partial<Order>);
 const posted = order('pending', { status: 'recipient_added', isLiveRate: false });
-/** What its owner pays with for a part of a trade. */
+/** The order with which a trade's owner pays for one accepted bid. */
 const side = (bid: Partial<MarketplaceOffer>) =>
   order('inward_remittance_confirmed', {
     id: 9,
@@ -24,18 +24,18 @@ it.each<[OrderAction, Order, object, string]>([
   ['address', order('order_placed', { status: 'recipient_added' }), {}, ''],
   ['address', order('inward_remittance_pending'), {}, 'has been paid'],
   ['change', order('partial', { status: 'order_placed' }), {}, 'Bids on this trade'],
-  // Each accepted bid on a trade has an order of its own to pay.
+  // Each accepted bid on a trade is paid through its own order.
   ['pay', posted, {}, 'when a business takes it'],
   ['pay', { ...posted, isInternal: true }, {}, ''],
   ['cancel', posted, {}, ''],
   ['cancel', { ...posted, isInternal: true }, {}, 'one side of a trade'],
   ['give up', posted, {}, ''],
   ['give up', confirmed, {}, 'paid already'],
-  // The back end may know a state that has no name here.
+  // The back end may use a state that isn't known here.
   ['pay', order('under_review' as 'expired', { status: 'recipient_added' }), {}, 'can’t tell'],
   ['refund', order('under_review' as 'expired'), {}, 'can’t tell'],
   ['pay at once', order(undefined, { status: 'on_hold' as 'order_placed' }), {}, 'can’t tell'],
-  // An order that a colleague has yet to approve stays as it was asked for.
+  // An order that is waiting for a colleague's approval stays as requested.
   ['change', order('order_placed', { status: 'order_placed' }), { queued: 'approval' }, 'colleague’s approval'],
   ['pay', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, 'colleague’s approval'],
   ['archive', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, ''],
@@ -48,13 +48,13 @@ it.each<[OrderAction, Order, object, string]>([
   ['pay out', confirmed, { queued: 'conversion' }, 'conversion of this order is waiting'],
   ['pay out', confirmed, { queued: 'payout' }, 'payout of this order is waiting'],
   ['pay out', { ...confirmed, archive: true }, {}, 'recovered first'],
-  // Money that has left to a bank can come back; in the client's wallet it stays.
+  // A bank can return a payout; money in the client's wallet stays there.
   ['dispute payout', sent, {}, ''],
   ['dispute payout', credited, {}, 'client’s wallet'],
   ['refund', sent, {}, ''],
   ['refund', credited, {}, 'client’s wallet'],
   ['refund', order('refunded'), {}, ''],
-  // The rest is still the client's, also while the order is put away.
+  // The rest still belongs to the client, even while the order is archived.
   ['refund', refunded(200), {}, ''],
   ['refund', { ...refunded(200), archive: true }, {}, ''],
   ['refund', { ...confirmed, archive: true }, {}, ''],
@@ -67,7 +67,7 @@ it.each<[OrderAction, Order, object, string]>([
   ['pay out', side({ fundsTransferredByOwner: true }), {}, 'has not paid yet'],
   ['pay out', side({ fundsTransferredByOwner: true, fundsTransferredByBidder: true }), {}, ''],
   ['pay out', side({ fundsTransferredByOwner: true, state: 'rejected' }), {}, 'has been refunded'],
-])('keeps back to %s an order: %o, %o', (action, one, around, words) => {
+])('checks whether "%s" is possible for %o with %o', (action, one, around, words) => {
   const obstacle = orderObstacle(one, action, around) ?? '';
   expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);
 });
@@ -81,7 +81,7 @@ it.each<[Order, string]>([
   [order('inward_remittance_pending'), 'given up'],
   [order(undefined, { status: 'recipient_added' }), 'given up'],
   [order(undefined, { status: 'recipient_added', isInternal: true }), 'on hold'],
-])('an operator archives %o: it is then "%s"', (one, standing) => {
+])('once an operator archives %o, it is "%s"', (one, standing) => {
   const archived = { ...one, archive: true };
   expect([isOnHold(one), isOnHold(archived), isAbandoned(archived)]).toEqual([
     false,

@@ -2,7 +2,7 @@ import { hasOtherPaid, settledBy } from './offer';
 import type { Order, OrderStatus, TransactionState } from './order';
 import { refundOf } from './refund';
 
-/** Where an order and its money are, as it is told to whom this keeps from something. */
+/** The state of an order and its money, worded to explain why an action is unavailable. */
 const standings = {
   placed: 'This order has no recipient yet.',
   addressed: 'This order has a recipient, and is waiting for its payment.',
@@ -15,13 +15,13 @@ const standings = {
   credited: 'This order has reached the client’s wallet already.',
   refunded: 'This order has been refunded.',
   over: 'This order has ended.',
-  /** In a state that has no name here. */
+  /** The order is in a state that isn't known here. */
   unknown: 'We can’t tell yet where the money of this order is.',
 };
 export type Standing = keyof typeof standings;
 const HELD = 'The payment for this order is waiting for a colleague’s approval.';
 
-/** While its money says nothing, its status does. */
+/** The order's standing by the state of its money. `null` means that the order's status decides. */
 const byState = {
   order_placed: null,
   pending: null,
@@ -48,24 +48,24 @@ const byStatus = {
   cancelled: 'over',
 } satisfies Record<OrderStatus, Standing>;
 
-/** What of an order can wait: the client's payment for a colleague, then the conversion and the payout for a partner. */
+/** Steps of an order that can be queued: the payment (for approval), the conversion and the payout (for a partner). */
 export type Waiting = 'approval' | 'conversion' | 'payout';
 
 interface Rule {
   in: readonly Standing[];
-  /** What may not wait meanwhile, as it would be done all the same. */
+  /** The step that mustn't be queued at the same time, because the queue would still carry it out. */
   unqueued?: Waiting;
-  /** Nobody is paid by a trade before both sides have paid for it. */
+  /** Trades pay nobody out until both sides have paid. */
   isTwoSided?: boolean;
-  /** Also while an operator has put the order away with the client's money. */
+  /** Also allowed on an order that an operator has archived with the client's money. */
   evenArchived?: boolean;
-  /** A trade is paid through an order for each bid on it that is accepted. */
+  /** A trade is paid through a separate order for each accepted bid. */
   notOfTrades?: boolean;
-  /** Not to one side of an agreed trade: the other business may have paid. */
+  /** Not allowed for one side of an agreed trade, as the other business may have paid. */
   notOfSides?: boolean;
 }
 
-/** The conversion comes before the payout. */
+/** The queued steps that block an action. A queued conversion also blocks the payout, which comes after it. */
 const keptBackBy: Record<Waiting, readonly Waiting[]> = {
   approval: ['approval'],
   conversion: ['conversion'],
@@ -73,36 +73,36 @@ const keptBackBy: Record<Waiting, readonly Waiting[]> = {
 };
 
 const unpaid: Standing[] = ['placed', 'addressed'];
-/** To be paid out, or disputed since. Whether the money is here, only its movements tell: see `money.place.ts`. */
+/** Waiting for the payout, or with a disputed one. Only the transactions show whether the money is here: see `money.place.ts`. */
 const payable: Standing[] = ['funded', 'returned'];
 const done: Standing[] = ['sent', 'credited', 'refunded'];
 
-/** What clients can do with an order until they have paid for it, and operators from then on. */
+/** The steps up to the client's payment, then what operators can do. */
 const rules = {
   change: { in: ['placed'], unqueued: 'approval' },
   address: { in: unpaid, unqueued: 'approval' },
   cancel: { in: unpaid, unqueued: 'approval', notOfSides: true },
   'give up': { in: unpaid, unqueued: 'approval' },
-  /** From a wallet, with the recipient in one step. */
+  /** Pays from a wallet and sets the recipient in one step. */
   'pay at once': { in: ['placed'], unqueued: 'approval', notOfTrades: true },
   pay: { in: ['addressed'], unqueued: 'approval', notOfTrades: true },
 
   'confirm pay-in': { in: ['announced', 'missing'] },
   'dispute pay-in': { in: ['announced', 'missing'] },
   convert: { in: payable, unqueued: 'conversion' },
-  /** Out of what was bought ahead. Once it is paid out, this corrects what was written down. */
+  /** Converts with currency that was bought in advance. After the payout, this corrects the records. */
   'convert by hand': { in: [...payable, 'sent', 'credited'], unqueued: 'conversion' },
   'reset rates': { in: [...payable, ...done], unqueued: 'payout' },
   'pay out': { in: payable, unqueued: 'payout', isTwoSided: true },
-  /** Money that has left to a bank can come back; in the client's wallet it is hers. */
+  /** A bank can return a payout; money in the client's wallet belongs to the client. */
   'dispute payout': { in: ['funded', 'sent'], unqueued: 'payout' },
-  /** In part, and then more of it. */
+  /** Refunds can be partial, with more to follow. */
   refund: { in: [...payable, 'sent', 'refunded'], unqueued: 'payout', evenArchived: true },
   archive: { in: Object.keys(standings) as Standing[], unqueued: 'payout' },
 } satisfies Record<string, Rule>;
 export type OrderAction = keyof typeof rules;
 
-/** Whether an order at the client's own rate stands on the marketplace. */
+/** Whether an order is on the marketplace, at the client's own rate. */
 export const isTrade = ({
   isLiveRate,
   isInternal,
@@ -118,10 +118,10 @@ type Judged = Pick<Order, 'status' | 'transactionState'> &
   Parameters<typeof settledBy>[0] &
   Parameters<typeof isTrade>[0];
 
-/** What an order does not tell of itself. */
+/** What the order itself doesn't show. */
 export interface OrderSurroundings {
   queued?: Waiting;
-  /** The order through which the other business of a trade pays; else the bid tells of it. */
+  /** The order through which the other business of a trade pays. Without it, the bid shows whether that business has paid. */
   otherSide?: Judged;
 }
 
@@ -132,10 +132,10 @@ export function standingOf({ status, transactionState, isCancelled, deliverToWal
   return standing === 'sent' && deliverToWallet ? 'credited' : (standing ?? 'unknown');
 }
 
-/** The same in words. */
+/** The order's standing as a sentence. */
 export const orderStanding = (order: Judged): string => standings[standingOf(order)];
 
-/** What keeps an action back, in words; nothing where it can be done. */
+/** Why an action isn't possible, or `undefined` if it is. */
 export function orderObstacle(order: Judged, action: OrderAction, around: OrderSurroundings = {}): string | undefined {
   const { in: possible, unqueued, isTwoSided, evenArchived, notOfTrades, notOfSides }: Rule = rules[action];
   const { queued, otherSide } = around;
@@ -155,40 +155,39 @@ export function orderObstacle(order: Judged, action: OrderAction, around: OrderS
   return hasPaid ? undefined : 'The other business of this trade has not paid yet.';
 }
 
-/** Whether the client's money is to be confirmed or disputed. */
+/** Whether the client's payment can be confirmed or disputed. */
 export const isPayInPending = (order: Judged): boolean => !orderObstacle(order, 'confirm pay-in');
 
-/** Whether the order can be paid out now. */
 export const isReadyForPayout = (order: Judged): boolean => !orderObstacle(order, 'pay out');
 
-/** Whether the client has told of its payment, or the platform has gone on from there. */
+/** Whether the client has reported the payment, or the order is already past that step. */
 export const isPaidFor = (order: Judged): boolean =>
   ['announced', 'missing', ...payable, ...done].includes(standingOf(order));
 
-/** Whether the client's money has been here, so that there is a payout to show. */
+/** Whether the client's money has been received, so that there is a payout to show. */
 export const isPayInReceived = (order: Judged): boolean => [...payable, ...done].includes(standingOf(order));
 
-/** Whether the client has paid, and her money has neither reached who should have it nor gone back as a whole. */
+/** Whether the client has paid, and the money has neither reached the recipient nor been refunded in full. */
 export const hasOpenMoney = (order: Judged): boolean => payable.includes(standingOf(order)) || !!refundOf(order)?.left;
 
 /**
- * Whether an operator has put the order away with its money open: it can go on, or come back. So can one side of a trade,
- * since the other may have paid.
+ * Whether an operator has archived the order while its money is open, so that it can be resumed or refunded. This includes one
+ * side of a trade, since the other side may have paid.
  */
 export const isOnHold = (order: Judged): boolean =>
   !!order.archive && (hasOpenMoney(order) || (!!order.isInternal && standingOf(order) !== 'over' && !isSettled(order)));
 
-/** Whether nothing comes of an order any more. Operators also archive orders that are done: these stay done. */
+/** Whether the order has ended without a result. Operators also archive settled orders, which don't count. */
 export const isAbandoned = (order: Judged): boolean =>
   standingOf(order) === 'over' || (!!order.archive && !isSettled(order) && !isOnHold(order));
 
-/** Whether its money has reached who should have it. */
+/** Whether the money has reached the recipient. */
 export const isPaidOut = (order: Judged): boolean => ['sent', 'credited'].includes(standingOf(order));
 
-/** Whether nothing is left to convert or to pay. */
+/** Whether nothing is left to convert or pay out. */
 export const isSettled = (order: Judged): boolean => done.includes(standingOf(order));
 
-/** Whether the money of an order at the live rate must leave to a bank account. */
+/** Whether the money of an order at the live rate has to go to a bank account. */
 export const isBankPayout = ({
   status,
   isLiveRate,

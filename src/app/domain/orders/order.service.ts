@@ -60,11 +60,11 @@ export type Provider = string | { name?: string };
 
 interface OrderMovements {
   transactions: OrderTransaction[];
-  /** Its payout, while it waits in a queue. */
+  /** The order's payout, while it is in a queue. */
   paymentApproval?: { vendor?: string; status?: PaymentApprovalStatus } | null;
 }
 
-/** Which partners could carry an order best, and what of it waits for them. */
+/** The partners best suited to an order, and which of its steps are queued for them. */
 interface RoutingDetails {
   bestLiquidityProviders: Provider[] | null;
   bestPaymentProviders: Provider[] | null;
@@ -77,7 +77,7 @@ export interface FraudMark {
   reason: string;
 }
 
-/** Books conversion orders, says who receives them and how they are paid, and carries the operators' actions on them. */
+/** Books conversion orders, sets their recipients and payments, and sends the operators' actions on them. */
 @Service()
 export class OrderService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -86,7 +86,7 @@ export class OrderService {
   private readonly held = heldOrders();
   private readonly store = inject(Store);
 
-  /** How a client's order is looked at again, before something is done with it. */
+  /** How a client's order is read again before an action, to detect changes. */
   look(shown: HeldOrder, show: Look<HeldOrder>['show']): Look<HeldOrder> {
     return {
       what: 'order',
@@ -96,13 +96,13 @@ export class OrderService {
       on: (order) => [
         ...[order.status, standingOf(order), !!order.archive, !!order.clientRequest],
         ...[readAmount(order.amountFrom), readAmount(order.amountTo), Number(order.rate), order.currencyTo.id],
-        // Of a trade, some may have been sold.
+        // Part of a trade may have been sold in the meantime.
         ...[readAmount(order.pendingExchangeLaterAmountFrom), `${recipientIdOf(order) ?? ''}`],
       ],
     };
   }
 
-  /** Books or changes an order, and finds it when the answer is lost. One at the client's own rate locks a share of its amount. */
+  /** Books or changes an order, and finds it if the response is lost. Orders at the client's own rate lock part of a balance. */
   async bookOnce({ id, ...order }: Partial<ConversionOrder>): Promise<OrderAnswer> {
     const read = () => firstValueFrom(this.getOrderByID(id!));
     const answer = id
@@ -110,7 +110,7 @@ export class OrderService {
           record: ['order', id],
           send: async () => {
             const changed: OrderAnswer | null = await firstValueFrom(this.updateOrder({ ...order, id }));
-            // An order that had these terms already can't be found by them.
+            // If the response is empty, `OnceOnly` can't look up an order that already had these terms.
             return changed?.order ? changed : read();
           },
           doneByAnyone: async () => {
@@ -126,7 +126,7 @@ export class OrderService {
     return answer;
   }
 
-  /** The same for an order that is paid from a wallet at once. */
+  /** Books an order that is paid from a wallet immediately. It's also found if the response is lost. */
   async convertOnce(order: Partial<ConversionOrder>): Promise<OrderAnswer & { wallet?: Wallet }> {
     return this.money.run<OrderAnswer & { wallet?: Wallet }>({
       ...this.wish('convert within wallets', order),
@@ -134,7 +134,7 @@ export class OrderService {
     });
   }
 
-  /** Reads the client's newest orders with these amounts. */
+  /** Returns a function that reads the client's newest orders with this sell amount and buy currency. */
   booked({
     amountFrom,
     currencyTo,
@@ -232,7 +232,7 @@ export class OrderService {
     return this.api.get(endpoint(orders.closing, { id }));
   }
 
-  /** Records how the client pays an order. Operators need a code to pay it from what the client holds. */
+  /** Records how the client pays for an order. Operators need a code to pay it from the client's funds. */
   createTransaction(
     transaction: OrderFunding,
     code?: ConfirmationCode | null,
@@ -271,7 +271,7 @@ export class OrderService {
     return asMoneyRequest(this.api.coded(code, 'POST', orders.toRecipient, {}, transfer));
   }
 
-  /** By an order's id, or by the reference of a request. */
+  /** Identified by an order's ID, or by the reference of a request. */
   transferToWallet(
     orderId: Seen<Id> | null,
     reference: Seen<string> | undefined,
@@ -296,7 +296,7 @@ export class OrderService {
     return firstValueFrom(this.api.maybe<{ response: unknown }>(endpoint(orders.monitoring, { reference })));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   generatePaymentPurposeDownloadLink(id: Id): Observable<{ link: string }> {
     return this.api.post(endpoint(orders.purposeDocument, { id }));
   }
@@ -313,7 +313,7 @@ export class OrderService {
     return this.api.maybe(endpoint(orders.fraud, { reference }));
   }
 
-  /** `refundable` is what was left when it was asked for: of two who refund at once, one is refused. */
+  /** `refundable` is what was left when the refund was requested: if two operators refund at once, one is refused. */
   refundPayoutOrder(
     reference: Seen<string>,
     amount: number,
@@ -332,7 +332,7 @@ export class OrderService {
   }
 }
 
-/** Whether an order gives what was asked for; at the own rate also for as long. */
+/** Whether an order has the requested terms. At the client's own rate, this includes the expiry. */
 function hasTerms(order: Order, wanted: Partial<ConversionOrder>): boolean {
   const { currencyFrom, currencyTo, amountFrom, amountTo, rate, isLiveRate, expiry } = wanted;
   return (
@@ -346,7 +346,7 @@ function hasTerms(order: Order, wanted: Partial<ConversionOrder>): boolean {
   );
 }
 
-/** What a client wants of a conversion. At the live rate, quote and amount have moved when it is wanted again. */
+/** What a client wants from a conversion. At the live rate, this excludes the quote and the buy amount, as they change. */
 function wishOf({ lfx_token: _, spread: __, ...order }: Partial<ConversionOrder>): Partial<ConversionOrder> {
   if (order.isLiveRate === false) return order;
   const { currencyFrom, currencyTo, amountFrom, isLiveRate, preselectPayment, customReferenceLabel } = order;

@@ -14,7 +14,7 @@ export interface ConversionPayment {
   targetWalletId?: number;
   targetAmount: number;
   purposeId: number;
-  /** Token of the booked order, where it has one. */
+  /** Token of the booked order, if it has one. */
   lfxToken?: string;
   customPaymentReference?: string | null;
 }
@@ -31,14 +31,14 @@ export interface ConversionPayout extends Omit<ConversionPayment, 'targetWalletI
 export interface OrderFunding extends OrderTransfer {
   order: Seen<Order['id']>;
   paymentMode: 'bank_transfer' | 'virtual_account' | 'wallet';
-  /** From a wallet, it is "wallet". */
+  /** "wallet" if a wallet pays. */
   virtualAccountId?: number | string;
   subscriptionId?: string;
   usageId?: string;
   sendEmailToReceipient?: boolean;
 }
 
-/** Where the money for an order goes and comes from. Paid from a balance, the sender is left empty. */
+/** The accounts that an order's money comes from and goes to. The sender's details are empty if a balance pays. */
 export interface OrderTransfer {
   accountToID: Recipient['id'] | '';
   accountFrom: PayerAccount & { currency: number };
@@ -46,7 +46,7 @@ export interface OrderTransfer {
   incoming_capability: string;
 }
 
-/** How an operator pays an order out: the desk chooses the partner, the marketplace only whether escrow pays. */
+/** How an operator pays out an order: the desk chooses the partner, the marketplace only whether escrow pays. */
 export interface OrderPayout {
   order: Seen<Order['id']>;
   accountTo?: Seen<Recipient> | null;
@@ -60,7 +60,7 @@ export interface OrderPayout {
   currencyCloudWTR?: EscrowPayer;
 }
 
-/** Who pays, for the partner that holds the escrow. */
+/** The payer's details, for the partner that holds the escrow. */
 export interface EscrowPayer {
   enabled: boolean;
   payerCompanyName: string;
@@ -76,7 +76,7 @@ export interface EscrowPayer {
 
 export type OrderStatus = 'order_placed' | 'recipient_added' | 'deposit_recorded' | 'accepted_offer' | 'cancelled';
 
-/** How far an order at the client's own rate is filled. */
+/** How much of an order at the client's own rate is filled. */
 export type ExchangeLaterStatus = 'pending' | 'partial' | 'partial_complete' | 'incomplete' | 'complete';
 
 /** Where the money of an order is. */
@@ -104,23 +104,23 @@ export interface Order {
   currencyFromId?: number;
   currencyTo: Currency;
   currencyToId?: number;
-  /** With the plan's fee, once there is a recipient. */
+  /** Includes the plan's fee once there is a recipient. */
   amountFrom: number | string;
   amountTo: number | string;
   rate: number;
-  /** At which the platform converted it; none while it has not. */
+  /** The rate at which the platform converted the money; empty until then. */
   executedRate?: number | string | null;
   isLiveRate?: boolean;
-  /** Of the quote it was booked on. */
+  /** Token of the quote that the order was booked with. */
   lfx_token?: string;
   overageFee?: number | string;
   paymentPurposeId?: number;
   companyId?: number;
   userRecordId?: number;
   userRecord?: Partial<UserRecord>;
-  /** The money goes into a wallet of the client, in place of an account. */
+  /** The money goes to one of the client's wallets instead of a bank account. */
   deliverToWallet?: boolean;
-  /** The account that was chosen before it was booked. */
+  /** The account that was chosen before the order was booked. */
   preselectPayment?: number | string | null;
   accountTo?: Recipient | null;
   depositAccount?: Recipient | null;
@@ -128,58 +128,58 @@ export interface Order {
   sendEmailToReceipient?: boolean;
   /** What the recipient reads on the statement. */
   customPaymentReference?: string | null;
-  /** It settles one side of an accepted bid: that of the business whose order was bid on, or the bidder's. */
+  /** The order settles one side of an accepted bid. The next field shows whether it's the side of the order that was bid on. */
   isInternal?: boolean;
   isUserOwnerOfParentOrder?: boolean;
-  /** It is paid from a wallet, in place of a bank transfer. */
+  /** The order is paid from a wallet instead of by bank transfer. */
   isInitiatedFromWallet?: boolean;
   inwardTransactionConfirmedAt?: string | null;
   isCancelled?: boolean;
-  /** What has gone back to the client, as a whole or in parts. */
+  /** What has been refunded to the client, in full or in parts. */
   refunds?: readonly RefundPair[];
-  /** The client was told that the payout is on its way. */
+  /** The client has been told that the payout is on its way. */
   outwardAcknowledge?: boolean;
   archive?: boolean;
   archiveReason?: string;
   exchangeLaterStatus?: ExchangeLaterStatus;
   expiry?: string;
-  /** What is not filled yet. */
+  /** The amounts that aren't filled yet. */
   pendingExchangeLaterAmountFrom?: number | string;
   pendingExchangeLaterAmountTo?: number | string;
-  /** The bids on it, and those that it has made on others. */
+  /** The bids on this order, and those made from it on other orders. */
   offersDestined?: MarketplaceOffer[];
   offersSourced?: MarketplaceOffer[];
-  /** What has been done to it. */
+  /** The actions taken on the order. */
   audits?: { subType?: string; createdAt?: string }[] | null;
   createdAt: string;
   updatedAt: string;
 }
 
-/** The account that an order is paid out to: orders that clients have booked name it by the account alone. */
+/** ID of the account that an order is paid out to. Some orders contain the account, but not its separate ID. */
 export function recipientIdOf(order?: Pick<Order, 'depositAccountId' | 'depositAccount'> | null) {
   return order?.depositAccountId || order?.depositAccount?.id || undefined;
 }
 
-/** Whether an order goes to this account; without one, into a wallet of the client. */
+/** Whether an order is paid out to this account or, if none is given, into a wallet of the client. */
 export function goesTo(order: Order, account?: Recipient['id'] | null): boolean {
   return account ? isSameId(recipientIdOf(order), account) : !!order.deliverToWallet;
 }
 
-/** Whether an order was paid in this way, as far as it tells. */
+/** Whether an order was paid this way. Also true if the order doesn't say how it was paid. */
 export function isPaidBy({ isInitiatedFromWallet }: Order, way: 'balance' | 'transfer'): boolean {
   const isFromBalance = way === 'balance';
   return (isInitiatedFromWallet ?? isFromBalance) === isFromBalance;
 }
 
-/** A payment that an order has brought about. */
+/** A payment made for an order. */
 export interface OrderTransaction {
-  /** From the client to the platform, or from there to the recipient. */
+  /** From the client to the platform, or from the platform to the recipient. */
   mode?: 'user_to_escrow' | 'escrow_to_user';
   transactionID?: string;
   gatewayTransactionID?: string;
   amount?: number | string;
   isInitiatedFromWallet?: boolean;
-  /** The vendor that carried it. */
+  /** The vendor that carried out the payment. */
   paymentGateway?: string;
   accountFrom?: Partial<Recipient>;
   accountTo?: Partial<Recipient>;

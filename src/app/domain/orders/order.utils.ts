@@ -12,32 +12,32 @@ interface Order {
   amountTo?: Amount;
 }
 
-/** Naira sold for dollars are quoted the other way round from every other pair. */
+/** Naira to dollars is quoted in naira per dollar; for every other pair, the rate is in units bought per unit sold. */
 const isInverted = ({ currencyFrom, currencyTo }: Order) =>
   currencyFrom?.currencyName === 'NGN' && currencyTo?.currencyName === 'USD';
 const finite = (value: number) => (Number.isFinite(value) ? value : 0);
 
-/** The currencies between which the rates of an order are told. */
+/** The pair of currencies, in the direction in which the order's rates are quoted. */
 export function quotedPair<T extends { currencyFrom: object; currencyTo: object }>(order: T) {
   const { currencyFrom, currencyTo } = order as Pick<T, 'currencyFrom' | 'currencyTo'>;
   return isInverted(order) ? { currencyFrom: currencyTo, currencyTo: currencyFrom } : { currencyFrom, currencyTo };
 }
 
-/** What an amount buys at a rate that is told between these currencies. */
+/** What an amount buys at a rate quoted for this pair. */
 export const boughtAt = (pair: Order, sold: Amount, rate: Amount): number =>
   isInverted(pair) ? divide(sold, rate, 2) : multiply(sold, rate);
 
-/** What currency that was bought at one rate brings at another. */
+/** The difference between what a top-up buys at its sell rate and at its deal rate. */
 export function topUpProfit(topUp: Order & Record<'topUpAmountFrom' | 'dealRate' | 'sellRate', Amount>): number {
   const { topUpAmountFrom: paid, dealRate, sellRate } = topUp;
   return subtract(boughtAt(topUp, paid, sellRate), boughtAt(topUp, paid, dealRate));
 }
 
-/** An order's figures in the convention of its pair. */
+/** An order's figures, following the quoting convention of its pair. */
 export const OrderUtils = {
   getRate: (order: Order): number => finite(isInverted(order) ? 1 / readAmount(order.rate) : readAmount(order.rate)),
 
-  /** What the executed rate brings beyond the promised amount, in the bought currency. */
+  /** What the executed rate yields beyond the promised amount, in the bought currency. */
   getProfit(order: Order): number {
     return finite(subtract(boughtAt(order, fxAmount(order), order.executedRate), order.amountTo));
   },

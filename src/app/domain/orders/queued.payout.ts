@@ -11,13 +11,13 @@ interface Queued {
   status?: PaymentApprovalStatus;
 }
 
-/** Whether a payout may still go out from its queue. Nobody can rule that out for a status without a name. */
+/** Whether a queued payout may still go out. An unknown status doesn't rule it out. */
 export const isOnItsWay = ({ status }: Queued): boolean => !status || standings[status] !== 'over';
 
-/** Whether somebody has let it go, and its bank has yet to pay it. */
+/** Whether a queued payout has been approved, but not yet paid by its bank. */
 export const isApproved = ({ status }: Queued): boolean => !!status && standings[status] === 'approved';
 
-/** An answer tells of the last payout: one that is over, or that was refused, keeps nothing back. */
+/** Removes a payout that is completed or rejected: the back end reports the last one, but it no longer blocks anything. */
 export const onlyOnItsWay = <T extends { paymentApproval?: { status?: PaymentApprovalStatus } | null }>(
   answer: T,
 ): T =>

@@ -15,18 +15,18 @@ it.each([
   ['0.000000', [GBP, EUR]],
   [null, [GBP, EUR]],
   [undefined, [GBP, EUR]],
-])('executed at %s, the refund begins with what the money is now', (executedRate, currencies) => {
+])('with an executed rate of %s, lists the currency that the money is in now first', (executedRate, currencies) => {
   expect(refundPairs({ ...order, executedRate }).map(({ currency }) => currency)).toEqual(currencies);
 });
 
-it('is whole once the amount is back: the fee stays', () => {
+it('is complete once the converted amount is refunded, without the fee', () => {
   const withFee = { ...order, amountFrom: 102.5, overageFee: '2.5' };
   const refunds = [{ amount: 100, currency: GBP } as RefundPair];
   expect(refundOf({ ...withFee, refunds })).toEqual({ back: '100.00 GBP', left: '' });
 });
 
 it.each([
-  // Exact in the currency that went back, and the same share of the other.
+  // Exact in the refunded currency, and the same share of the other one.
   [[[47.14, GBP]], ['52.86', '61.54'], '47.14 GBP', '52.86 GBP'],
   [
     [
@@ -60,6 +60,6 @@ it.each([
   [0, 'Refund Amount less than or equal to zero'],
   [-5, 'Refund Amount less than or equal to zero'],
   [undefined, 'Refund Amount less than or equal to zero'],
-])('a refund of %s of 116.42 says "%s"', (amount, text) => {
+])('refunding %s of 116.42 gives the error "%s"', (amount, text) => {
   expect(wrongRefund(amount, { amount: '116.42', currency: EUR })).toBe(text);
 });

@@ -17,7 +17,7 @@ export const refundReasons = [
   'Other',
 ];
 
-/** First comes what the client's money is now: what he bought once it is converted, until then what he sold. The fee stays. */
+/** Lists the currency that the money is in now first: once converted, the bought one. The fee isn't refunded. */
 function paymentOf(order: Order): RefundPair[] {
   const pairs = [
     { amount: fxAmount(order), currency: order.currencyFrom },
@@ -26,14 +26,14 @@ function paymentOf(order: Order): RefundPair[] {
   return readAmount(order.executedRate) ? pairs.reverse() : pairs;
 }
 
-/** What can be refunded of an order, in either of its currencies. */
+/** What can still be refunded of an order, in each of its two currencies. */
 export const refundPairs = (order: Order): RefundPair[] => leftOf(paymentOf(order), order.refunds);
 
-/** What has gone back of it; nothing where the back end tells of no refund. */
+/** What has been refunded and what is left; `undefined` if the back end reports no refund. */
 export const refundOf = (order: Partial<Order>): RefundStanding | undefined =>
   order.refunds?.length ? refundStanding(paymentOf(order as Order), order.refunds) : undefined;
 
-/** Why this much cannot be refunded. */
+/** Why this amount can't be refunded; empty if it can. */
 export function wrongRefund(amount: number | undefined, pair: RefundPair | undefined): string {
   if (!amount || amount <= 0) return 'Refund Amount less than or equal to zero';
   return pair && readAmount(pair.amount) >= amount ? '' : 'Refund Amount greater than transaction amount';

@@ -9,10 +9,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** What the classic panels say of it, and the notice for those who have left them by then. */
+/** Shown by the classic panels, and as a notice to users who have left them before the response. */
 export const APPROVAL_NOTICE = 'Pending Approval! Please proceed to approvals queue to complete the request.';
 
-/** Stands in place of a result while colleagues have yet to approve a payment. */
+/** Replaces the result while a payment is waiting for a colleague's approval. */
 @Component({
   selector: 'app-awaits-approval',
   imports: [BrioArrivalDirective, BrioButtonComponent, BrioStateComponent],

@@ -5,14 +5,14 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import type { CompanySettings } from '@app/core/session/user.record';
 import { type Payee, type Road, SWITCHED_OFF, paymentObstacle } from './payment.stops';
 
-/** Whether operators have switched such payments off for the company. */
+/** Whether operators have switched off such payments for the company. */
 export const isSwitchedOff = (road: Road, settings?: CompanySettings, payee?: Payee): boolean =>
   !!paymentObstacle(road, { settings, payee });
 
-/** What an entry says in place of its own second line while it rests. */
+/** Disables a menu entry if its payments are switched off, with the reason as its second line. */
 export const disabledIf = (isOff: boolean) => (isOff ? { disabled: true, text: SWITCHED_OFF } : {});
 
-/** Why a road is closed to the user's own company, in words that begin with what rests; nothing where it is open. */
+/** Why a road is closed to the user's company, starting with what is unavailable; `undefined` if the road is open. */
 export function companyPaymentObstacle(
   road: Road,
   what: string,

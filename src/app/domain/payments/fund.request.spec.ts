@@ -29,7 +29,7 @@ describe('a request to move money', () => {
     expect(inwardTransferStatus(request(type, state, more)).text).toContain(text),
   );
 
-  it('names the moment of a recorded transfer, and who gets the money', () => {
+  it('shows when a recorded transfer was made, and who receives the money', () => {
     const transaction = { createdAt: '2026-03-05T10:00:00Z' };
     const { text } = inwardTransferStatus(request('account_to_wallet', 'completed', { transaction }));
     expect(text).toMatch(/^As on \w{3} Mar 05 2026 .*GMT.*, Lumra confirms receipt of 1500.00 EUR.$/);

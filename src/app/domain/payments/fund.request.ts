@@ -4,7 +4,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 
 type Step = 1 | 2 | 3;
 
-/** How far a request has come: placed, paid by the client, confirmed by the platform. Others have two steps. */
+/** The step a request has reached: placed, paid by the client, confirmed by the platform. Some types have only two steps. */
 export function statusNumber({ type, state, transaction }: TransferRequest): Step {
   const isCompleted = state === 'completed';
   if (type === 'account_to_wallet') return isCompleted ? 3 : state === 'requested' && !transaction ? 1 : 2;
@@ -12,7 +12,7 @@ export function statusNumber({ type, state, transaction }: TransferRequest): Ste
   return isCompleted ? 2 : 1;
 }
 
-/** The same in per cent. */
+/** The progress of a request in per cent. */
 export function progress(request: TransferRequest): number {
   const whole = request.type === 'wallet_to_account' ? 1 : 2;
   return Math.min(100, (statusNumber(request) * 100) / whole);
@@ -33,13 +33,13 @@ interface Tracking {
   text: string;
 }
 
-/** Operators delete a request that no money has come for. */
+/** Operators delete requests for which no money has arrived. */
 export const deletedRequest: Tracking = {
   kind: 'warning',
   text: 'Lumra has deleted this request. Please don’t send money for it. If you have already sent it, write to us in the chat.',
 };
 
-/** What the client is told about a request. */
+/** The status of a request, as shown to the client. */
 export function inwardTransferStatus(request: TransferRequest): Tracking {
   const { type, state, amount, currency, transaction } = request;
   if (state === 'refunded') return { kind: 'info', text: 'This payment was refunded.' };
@@ -56,7 +56,7 @@ export function inwardTransferStatus(request: TransferRequest): Tracking {
     };
   const money = `${fixed(amount)} ${currency?.currencyName ?? ''}`.trim();
   const { createdAt } = (transaction ?? {}) as { createdAt?: string };
-  // A card payment has only just been made, and its record has not been read yet.
+  // Just after a card payment, its record hasn't been loaded yet.
   const receipt = createdAt
     ? `As on ${new FormatDateTimeZone().transform(createdAt)}, Lumra confirms receipt of ${money}.`
     : `Lumra confirms receipt of ${money}.`;

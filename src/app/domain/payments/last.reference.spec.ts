@@ -8,7 +8,7 @@ import { referenceProblem } from '@app/domain/order-steps/recipient.rules';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { lastReference } from './last.reference';
 
-it('begins with the last one of each account, and keeps what was made of it for that account', () => {
+it('starts with the last reference of each account, and keeps what the user typed for that account', () => {
   const account = signal<Recipient | undefined>(undefined);
   const unanswered = { Slow: NEVER, Lost: throwError(() => new Error()) };
   const getLastReference = (reference: keyof typeof unanswered) =>
@@ -46,7 +46,7 @@ it('begins with the last one of each account, and keeps what was made of it for 
   expect(choose('Oakline')).toBe('Last to Oakline');
 });
 
-it('offers none that this payment would refuse', () => {
+it("doesn't suggest a reference that this payment would refuse", () => {
   const getLastReference = () => of({ customReferenceLabel: 'RE 2026-114' });
   TestBed.configureTestingModule({ providers: [{ provide: WalletService, useValue: { getLastReference } }] });
   const account = () => ({ reference: 'Oakline' }) as Recipient;

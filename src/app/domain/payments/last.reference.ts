@@ -6,16 +6,15 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-/** How a question names it, so that nobody sends one along that was filled in and not read. */
+/** Names the reference in a confirmation, so that nobody sends a prefilled one without reading it. */
 export function withReference(reference?: string | null): string {
   return reference?.trim() ? `, with the reference “${reference.trim()}”` : '';
 }
 
 /**
- * A payment's reference, which begins with what was last written to the chosen account. What is typed belongs to the account
- * that is chosen by then; a text that was typed before any was chosen stays. The payment takes it at the press: what arrives
- * later has not been read by anybody. One that was written for another kind of payment, and has a `problem` in this one, is
- * not offered.
+ * The reference of a payment, prefilled with the last one sent to the selected account. What the user types belongs to the
+ * account selected at that time; text typed before any was selected stays. The payment must read the reference on submit, as
+ * nobody has checked what arrives later. A last reference that has a `problem` in this kind of payment isn't suggested.
  */
 export function lastReference(
   account: () => Recipient | undefined,
@@ -24,11 +23,11 @@ export function lastReference(
   const wallets = inject(WalletService);
   const loader = inject(LoaderService);
   const field = signal('');
-  /** Whose it is. What was made of it stays, also when another way to pay is looked at meanwhile. */
+  /** The account that the text belongs to. Its edited text stays, even if the user looks at another way to pay in between. */
   let owner: string | undefined;
-  /** As it was typed before any account was chosen. */
+  /** The text as typed before any account was selected. */
   let early = '';
-  /** An empty field means no reference, and not that the last one is unknown. */
+  /** Whether an empty field means no reference, rather than that the last one is unknown. */
   let isKnown = false;
   filled(
     () => account()?.reference,
@@ -48,9 +47,9 @@ export function lastReference(
       write: ({ text }) => {
         if (text !== undefined) field.set(`${text}`);
         const chosen = account()?.reference;
-        // Taken away with its account, it is looked up anew.
+        // A reference that was cleared with its account is looked up again.
         if (!chosen && text !== undefined) owner = undefined;
-        // Typed for another one, it goes before the look-up, which may be slow or fail.
+        // Text typed for another account is cleared before the lookup, which may be slow or fail.
         if (chosen && owner && owner !== chosen && field() !== early) field.set('');
       },
     },

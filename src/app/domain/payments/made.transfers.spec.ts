@@ -13,7 +13,7 @@ const paid = (id: number, accountId?: number) =>
     account: accountId && { id: accountId },
   }) as unknown as TransferRequest;
 
-/** What is found after the press, when the list held one payment before it. */
+/** IDs of the transfers found after a payment was sent, if the list contained one payment before. */
 async function foundAfter(...added: TransferRequest[]): Promise<number[]> {
   const items = [paid(1, 902)];
   const look = madeTransfers({ getRequestsByUser: () => of({ items }) } as never, sought);
@@ -22,11 +22,11 @@ async function foundAfter(...added: TransferRequest[]): Promise<number[]> {
   return (await look()).map(({ id }) => id);
 }
 
-it('takes only a new payment to the same recipient for the one whose answer was lost', async () => {
+it('finds a payment whose response was lost only among new payments to the same recipient', async () => {
   expect(await foundAfter(paid(2, 903))).toEqual([]);
   expect(await foundAfter(paid(2, 903), paid(3, 902))).toEqual([3]);
 });
 
-it('knows nothing where the list names no recipient', async () => {
+it('fails if the list names no recipient', async () => {
   await expect(foundAfter(paid(2))).rejects.toThrow('The list names no recipient.');
 });

@@ -9,15 +9,15 @@ import { newRows } from '@app/core/requests/answers';
 
 interface Sought {
   type: TransferType;
-  /** Between wallets: to another business, or to the client's own. */
+  /** For transfers between wallets: to another business, or to the client's own wallets. */
   toSelf?: 'outgoingOnly' | 'selfOnly';
   walletId?: number;
   amount: number;
-  /** What the account, the business or the own wallet that receives it may be named by. */
+  /** Possible identifiers of the account, business or own wallet that receives the money. */
   to?: readonly unknown[];
 }
 
-/** Whether it goes where it should. Where the list does not say, nobody can know what became of the payment. */
+/** Whether a payment went to the intended recipient. Throws if the list doesn't say, as the payment's fate is then unknown. */
 function reaches({ to }: Sought, receiver: unknown): boolean {
   if (to && (receiver ?? undefined) === undefined) throw new Error('The list names no recipient.');
   return !to || to.some((one) => isSameId(one, receiver));
@@ -29,8 +29,8 @@ function receiverOf({ type, account, toWallet, toWalletId }: TransferRequest, { 
 }
 
 /**
- * Reads the newest transfers of one kind, wallet and amount, by which a lost answer is made good. The first look notes
- * what is there; from then on only what is new and goes to the same recipient is given.
+ * Reads the newest transfers of one kind, wallet and amount, to find a payment whose response was lost. The first call notes the
+ * existing transfers; later calls return only new ones to the same recipient.
  */
 export function madeTransfers(
   requests: Pick<TransferRequestService, 'getRequestsByUser'>,
@@ -52,7 +52,7 @@ export function madeTransfers(
   };
 }
 
-/** The same for payments that a colleague may have to approve: then they are found in the queue. */
+/** The same for payments that a colleague may have to approve. These can also be in the approval queue. */
 export function madePayments(
   requests: TransferRequestService,
   held: HeldRequests,

@@ -13,7 +13,7 @@ import { receipts } from './receipts';
 export const UNSURE = 'We do not know yet whether your card was charged.';
 export const UNPAID = 'No money has arrived. Check whether your card was charged before you pay again.';
 
-/** How a card payment ended. */
+/** The outcome of a card payment. */
 @Component({
   selector: 'v-payment-info',
   imports: [BrioBannerComponent, BrioButtonComponent, BrioIconButtonComponent],
@@ -68,11 +68,11 @@ export const UNPAID = 'No money has arrived. Check whether your card was charged
 export class PaymentInfoComponent {
   readonly request = input.required<TransferRequest>();
   readonly transactionResponse = input<AcquirerResponse>();
-  /** Nobody knows yet whether the card was charged, and no other charge is offered. */
+  /** Whether it's still unknown if the card was charged. No other charge is offered then. */
   readonly isAwaited = input(false);
   readonly totalAmount = input<Amount>();
   readonly balance = input('');
-  /** To be copied, for questions about the payment. */
+  /** Can be copied, for questions about the payment. */
   readonly reference = input('');
   readonly tryAgain = output();
 

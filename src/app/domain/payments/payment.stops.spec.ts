@@ -18,7 +18,7 @@ it.each<[Road, Passage, boolean]>([
   expect(!!paymentObstacle(road, money)).toBe(isClosed);
 });
 
-it('speaks to an operator of the client', () => {
+it('words the reason for the client or, at the desk, for an operator', () => {
   expect(paymentObstacle('toBusiness', alone)).toContain('your company');
   expect(paymentObstacle('toBusiness', { ...alone, isAtDesk: true })).toContain('this client');
 });

@@ -8,18 +8,18 @@ export const SWITCHED_OFF = 'Switched off for your company';
 
 export type Payee = Pick<Partial<Recipient>, 'isSelfAccount'>;
 
-/** What is known of money on its way. What is left out stops nothing. */
+/** What is known about money on its way. */
 export interface Passage {
-  /** Of the company whose money it is. */
+  /** The settings of the company that owns the money. */
   settings?: CompanySettings;
   company?: Pick<Company, 'status' | 'isKYBDone'>;
   recipient?: Partial<Recipient> | null;
-  /** The same, where its approval is told elsewhere. */
+  /** The recipient, if its approval is checked elsewhere. */
   payee?: Payee | null;
-  /** Operators have frozen the wallet that it comes from. */
+  /** Operators have frozen the wallet that the money comes from. */
   isFrozen?: boolean;
   isDisputed?: boolean;
-  /** An operator is told, about a client. */
+  /** Words the reason for an operator, about a client. */
   isAtDesk?: boolean;
 }
 
@@ -35,12 +35,12 @@ const switchedOff = (name: keyof CompanySettings, isMeant: (money: Passage) => b
   atDesk: 'Switched off for this client, under “Access”.',
 });
 
-/** All that can stop money, and what is said then. */
+/** Everything that can stop money, and the text shown then. */
 const stops = {
   walletOutDisabled: switchedOff('walletOutDisabled'),
   bankOutDisabled: switchedOff('bankOutDisabled'),
   blockB2BTransfer: switchedOff('blockB2BTransfer'),
-  /** The client's own accounts are no recipients. Before anybody is chosen, it stops nothing. */
+  /** The client's own accounts don't count as recipients. Until a recipient is chosen, this stops nothing. */
   blockBeneficiary: switchedOff('blockBeneficiary', ({ recipient, payee }) => isOfOthers(payee ?? recipient)),
   newBeneficiary: switchedOff('blockBeneficiary', ({ payee }) => !payee?.isSelfAccount),
   access: {
@@ -61,7 +61,7 @@ const stops = {
   },
 } satisfies Record<string, Stop>;
 
-/** What stops which road. Menus and panels ask it before they offer one, and the back end wherever money leaves. */
+/** What stops money on which road. Menus and panels check this before they offer one, and the back end wherever money leaves. */
 const roads = {
   // What clients do
   fromWallet: ['freeze', 'walletOutDisabled'],
@@ -69,30 +69,30 @@ const roads = {
   fromWalletToAccount: ['freeze', 'walletOutDisabled', 'bankOutDisabled', 'blockBeneficiary', 'review'],
   toBusiness: ['freeze', 'blockB2BTransfer'],
   betweenOwnWallets: ['freeze'],
-  /** Both sides pay another business by it. */
+  /** Each side of a trade pays another business. */
   byTrade: ['access', 'freeze', 'blockB2BTransfer'],
-  /** What both have agreed on is paid, whatever was switched off since. */
+  /** An agreed trade is paid, even if such payments have been switched off since. */
   byAgreedTrade: ['freeze'],
   /** The desk buys and sells for Lumra itself. */
   byDeal: ['freeze'],
   newRecipient: ['newBeneficiary'],
-  // What others do with what a client has given them
+  // Started by others, with a card, link or key that a client gave them
   byCard: ['access', 'freeze'],
   byPaymentLink: ['access'],
   byApiKey: ['access'],
-  // What operators let go. Who completes a disputed payment at its desk has settled the dispute; a queue has not.
+  // Released by operators. Completing a disputed payment at the desk settles the dispute; releasing it from a queue doesn't.
   byOperator: ['freeze', 'review'],
   fromQueue: ['freeze', 'review', 'dispute'],
 } satisfies Record<string, readonly (keyof typeof stops)[]>;
 export type Road = keyof typeof roads;
 
-/** What stops money on a road, in words; nothing where it may pass. */
+/** Why money can't take a road, or `undefined` if it can. */
 export function paymentObstacle(road: Road, money: Passage): string | undefined {
   const closed = roads[road].map((name): Stop => stops[name]).find((stop) => stop.isClosed(money));
   return closed && ((money.isAtDesk && closed.atDesk) || closed.text);
 }
 
-/** What the question names before an operator lets a client's money go; it may go all the same. */
+/** What the confirmation points out before an operator releases a client's money. It doesn't prevent the release. */
 export function cautionOf(company?: Partial<Company>, isFraud = false): string {
   const stop = knownStopOf(company);
   return [

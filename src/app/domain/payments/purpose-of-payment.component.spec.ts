@@ -30,7 +30,7 @@ describe('PurposeOfPaymentComponent', () => {
     return { fixture, press, widget: fixture.componentInstance };
   }
 
-  it('says that the purposes did not load, and loads them again when the empty list is opened', async () => {
+  it('shows that the purposes failed to load, and reloads them when the empty list is opened', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const { press, widget } = await show();
     requests()[0].flush({ message: 'Back in a minute.' }, { status: 503, statusText: '-' });
@@ -43,7 +43,7 @@ describe('PurposeOfPaymentComponent', () => {
     expect(widget.paymentPurpose()).toBe(21);
   });
 
-  it('shows at once what another picker has loaded', async () => {
+  it('immediately shows the purposes that another picker has loaded', async () => {
     TestBed.inject(DocumentService).setPurposeDocs(documentTypes);
     const { press } = await show();
     await press('ArrowDown');
@@ -53,7 +53,7 @@ describe('PurposeOfPaymentComponent', () => {
     ]);
   });
 
-  it.each(['invoice.pdf', 'invoice.xlsx', 'contract.docx'])('holds %s until it is removed', async (name) => {
+  it.each(['invoice.pdf', 'invoice.xlsx', 'contract.docx'])('keeps %s until it is removed', async (name) => {
     const { fixture, widget } = await show();
     const file = new File(['paid'], name);
     const chooser = fixture.nativeElement.querySelector('[type=file]');

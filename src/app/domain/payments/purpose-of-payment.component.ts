@@ -10,7 +10,7 @@ import { UploadService } from '@app/domain/documents/upload.service';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 
-/** What a payment is for, with a document that supports it. The host reads the choice when it submits. */
+/** The purpose of a payment, with an optional supporting document. The host reads both when it submits. */
 @Component({
   selector: 'app-purpose-of-payment',
   imports: [BrioFileDropComponent, BrioSelectComponent],
@@ -38,9 +38,9 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
   `,
 })
 export class PurposeOfPaymentComponent {
-  /** What is said while none is chosen. */
+  /** The error shown while no purpose is selected. */
   readonly wanted = input('Please select a purpose of payment');
-  /** The id of the chosen purpose. */
+  /** ID of the selected purpose. */
   readonly paymentPurpose = signal<number | null>(null);
   readonly purposeDocument = signal<File | undefined>(undefined);
 
@@ -79,7 +79,7 @@ export class PurposeOfPaymentComponent {
     this.purposeDocument.set(undefined);
   }
 
-  /** Stores the document, if there is one, and names it. It goes once, however often the payment is tried. */
+  /** Uploads the document, if there is one, and returns its key. Retrying the payment doesn't upload it again. */
   async documentKey(): Promise<string | null> {
     return (await this.upload()?.send()) ?? null;
   }

@@ -6,7 +6,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
 import { TransferRequestService } from './transfer.request.service';
 
-/** Opens the receipt of a request, or says why there is none. */
+/** Opens the receipt of a request, or shows why there is none. */
 export function receipts() {
   const requests = inject(TransferRequestService);
   const tabs = inject(NewTab);

@@ -44,7 +44,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 const REMINDER =
   'Please do not forget to add this Reference Number in the notes of your transaction. This will help us quickly process your funds.';
 
-/** Where to send the money of a request, and from which account it comes. */
+/** Shows where to send the money for a request, and asks which account it comes from. */
 @Component({
   selector: 'v-request-add-money',
   imports: [
@@ -80,12 +80,12 @@ const REMINDER =
 })
 export class RequestAddMoneyComponent {
   readonly request = input.required<TransferRequest>();
-  /** Inside another panel, which has room around it. */
+  /** Whether this is inside another panel, which has its own margins. */
   readonly isInline = input<boolean>();
-  /** Names all that has to stand on the transfer. */
+  /** Also shows the narration that the transfer needs. */
   readonly detailed = input(false, { transform: booleanAttribute });
   readonly busy = model(false);
-  /** The request, once the transfer has been recorded with it. */
+  /** The request, once its transfer has been recorded or if it has changed in the meantime. */
   readonly onProceedCallback = output<TransferRequest>();
 
   private readonly page = inject(DestroyRef);

@@ -6,7 +6,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onSearch } from '@app/core/lists/on.search';
 import { BrioSelectComponent } from '@brio/select.component';
 
-/** Finds another business on the platform that can receive money, and the person there whose wallet it reaches. */
+/** Finds another business on the platform that can receive money, and the person there whose wallet receives it. */
 @Component({
   selector: 'v-to-lumra-customer',
   imports: [BrioSelectComponent],
@@ -40,7 +40,7 @@ import { BrioSelectComponent } from '@brio/select.component';
   `,
 })
 export class ToLumraCustomerComponent {
-  /** Nothing while the business is chosen, but not yet the person. */
+  /** `undefined` while a business is selected, but not yet a person. */
   readonly onRecipientSelected = output<BusinessUser | undefined>();
 
   private readonly wallets = inject(WalletService);

@@ -16,7 +16,7 @@ interface RequestAnswer {
   request: TransferRequest;
 }
 
-/** A client's requests to add money to a wallet, or to send it out of a bank account. */
+/** Reads a client's transfer requests, and places those that add money to a wallet. */
 @Service()
 export class TransferRequestService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -33,7 +33,7 @@ export class TransferRequestService {
     return asMoneyRequest(this.api.post(agreed.wallets.addFunds, request));
   }
 
-  /** Records how a request is paid. */
+  /** Records how the client pays for a request. */
   addTransaction(transfer: FundTransfer, id: Seen<Id>): Observable<RequestAnswer> {
     return this.api.post(endpoint(agreed.wallets.addTransaction, { id }), transfer);
   }

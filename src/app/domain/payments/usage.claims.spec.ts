@@ -10,7 +10,7 @@ const claim = (id: string) => ({ usage: { insertedUsage: { id } }, lfx_token: `t
 describe('usage claims', () => {
   const start = () => TestBed.runInInjectionContext(() => usageClaims());
 
-  it('replace each other, also when the next choice comes before the answer', async () => {
+  it('replace each other, even if the next choice comes before the response', async () => {
     const claims = start();
     const request = vi.fn().mockResolvedValueOnce(claim('A')).mockResolvedValueOnce(claim('B'));
     const first = claims.reserve(request);
@@ -20,7 +20,7 @@ describe('usage claims', () => {
     expect([claims.held()?.lfx_token, claims.busy()]).toEqual(['token-B', false]);
   });
 
-  it('never go with another choice, whose own reservation has failed', async () => {
+  it('are never used for another choice whose own reservation failed', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const claims = start();
     await claims.reserve(async () => claim('A'));
@@ -33,7 +33,7 @@ describe('usage claims', () => {
   });
 });
 
-describe('usage claims of a page that is left', () => {
+describe('usage claims after the user leaves the page', () => {
   async function leave(meanwhile: (claims: ReturnType<typeof usageClaims>) => unknown) {
     const giveBack = vi.fn(async () => undefined);
     const injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
@@ -72,7 +72,7 @@ describe('usage claims of a page that is left', () => {
       [],
     ],
   ] as [string, (claims: ReturnType<typeof usageClaims>) => unknown, string[]][])(
-    'are given back once: %s',
+    'are given back once, unless they may be used up: %s',
     async (_, meanwhile, expected) => expect(await leave(meanwhile)).toEqual(expected),
   );
 });

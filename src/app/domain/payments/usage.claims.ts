@@ -4,31 +4,31 @@ import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConnectionFailure, messageOf } from '@app/core/requests/failure';
 
-/** Asks for usage in place of the one that is named. */
+/** Requests usage that replaces the given one. */
 type Reservation = (existingUsage: { id?: string }) => Promise<UsageClaim>;
 
-/** So long may usage stay reserved for somebody who does not pay. */
+/** How long plan usage stays reserved while the user hasn't paid. */
 const LONGEST_STAY = 15 * 60_000;
 export const IDLE = 'You have been idle for 15 minutes and so this transaction has been cancelled.';
 
 export interface UsageClaims {
-  /** What is reserved for the newest choice; what an earlier one had never goes with another payment. */
+  /** The usage reserved for the newest choice. Usage reserved for an earlier choice is never used for another payment. */
   readonly held: Signal<UsageClaim | undefined>;
   readonly busy: Signal<boolean>;
-  /** Gives nothing when it failed, or when a newer choice has taken its place. */
+  /** Resolves to `undefined` if the reservation failed or a newer choice has replaced it. */
   reserve(request: Reservation): Promise<UsageClaim | undefined>;
-  /** Pays with what is held, which is then used up. After a failure it is held as before, unless it may be used up. */
+  /** Pays with the reserved usage, which is then used up. After a failure it stays reserved, unless it may be used up. */
   spend<T>(pay: () => Promise<T>): Promise<T>;
   clear(): void;
-  /** Hands back what is reserved, also what is only on its way. */
+  /** Gives back the reserved usage, even if the reservation is still on its way. */
   release(): Promise<void>;
-  /** Gives up 15 minutes from now, unless that is told anew, or what is held was released or used up by then. */
+  /** Calls `giveUp` after 15 minutes, unless this is called again or the usage is released or used up first. */
   limit(giveUp: () => void): void;
 }
 
 /**
- * Reserves usage of the company's plan for a payment. At most one usage is reserved at a time. With `giveBack`, none
- * stays reserved once the page has been left without a payment.
+ * Reserves usage of the company's plan for a payment, at most one at a time. With `giveBack`, none stays reserved once the user
+ * has left the page without paying.
  */
 export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>): UsageClaims {
   const toaster = inject(ToasterService);
@@ -103,7 +103,7 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
       }
     },
     limit(giveUp) {
-      // A payment that is on its way is waited for.
+      // Wait for a payment that is on its way.
       const end = () => (isPaying ? wait(1000) : giveUp());
       const wait = (time: number) => (timer = setTimeout(end, time));
       clearTimeout(timer);
@@ -113,7 +113,7 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
       held.set(undefined);
       newest.update((turn) => turn + 1);
       const turn = newest();
-      // One after the other, so that each replaces the one before it.
+      // One after the other, so that each reservation replaces the previous one.
       const claim = last.then(() => ask(request, turn));
       last = claim;
       return claim;

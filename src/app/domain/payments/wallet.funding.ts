@@ -52,13 +52,13 @@ type PaymentType = 'account' | 'card';
 const LOOK_EVERY = 4000;
 
 /**
- * Puts money into a wallet: a request first, then a bank transfer or a card payment for it. The panels of both interfaces
- * do this job, each with its own frame and order of steps.
+ * Adds money to a wallet: first a request, then a bank transfer or a card payment for it. The panels of both interfaces extend
+ * this class, each with its own layout and order of steps.
  */
 @Directive()
 export abstract class WalletFunding {
   readonly activeWallet = input<Wallet>();
-  /** An earlier request to go on with. */
+  /** An earlier request to continue with. */
   readonly previousRequest = input<TransferRequest>();
   readonly isAdmin = input(false);
   /** The client for whom an operator acts. */
@@ -77,7 +77,7 @@ export abstract class WalletFunding {
   private readonly placing = moneyActions();
   private readonly page = inject(DestroyRef);
   private readonly signedIn = this.store.selectSignal(getUserProfileData);
-  /** Whose money it is. */
+  /** The user who owns the money. */
   protected readonly user = computed(() => (this.isAdmin() ? this.overrideUser() : this.signedIn()));
   private readonly usd = this.store.selectSignal(getUsdCurrency);
   private readonly purpose = viewChild(PurposeOfPaymentComponent);
@@ -85,7 +85,7 @@ export abstract class WalletFunding {
   protected readonly busy = signal(false);
   protected readonly sending = this.action.busy;
   protected readonly wallet = linkedSignal<Wallet | undefined>(() => this.activeWallet());
-  /** It has a reference of its own at ours, but none of our accounts takes it. */
+  /** The wallet has a reference for payments to our accounts, but none of our accounts takes them. */
   protected readonly isAccountless = linkedSignal({
     source: computed(() => this.wallet()?.id),
     computation: () => false,
@@ -94,19 +94,19 @@ export abstract class WalletFunding {
     const wallet = this.wallet();
     return !this.isAccountless() && !!wallet && (!!openAccounts(wallet).length || !!wallet.smartWalletRef);
   });
-  /** A wallet with accounts of its own, or a reference of its own at ours, needs no request. */
+  /** Wallets that have their own accounts, or a reference for payments to ours, need no request. */
   protected readonly showLinkedAccounts = linkedSignal(() => this.hasAccounts());
 
-  // The way to pay
+  // Payment method
   protected readonly showCardTopUpOptn = computed(
     () =>
-      // The saved cards are those of whoever is signed in.
+      // The saved cards belong to the signed-in user, not to the operator's client.
       !this.isAdmin() &&
       !!this.user()?.companySettings?.allowTopupViaCard &&
       acquiredSupportedCurrencies.includes(this.wallet()?.currency.currencyName ?? ''),
   );
   private readonly savedCards = this.store.selectSignal(getSavedCards);
-  /** Told before a request is placed that no card could pay. */
+  /** Why no card could pay, shown before a request is placed. */
   protected readonly cardObstacle = computed(() => {
     const cards = this.savedCards() ?? [];
     const isPossible = !isCardLimitReached(cards) || cardsIn(this.wallet()?.currencyId, cards).length;
@@ -121,9 +121,9 @@ export abstract class WalletFunding {
     const held = this.previousRequest();
     return held ? fixed(held.amount, decimalsOf(held.currency)) : '';
   });
-  /** Dollars for one unit of the wallet's currency; unknown until it has arrived. */
+  /** Dollars per unit of the wallet's currency; `undefined` until loaded. */
   private readonly lumraRate = signal<number | undefined>(undefined);
-  /** The card of an earlier request may have been charged just before its panel was closed. */
+  /** Whether the card for an earlier request may have been charged just before its panel was closed. */
   protected readonly isUnderWay = computed(() => {
     const held = this.previousRequest();
     return held?.state === 'requested' && !held.archive && openCharge.left(held.id) > 0;
@@ -147,13 +147,13 @@ export abstract class WalletFunding {
   protected readonly outcome = linkedSignal((): FailedPayment =>
     this.isUnderWay() ? { transactionResponse: {}, mayBeCharged: true } : {},
   );
-  /** The card may have been charged: another charge is offered once the request is known to be unpaid. */
+  /** Whether the card may have been charged. Another charge is offered once the request is known to be unpaid. */
   protected readonly isAwaited = computed(() => !!this.outcome().mayBeCharged);
-  /** The request that was made of what stands in the form. */
+  /** The request that was placed last, with the form values it was created from. */
   private placed?: { form: string; request: TransferRequest };
 
   constructor() {
-    // However it is closed.
+    // Tracked however the panel is closed.
     this.page.onDestroy(() => this.trackGA(GA_CATEGORY.CLOSE_ADD_MONEY_TO_E_WALLET_SIDE_PANEL, GA_EVENTS.CLOSE));
     const rated = computed(() => (this.showCardTopUpOptn() ? this.wallet()?.currencyId : undefined));
     effect(() => {
@@ -188,7 +188,7 @@ export abstract class WalletFunding {
     });
   }
 
-  /** The request is there, and waits for its payment. */
+  /** Called once the request has been placed and is waiting for its payment. */
   protected abstract requestPlaced(request: TransferRequest): void;
 
   protected onSuccessfulTransaction(transactionResponse: AcquirerResponse): void {
@@ -197,14 +197,14 @@ export abstract class WalletFunding {
     this.store.dispatch(moneyMoved());
   }
 
-  /** Without an answer of the acquirer nothing was paid, so that the card page can be tried again. */
+  /** Without a response from the acquirer nothing was paid, so the card page can be tried again. */
   protected onFailedTransaction(outcome: FailedPayment): void {
     this.outcome.set(outcome);
     if (outcome.mayBeCharged) openCharge.begin(this.request()!.id);
     if (outcome.transactionResponse) this.request.update((request) => request && { ...request, state: 'disputed' });
   }
 
-  /** Back to the choice of card, after a payment that was refused or could not begin. */
+  /** Returns to the choice of card after a payment that was refused or couldn't start. */
   protected tryAgain(): void {
     this.outcome.set({});
     this.request.update((request) => request && { ...request, state: 'requested' });
@@ -212,14 +212,14 @@ export abstract class WalletFunding {
 
   protected balanceAfterTopup(): string {
     const { balance = 0 } = this.wallet() ?? {};
-    // Earlier payments are in it already.
+    // The balance already includes earlier payments.
     return moneyText(
       '',
       this.previousRequest()?.state === 'completed' ? balance : add(balance, this.request()?.amount),
     );
   }
 
-  /** The acquirer's page may lose the answer to its own payment, but the request knows of it. */
+  /** Checks the request regularly, as the acquirer's page may lose the response to its own payment. */
   protected watchCharge(isPaying: Signal<boolean>, paid: () => void): void {
     const isOpen = computed(() => isPaying() || this.isAwaited());
     const look = async () => {
@@ -234,7 +234,7 @@ export abstract class WalletFunding {
     effect((onCleanup) => {
       if (!isOpen()) return;
       untracked(() => {
-        // Another tab has charged a card since this panel was opened.
+        // Another tab may have charged a card since this panel was opened.
         if (this.isAwaited() || openCharge.left(this.request()!.id) <= 0) return;
         this.outcome.set({ transactionResponse: {}, mayBeCharged: true });
         this.request.update((request) => request && { ...request, state: 'disputed' });
@@ -248,7 +248,7 @@ export abstract class WalletFunding {
     });
   }
 
-  /** No charge is under way any more. Operators may have disputed or deleted the request meanwhile. */
+  /** Called once no charge is under way any more. Operators may have disputed or deleted the request in the meantime. */
   private settle(now: TransferRequest): void {
     if (now.state === 'requested' && !now.archive)
       return this.outcome.update((outcome) => ({ ...outcome, mayBeCharged: false }));
@@ -256,7 +256,7 @@ export abstract class WalletFunding {
     this.outcome.set({});
   }
 
-  /** The card may have been charged just before the panel was closed. */
+  /** Keeps checking after the panel is closed, as the card may have been charged just before. */
   private async lookAfterwards(): Promise<void> {
     const payer = this.signedIn()?.id;
     const { amount, currency } = this.request()!;
@@ -292,7 +292,7 @@ export abstract class WalletFunding {
     this.panel.close();
   }
 
-  /** The same form makes no second request: what it has made is only read again. */
+  /** Submitting the same form again places no second request, but reads the existing one again. */
   private async place(purposeId: number): Promise<TransferRequest> {
     const { currencyId, id: walletId, currency } = this.wallet()!;
     const [amount, modeOfPayment] = [readTypedAmount(this.amount())!, this.paymentType()];
@@ -314,20 +314,20 @@ export abstract class WalletFunding {
     }
     const { request } = this.placed!;
     const read = await firstValueFrom(this.requests.getRequestById(request.id)).catch((failure) => {
-      // Without its reference nobody can pay it.
+      // Nobody can pay a request without its reference.
       if (!request.reference) throw failure;
       return { request };
     });
     return { ...read.request, currency: read.request.currency ?? currency };
   }
 
-  /** A client's own list is closed to operators, who have one of all clients. */
+  /** Operators can't read a client's own list, but have one for all clients. */
   private listed(): Pick<TransferRequestService, 'getRequestsByUser'> {
     if (!this.isAdmin()) return this.requests;
     return { getRequestsByUser: (query) => this.admin.getTransferRequests({ type: 'add-funds', ...query }) };
   }
 
-  /** The cap on cards is in dollars. */
+  /** Loads the rate to the dollar, the currency of the cap on card payments. */
   private async getLiveRate(): Promise<void> {
     this.lumraRate.set(undefined);
     const wallet = this.wallet();

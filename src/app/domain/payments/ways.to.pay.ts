@@ -1,4 +1,4 @@
-/** The ways to pay. Each has this one name wherever it begins: menus, pages, panels. */
+/** The ways to pay. Menus, pages and panels all use these names. */
 export const waysToPay = {
   atLumraRate: { title: 'Send at the Lumra rate', text: 'Converted on the way', icon: 'currency_exchange' },
   fromWallet: { title: 'Pay from a wallet', text: 'From a wallet in this currency', icon: 'account_balance_wallet' },

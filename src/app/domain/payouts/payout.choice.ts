@@ -15,14 +15,14 @@ const noPayer: EscrowPayer = {
   payer_state_or_province: '',
 };
 
-/** How an operator has a payout made. Bank codes stay as the lists have them: some begin with a zero. */
+/** How an operator wants a payout to be made. Bank codes stay as they are in the lists, as some begin with a zero. */
 export interface PayoutChoice {
   paymentMode: string;
   flutterwaveBankCode: number | string;
   fcmbBankCode: number | string;
-  /** The name of the chosen one. */
+  /** Name of the selected bank. */
   bank: string;
-  /** One of `BankNames`, or what was typed. */
+  /** One of `BankNames`, or a typed name. */
   sourceBank: string;
   isOther: boolean;
   sendPurpose: boolean;
@@ -32,7 +32,7 @@ export interface PayoutChoice {
 export const NO_BANK = -1;
 export const noBank = { flutterwaveBankCode: NO_BANK, fcmbBankCode: NO_BANK, bank: '' };
 
-/** By hand, until something else is chosen. */
+/** A manual payout, until the operator selects something else. */
 export const newPayoutChoice = (): PayoutChoice => ({
   paymentMode: 'manual',
   ...noBank,
@@ -57,12 +57,12 @@ export function payerOf({ company }: Partial<UserRecord>, countries: readonly Co
   };
 }
 
-/** For the question, where the payout goes to a bank that was chosen from the partner's list. */
+/** Names the bank in the confirmation, if it was selected from the partner's list. */
 export function atBank({ paymentMode, bank }: PayoutChoice, currency: string): string {
   return bankListOf(paymentMode, currency) && bank ? ` at ${bank}` : '';
 }
 
-/** What is missing before the payout can be sent. */
+/** What is still missing before the payout can be sent. */
 export function missingIn(choice: PayoutChoice, currency: string): 'source' | 'bank' | null {
   const { paymentMode, sourceBank, flutterwaveBankCode, fcmbBankCode } = choice;
   if (paymentMode === 'manual' && !sourceBank.trim()) return 'source';

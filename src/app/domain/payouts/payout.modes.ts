@@ -1,24 +1,24 @@
 import { partnerOf, partners } from '@app/domain/banks/partners';
 import { PayoutUtils } from './payout.utils';
 
-/** Under which vendor's name a payout waits for its approval. */
+/** The vendor names under which payouts wait for approval, by payment mode. */
 export const approvalVendors: Readonly<Record<string, string>> = {
   manual: 'Manual',
   ...Object.fromEntries(partners.flatMap(({ code, queue }) => (queue ? [[code, queue]] : []))),
 };
 
-/** Whether a payout in this mode waits for its approval, in place of going out at once. */
+/** Whether a payout in this mode waits for approval instead of going out immediately. */
 export const isQueuedMode = (mode: string): boolean => mode === 'manual' || partnerOf(mode)?.queue !== undefined;
 
 const african = ['GHS', 'KES', 'UGX', 'NGN', 'ZAR'];
 
-/** The partner whose list of banks the recipient's is chosen from, where it has codes of its own for them. */
+/** The partner from whose list the recipient's bank is selected, if the partner has its own bank codes. */
 export function bankListOf(mode: string, currency: string): 'flutterwave' | 'fcmb' | null {
   if (mode === 'flutterwave' && african.includes(currency)) return 'flutterwave';
   return mode === 'fcmb' && currency === 'NGN' ? 'fcmb' : null;
 }
 
-/** All ways in which a payout can be made in a currency. */
+/** All ways to make a payout in a currency. */
 export function payoutModes(
   amount: number,
   currency: string,

@@ -17,7 +17,7 @@ it.each([
     );
 });
 
-it('offers only ways that can be gone', () => {
+it('offers only the payment modes that are available for a currency', () => {
   const modes = (currency: string, hasBanks = false) => payoutModes(1, currency, hasBanks).map(({ value }) => value);
   expect(modes('GBP')).toEqual(['manual', 'escrow', 'clearbank', 'flutterwave', 'bankingCircle', 'cab']);
   expect(modes('UGX')).toEqual(['manual', 'escrow', 'flutterwave']);
@@ -41,7 +41,7 @@ it.each([
   if (missing === 'bank') expect(bankListOf(paymentMode, currency)).toBe(paymentMode);
 });
 
-it('tells the partner who pays, also from a country that it does not know', () => {
+it("tells the partner who pays, even if the payer's country is unknown", () => {
   const company = { companyName: 'Alder', country: 'Ghana', address: [{ addressLine1: '1 Road', zipcode: 'G1' }] };
   const client = { company } as unknown as Parameters<typeof payerOf>[0];
   expect(payerOf(client, [['Ghana', 'GH']])).toMatchObject({ payerCountry: 'GH', payerAddress: '1 Road' });

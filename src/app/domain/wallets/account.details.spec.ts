@@ -17,7 +17,7 @@ describe('account details to copy', () => {
     expect(linesToText(lines)).toBe(`Account Name: Northgate\n${text}\nBank Address: 1 Bank Street`);
   });
 
-  it('has notes for the very kind of account only', () => {
+  it('come with notes only if the kind and the currency of the account match', () => {
     expect(notesOf({ ...account, provider: 'Clearbank', accountMode: 'LOCAL' }, 'GBP')?.bank_address).toBeTruthy();
     expect(notesOf({ ...account, provider: 'Clearbank', accountMode: 'LOCAL' }, 'USD')).toBeUndefined();
   });

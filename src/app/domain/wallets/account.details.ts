@@ -4,9 +4,9 @@ import type { VirtualAccount } from './wallet';
 export interface AccountLine {
   label: string;
   value: string;
-  /** Is copied in place of the value, as other forms take it. */
+  /** Copied instead of the value, in the format that other forms accept. */
   copied?: string;
-  /** A reminder below it. */
+  /** A reminder shown below the value. */
   note?: string;
 }
 
@@ -17,7 +17,7 @@ export function notesOf({ provider, accountMode }: VirtualAccount, currencyName?
   );
 }
 
-/** The details that a payer needs, as the partner names them. */
+/** The details that a payer needs, with the partner's names for them. */
 export function accountLines(account: VirtualAccount, bankAddress = ''): AccountLine[] {
   const { provider = '', accountMode, name, sortCode, accountNumber, iban, metadata } = account;
   const isLocalClearbank = provider === 'Clearbank' && accountMode === 'LOCAL';

@@ -2,17 +2,17 @@ import type { EntityType } from './recipient';
 
 interface FieldRule {
   name: string;
-  /** A regular expression, as a rule. */
+  /** Usually a regular expression. */
   validation?: unknown;
 }
 
-/** Which numbers identify an account, as the back end asks for them. */
+/** The numbers that identify an account, as required by the back end. */
 export interface AccountRules {
   bankNumbers: FieldRule[];
   routingCodes: FieldRule[];
 }
 
-/** A way to name an account, such as by IBAN and Swift. */
+/** A way to identify an account, such as by IBAN and Swift code. */
 export interface AccountFormat {
   id: number | string;
   entityType: EntityType;

@@ -1,4 +1,4 @@
-/** What a client should know of the accounts that a partner holds, by kind and currency. The last match counts. */
+/** Notes for clients on the accounts that a partner holds, by kind and currency. The last match counts. */
 export interface AccountNote {
   vendor: string;
   local_or_global: 'LOCAL' | 'INTERNATIONAL';

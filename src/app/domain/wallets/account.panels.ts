@@ -11,7 +11,7 @@ import { SendAndExchangeOptions, SendOptions, sendAndExchangeFields, sendFields 
 import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
-/** A bank account with the stream that asks for its balance. */
+/** A bank account, with an observable that loads its balance. */
 export interface PayingAccount extends BankAccount {
   balance: Observable<number>;
 }
@@ -24,7 +24,7 @@ export interface AddMoneyOptions {
   overrideUser?: UserRecord;
 }
 
-/** The panels for wallets and bank accounts that are the same wherever they are opened from. */
+/** The panels for wallets and bank accounts that are the same wherever they are opened. */
 export abstract class AccountPanels {
   /** The panel opened last. */
   bsModalRef?: PanelHandle;
@@ -43,7 +43,7 @@ export abstract class AccountPanels {
     });
   }
 
-  /** Sends at the platform's rate. */
+  /** Sends money at the platform's rate. */
   sendMoney(options: SendOptions = {}): void {
     this.bsModalRef = this.panels.open('SendMoneyComponent', {
       inputs: sendFields(options),
@@ -56,7 +56,7 @@ export abstract class AccountPanels {
     this.bsModalRef = this.panels.open('WalletExchangeComponent', { inputs });
   }
 
-  /** Reads the account's balance first: an empty one has nothing to withdraw. */
+  /** Loads the account's balance first, as an empty account has nothing to withdraw. */
   withdrawMoney(account: PayingAccount, isSelfAccount?: boolean, transferToSelfWallet?: boolean): void {
     account.balance.pipe(take(1)).subscribe({
       next: (bal) => {
@@ -87,7 +87,7 @@ export abstract class AccountPanels {
     this.bsModalRef = this.panels.open('ShowBankDetailsComponent', { inputs: { account } });
   }
 
-  /** `owner` is the client for whom an operator orders it. */
+  /** `owner` is the client for whom an operator orders the statement. */
   downloadBankStatement(account: BankAccount, owner?: string): void {
     const inputs = { account, owner, downloadStatement: true };
     this.bsModalRef = this.panels.open('ShowBankDetailsComponent', { inputs });

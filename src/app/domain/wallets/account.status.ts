@@ -4,10 +4,10 @@ export type BankAccountStatus = 'ACTIVE' | 'CLOSED' | 'TERMINATED';
 
 const isOpen = { ACTIVE: true, CLOSED: false, TERMINATED: false } satisfies Record<BankAccountStatus, boolean>;
 
-/** Whether a bank account still takes and sends payments. Its status comes in any letters; one that never had one is open. */
+/** Whether a bank account still takes and sends payments. The status may be in upper or lower case; without one, it's open. */
 export const isAccountOpen = ({ status }: Pick<BankAccount, 'status'>): boolean =>
   !status || (isOpen[status.toUpperCase() as BankAccountStatus] ?? false);
 
-/** Those of a wallet that take payments: one that is closed leaves room for another. */
+/** The accounts of a wallet that take payments. A closed account leaves room for another. */
 export const openAccounts = ({ walletAccounts = [] }: Pick<Wallet, 'walletAccounts'>): WalletAccount[] =>
   walletAccounts.filter(({ virtualAccount }) => isAccountOpen(virtualAccount));

@@ -10,8 +10,8 @@ import { WalletModalService } from './wallet.modal.service';
 
 const currencies = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 
-// The panel's code takes its time on the first opening.
-it('asks for the currencies until they are there, adds a wallet in the first free one, and stays open when that is refused', async () => {
+// Loading the panel's code takes a while the first time.
+it('reloads the currencies on request, adds a wallet in the first free one, and stays open when that is refused', async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],

@@ -21,7 +21,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 
-/** Adds a wallet in a currency that the client does not hold yet. */
+/** Adds a wallet in a currency that the client doesn't hold yet. */
 @Component({
   selector: 'app-add-wallet-modal',
   imports: [
@@ -74,9 +74,9 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
 })
 export class AddWalletModalComponent {
   readonly existingWallets = input<readonly Wallet[]>();
-  /** For whom the wallet is added; the signed-in user when left out. */
+  /** The user for whom the wallet is added; by default, the signed-in user. */
   readonly userId = input<number | string | null>();
-  /** The one to begin with. */
+  /** The currency that is selected at first. */
   readonly currencyId = input<number>();
 
   protected readonly panel = inject(DialogRef);
@@ -101,7 +101,7 @@ export class AddWalletModalComponent {
   protected readonly customReferenceLabel = signal('');
   protected readonly defaultLabel = computed(() => `${this.activeCurrency()?.currencyName} Wallet`);
 
-  /** A company whose team approves its changes gets a request in place of the wallet. */
+  /** If the company's team has to approve changes, this creates a request instead of a wallet. */
   protected async add(): Promise<void> {
     const wallet = {
       currencyId: this.activeCurrency()!.id,

@@ -7,7 +7,7 @@ import { messageOf } from '@app/core/requests/failure';
 import type { Wallet } from './wallet';
 import { WalletService } from './wallet.service';
 
-/** Opens the panel for a new wallet. It gets all wallets of the owner, whose currencies are not offered again. */
+/** Opens the panel for a new wallet. It gets all of the owner's wallets, so that their currencies aren't offered again. */
 export function addingWallets(open: (held: Wallet[], userRecordId: number) => void) {
   const wallets = inject(WalletService);
   const toaster = inject(ToasterService);

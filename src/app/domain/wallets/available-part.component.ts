@@ -5,7 +5,7 @@ import { onMoneyMoved } from './money.moved';
 import type { Wallet } from './wallet';
 import { WalletService } from './wallet.service';
 
-/** Below the balance of a wallet: what of it can be spent, where that is not all. */
+/** Shown below a wallet's balance: how much can be spent, if part of it is locked. */
 @Component({
   selector: 'app-available-part',
   template: `

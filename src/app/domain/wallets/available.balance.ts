@@ -5,7 +5,7 @@ import { onMoneyMoved } from './money.moved';
 import type { Wallet } from './wallet';
 import { WalletService } from './wallet.service';
 
-/** What of a wallet can be paid with: not what its open trades and bids hold back. Until that is known, all it holds. */
+/** How much of a wallet can be spent, without the locked part. Until that is known, the whole balance. */
 export function availableBalance(wallet: Signal<Pick<Wallet, 'id' | 'balance'> | null | undefined>): Signal<Amount> {
   const wallets = inject(WalletService);
   const free = resource({

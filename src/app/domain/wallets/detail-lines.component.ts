@@ -6,7 +6,7 @@ import { bankText } from '@app/core/format/bank.text';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { AccountLine, linesToText } from './account.details';
 
-/** Details to copy, one by one or all together. */
+/** Details that can be copied one by one or all together. */
 @Component({
   selector: 'app-detail-lines',
   imports: [BrioButtonComponent, BrioIconButtonComponent],
@@ -44,7 +44,7 @@ import { AccountLine, linesToText } from './account.details';
 })
 export class DetailLinesComponent {
   readonly lines = input.required<readonly AccountLine[]>();
-  /** What "Copy all" takes, where it is not the lines as they stand. */
+  /** The text that "Copy all" copies, if it differs from the lines. */
   readonly allText = input<string>();
   protected readonly bankText = bankText;
   private readonly clipboard = inject(ClipboardService);

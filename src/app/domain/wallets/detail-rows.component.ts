@@ -7,11 +7,11 @@ import { ClipboardService } from '@app/core/helpers/clipboard.service';
 export interface DetailRow {
   key: string;
   value: string;
-  /** Is often needed elsewhere, such as in a bank's own form. */
+  /** Can be copied, as it's often needed elsewhere, such as in a bank's own form. */
   copied?: boolean;
 }
 
-/** What is known of a thing: a name and a value in each row. */
+/** Details as rows, each with a name and a value. */
 @Component({
   selector: 'app-detail-rows',
   imports: [BrioIconButtonComponent],

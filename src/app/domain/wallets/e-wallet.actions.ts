@@ -7,16 +7,16 @@ import type { WalletListFilter, WalletQuery } from './e-wallet.state';
 type Id = number | string;
 const one = props<{ ewallet: Wallet }>();
 
-/** Fetches for a list that opens: one of the same kind stays on show until then. */
+/** Loads the wallets for a list that opens. Those of the same kind in the store stay on show until the response. */
 export const loadEWallets = createAction('[Platform E-Wallets] Load', props<WalletQuery>());
 export const refreshEWallets = createAction('[Platform E-Wallets] Refresh', props<WalletQuery>());
 export const loadEWalletsFromStore = createAction('[Platform E-Wallets] Load from store');
-/** With `version` "v4" the list has one wallet for each currency, whose own wallets then follow. */
+/** With `version` "v4", the list has one wallet per currency, and the wallets of each currency are loaded next. */
 export const setEWallets = createAction(
   '[Platform E-Wallets] Set',
   props<{ payload: Page<Wallet>; version?: string; filledBy?: WalletQuery }>(),
 );
-/** Of the list, or of the wallets of one currency. */
+/** For the list or, with a `currencyId`, for the wallets of that currency. */
 export const ewalletsLoadFailure = createAction(
   '[Platform E-Wallets] Load failure',
   props<{ message: string; currencyId?: Id; query?: WalletQuery }>(),
@@ -41,7 +41,7 @@ export const setMultiWallets = createAction(
   '[Platform E-Wallets] Set wallets of currency',
   props<{ currencyId: Id; payload: Wallet[] }>(),
 );
-/** After money has moved, this happens by itself. */
+/** Not needed after money has moved: the wallets then reload automatically. */
 export const reloadMultiWallets = createAction('[Platform E-Wallets] Reload wallets of currencies');
 export const setWalletFilter = createAction(
   '[Platform E-Wallets] Set wallet filter',
@@ -58,7 +58,7 @@ export const updateEWallet = createAction('[Platform E-Wallets] Update', one);
 
 export const loadEWalletAccountModes = createAction('[Platform E-Wallets] Load account modes');
 export const refreshEWalletAccountModes = createAction('[Platform E-Wallets] Refresh account modes');
-/** `selected` is a mode as the back end names it in requests. */
+/** `selected` is a mode's name in requests. */
 export const setEWalletAcountModes = createAction(
   '[Platform E-Wallets] Set account modes',
   props<{ payload: string[]; selected?: string }>(),

@@ -55,7 +55,7 @@ describe('the wallet store', () => {
         !!params.keys().length && Object.entries(query).every(([key, value]) => params.get(key) === `${value}`),
     );
   const settle = (request: TestRequest, ...items: Wallet[]) => request.flush(page(...items));
-  /** Two currencies: the first one is selected, the other one is read ahead. */
+  /** Loads two currencies: the first is selected, the other one preloaded. */
   const openCurrencies = (mode = 'account') => {
     store.dispatch(actions.reloadEWalletsCurrencyList({ mode }));
     vi.advanceTimersByTime(200);
@@ -72,7 +72,7 @@ describe('the wallet store', () => {
     expect([shown(), sent().length]).toEqual([[3], 0]);
   });
 
-  it('forgets the wallets of another view', () => {
+  it('clears the wallets when another view opens', () => {
     openCurrencies();
     store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'archive' }));
     expect([state().selectedCurrencyId, shown()]).toEqual([null, undefined]);
@@ -80,7 +80,7 @@ describe('the wallet store', () => {
     expect(sent({ archived: true, walletAccountMode: 'ALL' })).toHaveLength(1);
   });
 
-  it('drops wallets that come late for another view', () => {
+  it('ignores late responses for another view', () => {
     store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'local' }));
     vi.advanceTimersByTime(200);
     settle(sent({ defaultWalletsOnly: true })[0], wallet(1, 1));
@@ -90,7 +90,7 @@ describe('the wallet store', () => {
     expect(state().multiWalletsPerCurrency).toEqual({});
   });
 
-  it('shows the currency that was chosen last', () => {
+  it('shows the currency that was selected last', () => {
     openCurrencies();
     store.dispatch(actions.selectWalletCurrency({ currencyId: 7 }));
     store.dispatch(actions.selectWalletCurrency({ currencyId: 8 }));
@@ -108,7 +108,7 @@ describe('the wallet store', () => {
     expect(store.selectSignal(getCurrencyBalances)()).toEqual({ 1: '5.00', 2: '7.00' });
   });
 
-  it('knows of which currencies it could not read the wallets, and reads those again too', () => {
+  it('remembers the currencies whose wallets failed to load, and reloads those too', () => {
     openCurrencies();
     store.dispatch(actions.selectWalletCurrency({ currencyId: 7 }));
     sent({ currencyId: 7 })[0].flush({}, { status: 500, statusText: 'Error' });
@@ -118,7 +118,7 @@ describe('the wallet store', () => {
     expect([state().unread, shown()]).toEqual([[], [9]]);
   });
 
-  it('lets another wallet stand for a currency whose first one was archived, else shows another currency', () => {
+  it('replaces the archived first wallet of a currency with another one, or else shows another currency', () => {
     openCurrencies();
     const rows = () => state().items.map(({ id }) => id);
     store.dispatch(actions.removeEWallet({ ewallet: wallet(1, 1) }));
@@ -127,7 +127,7 @@ describe('the wallet store', () => {
     expect([rows(), shown()]).toEqual([[3], [3]]);
   });
 
-  it('shows a new wallet among the active ones, and another view from its first page on', () => {
+  it('shows a new wallet among the active ones, and opens another view on its first page', () => {
     openCurrencies();
     store.dispatch(actions.setCurrencyFilter({ page: 2 }));
     store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'archive' }));
@@ -137,7 +137,7 @@ describe('the wallet store', () => {
     expect(sent({ currencyId: 2, archived: true })).toHaveLength(0);
   });
 
-  it('follows added, changed and archived wallets', () => {
+  it('updates the lists when wallets are added, changed or archived', () => {
     openCurrencies();
     store.dispatch(actions.addEWallet({ ewallet: wallet(4, 2) }));
     expect([shown(), state().items.map(({ currencyId }) => currencyId)]).toEqual([
@@ -166,7 +166,7 @@ describe('the wallet store', () => {
     expect([state().items.map(({ id }) => id), state().total]).toEqual([[1], 1]);
   });
 
-  it('asks anew each time it opens, and shows nothing of another client', () => {
+  it('reloads each time the list opens, and shows nothing of another client', () => {
     const load = (query: object) => {
       store.dispatch(actions.loadEWallets(query));
       vi.advanceTimersByTime(200);
@@ -184,7 +184,7 @@ describe('the wallet store', () => {
     expect(sent().map(({ request }) => request.params.get('page'))).toEqual(['2']);
   });
 
-  it('keeps rows whose re-reading failed, and none that another search has found', () => {
+  it('keeps the rows after a failed reload, but not those that another search found', () => {
     const failed = () => sent()[0].flush({ message: 'Closed' }, { status: 400, statusText: 'Bad' });
     const ask = (searchQuery: string) => {
       store.dispatch(actions.refreshEWallets({ page: 1, searchQuery }));
@@ -200,7 +200,7 @@ describe('the wallet store', () => {
     expect(state()).toMatchObject({ items: [], error: 'Closed' });
   });
 
-  it('keeps the rows of the classic page where a wallet is archived there', () => {
+  it('keeps the other rows of the classic page when a wallet is archived there', () => {
     store.dispatch(actions.loadEWallets({ listAll: false }));
     vi.advanceTimersByTime(200);
     settle(sent()[0], wallet(1, 1), wallet(2, 1));
@@ -208,7 +208,7 @@ describe('the wallet store', () => {
     expect(state().items).toMatchObject([{ id: 2 }]);
   });
 
-  it('reads the list that forms choose from again once money has moved, unless another one has taken its place', () => {
+  it('reloads the list that forms choose from after money has moved, unless another list has replaced it', () => {
     const open = (query: object) => {
       store.dispatch(actions.refreshEWallets(query));
       vi.advanceTimersByTime(200);
@@ -225,7 +225,7 @@ describe('the wallet store', () => {
     expect(state().items).toHaveLength(1);
   });
 
-  it('gives the list to the page that asked last, and takes single wallets for no currencies', () => {
+  it("loads the list for the page that asked last, and doesn't show single wallets as currencies", () => {
     store.dispatch(actions.loadEWallets({ listAll: true }));
     vi.advanceTimersByTime(200);
     const [left] = sent({ listAll: true });

@@ -34,10 +34,10 @@ const QUIET = 200;
 const ALL_ON_ONE_PAGE = 9_999_999_999;
 
 const archivedOf = ({ mode }: EWalletState) => (mode === 'archive' ? true : null);
-/** Answers count only for the kind of wallets and the client that they were asked for. */
+/** Responses only count for the kind of wallets and the client that they were requested for. */
 const viewOf = ({ mode, overrideUserRecordId }: EWalletState) => `${mode} ${overrideUserRecordId}`;
 
-/** What the effects share: the state, and a request that ends with the session. */
+/** Shared by the effects: the state, and requests that end with the session. */
 function tools() {
   const actions$ = inject(Actions);
   const wallets = inject(WalletService);
@@ -58,7 +58,7 @@ function tools() {
       catchError((failure) => of(actions.ewalletsLoadFailure({ message: messageOf(failure), ...asked }))),
       takeUntil(actions$.pipe(ofType(Logout))),
     );
-  /** An answer for another view than the one on show is dropped. */
+  /** Ignores the response if another view is on show by then. */
   const readCurrency = (currencyId: number | string) => {
     const held = state();
     const view = viewOf(held);
@@ -78,14 +78,14 @@ function tools() {
     });
     return read.pipe(filter(() => view === viewOf(state())));
   };
-  /** The list from which forms and filters choose, unless it has made way for another one meanwhile. */
+  /** Reloads the list that forms and filters choose from, unless another list has replaced it in the meantime. */
   const readAll = () => {
     const { filledBy } = state();
     if (!filledBy?.listAll) return EMPTY;
     const read = run(wallets.getAllWallets(filledBy), (payload) => actions.setEWallets({ payload, filledBy }));
     return read.pipe(filter(() => filledBy === state().filledBy));
   };
-  /** One list serves several pages: who asks last gets it, after a pause. */
+  /** Several pages share one list. After a pause, it's loaded for the page that asked last. */
   const asLast = <T>(ask: () => Observable<T>) => {
     const next = actions$.pipe(
       ofType(actions.refreshEWallets, actions.reloadEWalletsCurrencyList, actions.setCurrencyFilter),
@@ -144,7 +144,7 @@ const currencies$ = createEffect(
         asLast(() => {
           const held = state();
           const text = held.searchQuery.trim();
-          // The back end knows no names of currencies: among all of them those are found here.
+          // The back end can't search by the names of currencies, so all are loaded and searched here.
           const query: WalletQuery = {
             customPageSize: text ? ALL_ON_ONE_PAGE : held.currentPageSize,
             page: text ? 1 : held.currencyPage,
@@ -171,7 +171,7 @@ const currencies$ = createEffect(
   { functional: true },
 );
 
-/** A list of currencies is followed by the wallets of each; the first one is selected where none is. */
+/** After a list of currencies, loads the wallets of each one, and selects the first currency if none is selected. */
 const follow$ = createEffect(
   ({ actions$, state } = tools()) =>
     actions$.pipe(
@@ -209,7 +209,7 @@ const preload$ = createEffect(
   { functional: true },
 );
 
-/** Reads all wallets anew whose balances may have changed. What is on show stays until the answers. */
+/** Reloads all wallets whose balances may have changed. The current ones stay on show until the responses. */
 const reread$ = createEffect(
   ({ actions$, state, readCurrency, readAll } = tools()) =>
     actions$.pipe(
@@ -223,14 +223,14 @@ const reread$ = createEffect(
   { functional: true },
 );
 
-/** Where a wallet was archived, another one may stand for its currency now, and archived ones can be looked at. */
+/** After a wallet was archived, another one may represent its currency, and there may be archived wallets to view. */
 const removed$ = createEffect(
   ({ actions$, state } = tools()) =>
     actions$.pipe(
       ofType(actions.removeEWallet),
       mergeMap(() => {
         const { filledBy, mode } = state();
-        // The classic page reads its own list.
+        // The classic page loads its own list.
         const isOther = !!filledBy && !filledBy.defaultWalletsOnly;
         return [
           ...(isOther ? [] : [actions.reloadEWalletsCurrencyList({ mode })]),
@@ -242,7 +242,7 @@ const removed$ = createEffect(
   { functional: true },
 );
 
-/** A new wallet shows at once among those of its currency. */
+/** Immediately shows a new wallet among those of its currency. */
 const added$ = createEffect(
   ({ actions$ } = tools()) =>
     actions$.pipe(

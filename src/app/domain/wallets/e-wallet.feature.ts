@@ -8,7 +8,7 @@ import { AccountModeEntry, EWalletState, IWalletFilterState, WalletQuery, initia
 
 export const EWALLET_FEATURE = 'e-wallet';
 
-/** Tabs of the accounts, and what each is called in requests. */
+/** The tabs of the accounts, with their names in requests. */
 export const EWalletAccountMode = {
   ALL: 'ALL',
   LOCAL: 'LOCAL',
@@ -26,7 +26,7 @@ export function requestModeOf(mode: string): string {
   return EWalletAccountMode[name as keyof typeof EWalletAccountMode] ?? EWalletAccountMode.ALL;
 }
 
-/** In the order of the tabs. One is selected: the given one, else the one before, else the first. */
+/** Sorts the modes in the order of the tabs and selects one: the given one, else the previous one, else the first. */
 function modesOf(names: string[], held: AccountModeEntry[], selected?: string): AccountModeEntry[] {
   const sorted = names.toSorted((one, other) => rankOf(one) - rankOf(other));
   const before = held.find((entry) => entry.selected)?.mode;
@@ -39,7 +39,7 @@ function modesOf(names: string[], held: AccountModeEntry[], selected?: string): 
 /** The view of all active wallets. */
 const ACTIVE = initialEwalletState.mode;
 
-/** Drops answers for another client, or for another kind of wallets. */
+/** Clears what was loaded for another client, or for another kind of wallets. */
 const forgetCurrencies = {
   multiWalletsPerCurrency: {},
   unread: [],
@@ -81,7 +81,7 @@ const reducer = createReducer(
   on(actions.ewalletsLoadFailure, (state, { message, currencyId, query }): EWalletState => {
     if (!currencyId) {
       const { filledBy } = state;
-      // Rows that another search or page has found are no answer to this one.
+      // Rows found by another search or page don't belong to this query.
       const isOther = !!query && !!query.listAll === !!filledBy?.listAll && !isSame(query, filledBy);
       return { ...state, ...(isOther && { items: [], total: 0, filledBy: null }), loading: false, error: message };
     }
@@ -99,7 +99,7 @@ const reducer = createReducer(
   on(actions.reloadEWalletsCurrencyList, (state, { mode }): EWalletState => ({
     ...state,
     ...(mode === state.mode ? {} : { ...forgetCurrencies, currencyPage: 1 }),
-    // Single wallets, as other pages list them, are no currencies.
+    // A list of single wallets, as loaded by other pages, isn't a list of currencies.
     ...(state.filledBy?.defaultWalletsOnly ? {} : { items: [], total: 0, filledBy: { defaultWalletsOnly: true } }),
     mode,
     loading: true,
@@ -124,7 +124,7 @@ const reducer = createReducer(
   })),
   on(actions.selectedWalletId, (state, { selectedWalletId }): EWalletState => ({ ...state, selectedWalletId })),
   on(actions.addEWallet, (held, { ewallet }): EWalletState => {
-    // It is active and has no account yet, so that other views do not show it.
+    // A new wallet is active and has no account yet, so other views don't show it.
     const state =
       held.mode === ACTIVE ? held : { ...held, ...forgetCurrencies, mode: ACTIVE, currencyPage: 1, items: [] };
     const isOfCurrency = ({ currencyId }: Wallet) => currencyId === ewallet.currencyId;
@@ -139,7 +139,7 @@ const reducer = createReducer(
   on(actions.removeEWallet, (state, { ewallet }): EWalletState => {
     const without = (wallets: Wallet[]) => wallets.filter(({ id }) => id !== ewallet.id);
     const { [ewallet.currencyId]: left, ...others } = changeWallets(state, ewallet.currencyId, without);
-    // Where a row stands for a currency, another wallet of it takes the place.
+    // If each row stands for a currency, another wallet in that currency takes the place.
     const heir = state.filledBy?.defaultWalletsOnly ? left?.[0] : undefined;
     const items = heir ? state.items.map((one) => (one.id === ewallet.id ? heir : one)) : without(state.items);
     const isGone = !left?.length && state.selectedCurrencyId === ewallet.currencyId;
@@ -183,7 +183,7 @@ export const {
 
 export const getEWallets = createFeatureSelector<EWalletState>(EWALLET_FEATURE);
 
-/** Every wallet of the selected currency; nothing while they are on their way. */
+/** All wallets of the selected currency; `undefined` until they are loaded. */
 export const getSelectedMultiWallets = createSelector(getEWallets, (state) =>
   state.selectedCurrencyId ? state.multiWalletsPerCurrency[state.selectedCurrencyId] : undefined,
 );
@@ -198,14 +198,14 @@ const getFoundWallets = createSelector(getSelectedMultiWallets, getWalletFilters
 export const getFilteredWalletsList = createSelector(getFoundWallets, getWalletFilters, (wallets, { page, pageSize }) =>
   wallets.slice((page - 1) * pageSize, page * pageSize),
 );
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export const getTotalWalletsForSelectedCurrency = createSelector(
   getSelectedMultiWallets,
   (wallets) => wallets?.length ?? 0,
 );
-/** Of the wallets that the search has found. */
+/** How many wallets the search has found. */
 export const getTotalFoundWallets = createSelector(getFoundWallets, (wallets) => wallets.length);
-// No page asks for these yet.
+// Not used by any page yet.
 export const getWalletPageNumber = createSelector(getWalletFilters, ({ page }) => page);
 export const getWalletPageSize = createSelector(getWalletFilters, ({ pageSize }) => pageSize);
 
@@ -216,7 +216,7 @@ const shownBy: Partial<Record<string, string>> = {
   GLOBAL: 'wallets with a global account',
 };
 
-/** What the wallets on show are called together: a view may hold only some of a currency. */
+/** What to call the wallets on show, as a view may include only some of a currency's wallets. */
 export const getWalletsOnShow = createSelector(getEWallets, ({ mode }) => shownBy[mode] ?? 'some wallets');
 
 const sumOf = (wallets: Wallet[], field: 'balance' | 'lockedBalance') =>
@@ -228,7 +228,7 @@ const totalOf = (field: 'balance' | 'lockedBalance') =>
 export const getTotalBalanceForSelectedCurrency = totalOf('balance');
 export const getTotalLockedBalanceForSelectedCurrency = totalOf('lockedBalance');
 
-/** What the client holds in each currency whose wallets are known, by its id. */
+/** The client's total in each currency whose wallets are loaded, by currency ID. */
 export const getCurrencyBalances = createSelector(getEWallets, ({ multiWalletsPerCurrency }) =>
   Object.fromEntries(Object.entries(multiWalletsPerCurrency).map(([id, wallets]) => [id, sumOf(wallets, 'balance')])),
 );
@@ -239,7 +239,7 @@ export const getSelectedWallet = createSelector(getEWallets, ({ multiWalletsPerC
     .find(({ id }) => isSameId(id, selectedWalletId)),
 );
 
-/** What a wallet can do, in the words of its badges. */
+/** The texts of a wallet's badges, which show what it can do. */
 export function getWalletTags({ type, isDefault, walletAccounts = [] }: Wallet): string[] {
   if (type === WalletType.FX_BALANCE) return [WalletTags.FxBalance];
   const takes = (mode: string) => walletAccounts.some(({ virtualAccount }) => virtualAccount.accountMode === mode);

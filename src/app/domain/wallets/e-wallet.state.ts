@@ -2,7 +2,7 @@ import type { Wallet } from './wallet';
 
 type Id = number | string;
 
-/** What the back end is asked for. */
+/** A query for wallets. */
 export interface WalletQuery {
   customPageSize?: number;
   page?: number;
@@ -28,28 +28,28 @@ export const IWalletFilterState = { page: 1, pageSize: 5, searchText: '' };
 export type WalletListFilter = typeof IWalletFilterState;
 
 /**
- * Wallets in two views: `items` as one list, or with one default wallet for each currency; and every wallet of the
- * currencies that were opened, by currency.
+ * Wallets in two views: `items` is one list, of single wallets or with one default wallet per currency; `multiWalletsPerCurrency`
+ * has all wallets of each currency loaded so far.
  */
 export interface EWalletState {
   items: Wallet[];
   total: number;
-  /** Which kind of list `items` holds. */
+  /** The kind of list that `items` holds. */
   filledBy: Pick<WalletQuery, 'listAll' | 'defaultWalletsOnly' | 'archived'> | null;
-  /** Of the one list. */
+  /** Page of the list of single wallets. */
   currentPage: number;
-  /** Of the list of currencies. */
+  /** Page of the list of currencies. */
   currencyPage: number;
   currentPageSize: number;
   searchQuery: string;
-  /** All active wallets, archived ones, or those with one kind of account. */
+  /** Which wallets are shown: all active ones, archived ones, or those with one kind of account. */
   mode: string;
   accountModes: AccountModeEntry[];
   selectedCurrencyId: Id | null;
   selectedWalletId: Id | null;
   overrideUserRecordId: Id | null;
   multiWalletsPerCurrency: Record<string, Wallet[]>;
-  /** The currencies whose wallets could not be read last time; what is held of them may be old. */
+  /** Currencies whose wallets failed to load last time. Those in the store may be outdated. */
   unread: readonly Id[];
   walletFilters: WalletListFilter;
   loading: boolean;

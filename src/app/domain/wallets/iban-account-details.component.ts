@@ -7,7 +7,7 @@ import { DetailLinesComponent } from './detail-lines.component';
 import { SsiBankMessageComponent } from './ssi-bank-message.component';
 import type { AccountMode, Wallet } from './wallet';
 
-/** The bank account of one kind that others pay into so that the money lands in a wallet. */
+/** The bank account of one kind through which others can pay into a wallet. */
 @Component({
   selector: 'app-iban-account-details',
   imports: [BrioStateComponent, DetailLinesComponent, SsiBankMessageComponent],

@@ -9,7 +9,7 @@ import { onMoneyMoved } from './money.moved';
 import { WalletModalService } from './wallet.modal.service';
 import { WalletService } from './wallet.service';
 
-/** Says before anything is paid that the client lacks the wallet for it, and opens one. */
+/** Warns before a payment that the client lacks the wallet for it, and offers to open one. */
 @Component({
   selector: 'app-missing-wallet',
   imports: [BrioBannerComponent],
@@ -37,7 +37,7 @@ export class MissingWalletComponent {
     stream: ({ params }) => this.wallets.getWalletDetails(params),
   });
   readonly wallet = computed(() => (this.found.hasValue() ? this.found.value().wallet : undefined));
-  /** Not while nobody knows: then the back end decides. */
+  /** `false` while unknown; the back end then decides. */
   readonly isMissing = computed(() => this.found.hasValue() && !this.wallet());
 
   constructor() {

@@ -9,12 +9,12 @@ import { MoneyTabs } from './money.moved';
 export type MoneyAction<T, S = void> = OnceAction<T, S, [MoneyKey]>;
 
 const send = <T>(request: MoneyRequest<T>) => firstValueFrom(request as unknown as Observable<T>);
-// eslint-disable-next-line no-restricted-syntax -- the only key: what it sends runs once, and is told to all balances
+// eslint-disable-next-line no-restricted-syntax -- the only key: its requests run once, and all balances reload afterwards
 const key = send as MoneyKey;
 
 /**
- * Runs what moves money: never twice, and whoever shows balances learns of it, also when it was refused: then the screen may
- * show more than there is. Services run theirs here.
+ * Runs actions that move money, making sure that none is done twice. All screens with balances are notified afterwards, even if
+ * the action was refused, as they may show more money than there is. Services run their actions here.
  */
 @Service()
 export class MoneyOnce {
@@ -30,12 +30,12 @@ export class MoneyOnce {
   }
 }
 
-/** The same for a page or a panel, whose buttons rest meanwhile. */
+/** The same for a page or a panel, whose buttons are disabled in the meantime. */
 export function moneyActions(): OnceActions<[MoneyKey]> {
   return onPage(inject(MoneyOnce));
 }
 
-/** The same for a widget whose host moves from record to record: only what runs for the one on screen keeps it busy. */
+/** The same for a widget whose host moves between records: it's only busy while an action for the current record runs. */
 export function moneyActionsOf(record: () => unknown): OnceActions<[MoneyKey]> {
   const actions = inject(MoneyOnce);
   const isLeft = watchPageLeave();

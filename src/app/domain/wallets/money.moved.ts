@@ -6,15 +6,15 @@ import { fromEvent } from 'rxjs';
 
 import { onOpenedAgain } from '@app/core/lists/opened.again';
 
-/** Balances and movements that were read before say nothing any more. The money helper tells it after each action. */
+/** Balances and transactions loaded earlier are stale. `MoneyOnce` dispatches this after each action. */
 export const moneyMoved = createAction('[Wallets] Money moved');
 
-/** Tells all tabs of this browser, which show the same balances. */
+/** Notifies all tabs of this browser, which show the same balances. */
 @Service()
 export class MoneyTabs {
   private readonly store = inject(Store);
   private readonly tabs = new BroadcastChannel('money moved');
-  /** In another tab. */
+  /** Emits when money has moved in another tab. */
   readonly moved$ = fromEvent(this.tabs, 'message');
 
   tell(): void {
@@ -24,8 +24,8 @@ export class MoneyTabs {
 }
 
 /**
- * Runs whenever money has moved, and when the screen is asked for once more, for as long as it stands. To be called in its
- * constructor.
+ * Calls `read` whenever money has moved and when the user opens the current page again, until the caller is destroyed. Call it in
+ * a constructor.
  */
 export function onMoneyMoved(read: () => void): void {
   inject(Actions)

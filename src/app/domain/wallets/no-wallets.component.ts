@@ -10,7 +10,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { WalletModalService } from './wallet.modal.service';
 
-/** The first step of a company that holds nothing yet. */
+/** The first step for a company without wallets. */
 @Component({
   selector: 'app-no-wallets',
   imports: [BrioButtonComponent, BrioStateComponent],
@@ -30,11 +30,11 @@ import { WalletModalService } from './wallet.modal.service';
   `,
 })
 export class NoWalletsComponent {
-  /** For whom an operator adds it; else the signed-in user. */
+  /** The user for whom an operator adds the wallet; by default, the signed-in user. */
   readonly userId = input<number>();
-  /** In which none is found, where not all are looked for. */
+  /** The currency without a wallet, if only one currency was searched. */
   readonly currencyId = input<number | string | null>();
-  /** The panel has closed, and there may be a wallet. */
+  /** The panel has closed, and there may be a new wallet. */
   readonly done = output<void>();
 
   private readonly panels = inject(WalletModalService);

@@ -7,7 +7,7 @@ import { WalletService } from './wallet.service';
 
 const FAILED = 'Some error occurred while downloading proof of accounts. Please try again.';
 
-/** Opens the proof that a wallet's account is the client's, or says why there is none. */
+/** Opens the proof that a wallet's account belongs to the client, or shows why there is none. */
 export function proofOfAccount() {
   const wallets = inject(WalletService);
   const tabs = inject(NewTab);

@@ -4,7 +4,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
 import { WalletService } from './wallet.service';
 
-/** Reads the currencies that a form offers. Without them it says why, and tries again. */
+/** Loads the currencies that a form offers. If that fails, the form can show why and retry. */
 export function currencyLoader() {
   const wallets = inject(WalletService);
   const reading = oneAtATime();

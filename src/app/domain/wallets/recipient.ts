@@ -2,9 +2,9 @@ import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 
 export type EntityType = 'company' | 'individual';
-/** What the platform's own account takes: conversions, or money for wallets. */
+/** What the platform's own account receives: conversions, or money for wallets. */
 export type FundType = 'exchange' | 'wallets';
-/** Where the payments may come from that an account takes. */
+/** Where payments to an account may come from. */
 export type IncomingCapability = 'all' | 'local' | 'international';
 
 interface Owned {
@@ -13,20 +13,20 @@ interface Owned {
 }
 
 /**
- * Whose account it is. Each request about one is answered for one's own company, unless it names the client for whom an
- * operator acts: there it would find nothing, and do harm elsewhere.
+ * The owner of an account. The back end applies each account request to the caller's own company, unless the request names the
+ * client for whom an operator acts. Without the client, it would find nothing or change the wrong account.
  */
 export type AccountOwner = 'own' | 'platform' | { client: UserRecord['id'] | string };
 
-/** For an operator, whose an order, a request or a bank account is. */
+/** For operators: the owner of an order, a request or a bank account. */
 export const ofClient = ({ userRecord, userRecordId }: Owned): AccountOwner => ({
   client: (userRecord?.id ?? userRecordId)!,
 });
 
-/** For lists that clients see for themselves, and operators for the client on show. */
+/** For lists that clients open for themselves, and operators for the current client. */
 export const ownerOf = (client?: UserRecord): AccountOwner => (client ? { client: client.id } : 'own');
 
-/** The user for whom an operator asks; nobody, where it is one's own account. */
+/** The client for whom an operator sends a request; `undefined` for the caller's own or the platform's accounts. */
 export const clientIdOf = (owner: AccountOwner) => (typeof owner === 'object' ? owner.client : undefined);
 
 /** A bank account that money is sent to: a recipient's, the client's own, or one of the platform's. */
@@ -34,7 +34,7 @@ export interface Recipient {
   id: number | string;
   reference?: string;
   companyId?: number;
-  /** Whose recipient it is, in lists of operators. */
+  /** The client whose recipient this is, in operators' lists. */
   userRecord?: Partial<UserRecord>;
   currency?: Partial<Currency>;
   currencyId?: number | null;
@@ -45,20 +45,20 @@ export interface Recipient {
   ccValidationId?: number | string | null;
   /** Whether the bank is in the currency's home country. */
   paymentMode?: 'LOCAL' | 'INTERNATIONAL' | null;
-  /** What the look-up of the bank has said of it; it travels back as it came. */
+  /** What the bank lookup returned. It's sent back unchanged. */
   paymentCapabilities?: unknown;
-  /** The name of the country. */
+  /** Name of the country. */
   country?: string | null;
-  /** Null for a virtual account, which nobody has to approve. */
+  /** `null` for a virtual account, which needs no approval. */
   isSelfAccount?: boolean | null;
   isDefault?: boolean | null;
   isVerified?: boolean | null;
   isValidated?: boolean | null;
-  /** The bank that holds a virtual account, and the name that the account goes by. */
+  /** The bank that holds a virtual account, and the account's name. */
   provider?: string;
   name?: string | null;
   adminVerified?: 'pending' | 'approved' | 'rejected' | null;
-  /** The narration of a payment into it. */
+  /** The narration for payments into this account. */
   customLabel?: string | null;
   customReferenceLabel?: string | null;
 
@@ -98,11 +98,11 @@ export interface Recipient {
   rangeMaximumAmount?: number | string | null;
 }
 
-/** An account to save. The back end takes the currency by its code. */
+/** An account to save. The back end expects the currency's code. */
 export interface RecipientDraft extends Omit<Recipient, 'id' | 'currency'> {
   id?: Recipient['id'];
   currency: string;
-  /** It is one of the platform's own. */
+  /** Whether this is one of the platform's own accounts. */
   isAdminAccount?: boolean;
   /** The client for whom an operator acts. */
   modalContextUserId?: string;

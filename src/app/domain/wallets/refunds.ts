@@ -3,20 +3,20 @@ import { isSameId } from '@app/core/lists/by.id';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import type { TransferRequest } from './transfer.request';
 
-/** A sum in one of the currencies of a payment: what can be refunded of it, or what has been. */
+/** An amount in one of a payment's currencies: what can still be refunded, or what has been. */
 export interface RefundPair {
   amount: Amount;
   currency: Currency;
 }
 
-/** What of a payment has gone back to the client, in words, and what has not. */
+/** How much of a payment has been refunded to the client, and how much hasn't, as text. */
 export interface RefundStanding {
   back: string;
-  /** Nothing once all of it is back. */
+  /** Empty once everything has been refunded. */
   left: string;
 }
 
-/** What can still be refunded of a payment. In either of its currencies, a refund is a share of the same money. */
+/** What can still be refunded of a payment. A refund in either of its currencies is a share of the same money. */
 export function leftOf(payment: readonly RefundPair[], refunds: readonly RefundPair[] = []): RefundPair[] {
   const all = (currency: Currency) => payment.find((one) => isSameId(one.currency.id, currency.id))?.amount;
   const shares = refunds.map(({ amount, currency }) => readAmount(amount) / readAmount(all(currency)) || 0);
@@ -28,7 +28,7 @@ export function leftOf(payment: readonly RefundPair[], refunds: readonly RefundP
   }));
 }
 
-/** "100.00 GBP", and " and 20.00 EUR" where it went back in both currencies. */
+/** "100.00 GBP", followed by " and 20.00 EUR" if both currencies were refunded. */
 export function refundedText(refunds: readonly RefundPair[]): string {
   const sums = new Map<string, number>();
   for (const { amount, currency } of refunds)
@@ -49,6 +49,6 @@ type Refunded = Pick<TransferRequest, 'amount' | 'currency' | 'refunds'>;
 const paymentOf = ({ amount, currency }: Refunded): RefundPair[] => [{ amount, currency }];
 
 export const refundPairsOf = (request: Refunded): RefundPair[] => leftOf(paymentOf(request), request.refunds);
-/** Nothing where the back end tells of no refund. */
+/** `undefined` if the back end reports no refund. */
 export const refundOfRequest = (request: Partial<Refunded>): RefundStanding | undefined =>
   request.refunds?.length ? refundStanding(paymentOf(request as Refunded), request.refunds) : undefined;

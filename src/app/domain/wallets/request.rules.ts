@@ -2,9 +2,9 @@ import { refundOfRequest } from './refunds';
 import { type TransferRequest, type TransferState, type TransferType, typesMappingEnums } from './transfer.request';
 
 const payouts: TransferType[] = ['wallet_to_account', 'card_withdrawal'];
-/** They are credited once it is known how the client has paid. */
+/** Credited once it's known how the client has paid. */
 const transfers: TransferType[] = ['account_to_wallet', 'bank_account_to_wallet'];
-/** The two halves of a conversion between wallets settle with their order. */
+/** Whether a request settles on its own. The two halves of a conversion between wallets settle with their order. */
 const isWhole = {
   wallet_topup: false,
   wallet_deduction: false,
@@ -25,21 +25,21 @@ const whole = Object.values(typesMappingEnums).filter((type) => isWhole[type]);
 interface Rule {
   of: readonly TransferType[];
   in: readonly TransferState[];
-  /** A queue would pay it all the same. */
+  /** Not allowed while the payout is in a queue, which would still pay it. */
   isUnqueued?: boolean;
-  /** Where the order stands whose half it is. */
+  /** The states that the order of this half may be in. */
   orderIn?: readonly string[];
 }
 
 const open: TransferState[] = ['requested', 'disputed'];
 
-/** What operators can do with a request to move money of a wallet. */
+/** What operators can do with a request to move money into or out of a wallet. */
 const rules = {
   complete: { of: [...payouts, ...transfers, 'iban_to_wallet'], in: open, isUnqueued: true },
-  /** First it leaves its queue, as with orders. */
+  /** A queued payout has to leave its queue first, as with orders. */
   dispute: { of: whole, in: ['requested'], isUnqueued: true },
   delete: { of: whole, in: open, isUnqueued: true },
-  /** In part, and then more of it; also what has come back after it had gone out. */
+  /** Refunds can be partial, with more to follow, and can return money that came back after it had left. */
   refund: { of: payouts, in: [...open, 'completed', 'refunded'], isUnqueued: true },
   'settle freeze': { of: ['freeze'], in: open },
   'take for order': {
@@ -55,14 +55,14 @@ export type RequestAction = keyof typeof rules;
 type Judged = Pick<TransferRequest, 'type' | 'state' | 'archive' | 'transaction'> &
   Partial<Pick<TransferRequest, 'amount' | 'currency' | 'refunds'>>;
 
-/** What a request does not tell of itself. */
+/** What the request itself doesn't show. */
 export interface RequestSurroundings {
   isQueued?: boolean;
-  /** Of the order whose half it is; nothing while it is not known. */
+  /** State of the order that this request is half of; `undefined` while unknown. */
   orderState?: string;
-  /** Where that order and its money are, in words. */
+  /** The state of that order and its money, as a sentence. */
   orderStanding?: string;
-  /** An operator has put that order away. */
+  /** An operator has archived that order. */
   isOrderArchived?: boolean;
 }
 
@@ -73,13 +73,13 @@ const standings: Record<TransferState, string> = {
   refunded: 'This request has been refunded.',
 };
 
-/** Where a request stands, in words. */
+/** The state of a request, as a sentence. */
 const requestStanding = ({ state, archive }: Pick<Judged, 'state' | 'archive'>): string =>
   archive
     ? 'This request has been deleted.'
     : (standings[state] ?? 'We can’t tell yet where the money of this request is.');
 
-/** What keeps an action back, in words; nothing where it can be done. */
+/** Why an action isn't possible, or `undefined` if it is. */
 export function requestObstacle(
   request: Judged,
   action: RequestAction,
@@ -99,14 +99,14 @@ export function requestObstacle(
   return undefined;
 }
 
-/** What a request waits for before it can be completed; nothing where it can be, or never will. */
+/** What has to happen before a request can be completed; empty if it can be completed now, or never. */
 export function awaitedFor(request: Judged): string {
   const { of, in: possible } = rules.complete;
   const isOpen = of.includes(request.type) && possible.includes(request.state) && !request.archive;
   return (isOpen && requestObstacle(request, 'complete')) || '';
 }
 
-/** What completes the request; nothing where there is no such step. */
+/** The action that completes a request, or `null` if it can't be completed now. */
 export function acknowledgeActionLabel(request: Judged): 'ACKNOWLEDGE' | 'TRANSFER' | null {
   if (requestObstacle(request, 'complete')) return null;
   return transfers.includes(request.type) ? 'TRANSFER' : 'ACKNOWLEDGE';
@@ -115,5 +115,5 @@ export function acknowledgeActionLabel(request: Judged): 'ACKNOWLEDGE' | 'TRANSF
 export const canDispute = (request: Judged): boolean => !requestObstacle(request, 'dispute');
 export const canDelete = (request: Judged): boolean => !requestObstacle(request, 'delete');
 
-/** Money that leaves the platform. */
+/** Whether the money leaves the platform. */
 export const isPayout = ({ type }: Pick<TransferRequest, 'type'>): boolean => payouts.includes(type);

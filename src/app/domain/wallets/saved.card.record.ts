@@ -4,7 +4,7 @@ export interface SavedCard {
   currencyId?: number;
   /** The payment with which the acquirer stored the card. */
   cardTransactionId?: string;
-  /** Masked. */
+  /** The masked card number. */
   cardNumber?: string;
   billingStreet?: string;
   billingCity?: string;
@@ -14,7 +14,7 @@ export interface SavedCard {
   billingEmail?: string;
 }
 
-/** The same address in the acquirer's words. */
+/** The card's billing address, with the acquirer's field names. */
 export interface CardBillingDetails {
   billing_street: string;
   billing_city: string;
@@ -24,7 +24,7 @@ export interface CardBillingDetails {
   billing_email: string;
 }
 
-/** A payment for which the acquirer opens its page. */
+/** A payment for which the acquirer opens its card page. */
 export interface CardPageRequest {
   amount: string;
   reference?: string;
@@ -33,13 +33,13 @@ export interface CardPageRequest {
   subscriptionType?: string;
   billing?: CardBillingDetails;
   type: string;
-  /** Of the saved card that pays. */
+  /** The `cardTransactionId` of the saved card that pays. */
   originalTransactionId?: string;
 }
 
 export interface CardChange {
   billing: CardBillingDetails;
   originalTransactionId?: string;
-  /** Of the request that the card is to pay. */
+  /** Reference of the request that the card will pay. */
   merchantOrderId?: string;
 }

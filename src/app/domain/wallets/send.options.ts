@@ -9,7 +9,7 @@ export interface SendOptions {
   balance?: string;
   sendTo?: 'bank' | 'wallet' | '';
   accountId?: number | string;
-  /** The order to go on with. */
+  /** The order to continue with. */
   order?: PanelInputs<PanelTypes['SendMoneyComponent']>['order'];
   accountTo?: boolean | Recipient;
   sendToMyAccount?: boolean;
@@ -54,7 +54,7 @@ export function sendFields(options: SendOptions = {}) {
   };
 }
 
-/** The shell that holds both: it sends when told so, and converts otherwise. */
+/** The inputs of the panel that can both send and convert: it sends for the type `at-lumra-rate`, and converts otherwise. */
 export function sendAndExchangeFields(
   options: SendAndExchangeOptions = {},
 ): PanelInputs<PanelTypes['SendMoneyShellComponent']> {

@@ -14,9 +14,9 @@ export type WorkflowName =
 /** What the stepper starts with. Each workflow reads its own fields. */
 export interface Workflow {
   name: WorkflowName;
-  /** What the button was called that began it, where that is not the name of this way to pay. */
+  /** The label of the button that started the workflow, if it differs from the name of this way to pay. */
   title?: string;
-  /** Of the order or the transfer request to open. */
+  /** ID of the order or transfer request to open. */
   id?: number | string;
   currencyFrom?: string;
   currencyTo?: string;
@@ -24,6 +24,6 @@ export interface Workflow {
   currency?: string;
   beneficiary?: Recipient;
   fromWallet?: boolean;
-  /** The wallet that the client has started from, which then pays. */
+  /** The wallet that the client started from, which pays. */
   wallet?: Wallet;
 }

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 
-/** Stands beside the bank details that a client pays money into. */
+/** Shown with the bank details that a client pays money into. */
 @Component({
   selector: 'v-ssi-bank-message',
   imports: [BrioBannerComponent],

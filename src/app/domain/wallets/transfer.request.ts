@@ -4,7 +4,7 @@ import type { Recipient } from './recipient';
 import type { RefundPair } from './refunds';
 import type { Wallet } from './wallet';
 
-/** The ways of money into wallets, out of them and between them. */
+/** The ways in which money moves into, out of and between wallets. */
 export enum typesMappingEnums {
   ACCOUNT_TO_WALLET = 'account_to_wallet',
   IBAN_TO_WALLET = 'iban_to_wallet',
@@ -24,7 +24,7 @@ export enum typesMappingEnums {
 export type TransferType = `${typesMappingEnums}`;
 export type TransferState = 'requested' | 'completed' | 'disputed' | 'refunded';
 
-/** Of another company's wallet, little more than its owner is known. */
+/** For another company's wallet, little more than the owner is known. */
 export interface TransferWallet extends Partial<Wallet> {
   userRecord?: Partial<UserRecord>;
 }
@@ -32,17 +32,17 @@ export interface TransferWallet extends Partial<Wallet> {
 /** A request to move money into a wallet, out of it or between two. */
 export interface TransferRequest {
   id: number;
-  /** Goes with the payment. */
+  /** Sent with the payment. */
   reference: string;
   type: TransferType;
   state: TransferState;
-  /** An operator has put it away. */
+  /** An operator has deleted the request. */
   archive?: boolean;
   amount: number | string;
   overageFee?: number | string;
   currency: Currency;
   currencyId: number;
-  /** What arrives, where it is converted on the way. */
+  /** The amount that arrives, if it's converted on the way. */
   amountTo?: number | string;
   currencyTo?: Currency;
   rate?: number;
@@ -53,22 +53,22 @@ export interface TransferRequest {
   wallet?: TransferWallet;
   toWalletId?: number;
   toWallet?: TransferWallet;
-  /** What has gone back of it, as a whole or in parts. */
+  /** What has been refunded, in full or in parts. */
   refunds?: readonly RefundPair[];
-  /** Who receives a payout. */
+  /** The recipient of a payout. */
   account?: Recipient;
-  /** What the client has written to them with this payment. */
+  /** The client's reference for the recipient of this payment. */
   customPaymentReference?: string | null;
   purposeId?: number;
-  /** How the client has paid it, once recorded. */
+  /** How the client has paid for the request, once recorded. */
   transaction?: object;
   accountFrom?: Partial<Recipient>;
-  /** The first digits of the card, the masked number, and what its checks have found. */
+  /** The first digits of the card, the masked number, and the results of its checks. */
   cardTopUpRequest?: Partial<
     Record<'bin' | 'hashedCardNumber' | 'cardHolder' | 'cvvResult' | 'postcodeResult' | 'addressResult', string>
   >;
   transactionSettlementResponse?: { ultimateDebitorName?: string };
-  /** What operators have done about it. */
+  /** What operators have done with the request. */
   audits?: { subType?: string; createdAt?: string; userRecord?: Partial<UserRecord> }[];
   createdAt: string;
 }

@@ -6,10 +6,10 @@ import { AccountPanels, AddMoneyOptions } from './account.panels';
 import { ConvertOptions, convertFields } from './send.options';
 import { onceTrue } from '@app/core/panels/shared.panels';
 
-/** Opens the side panels of the new accounts area; it never looks at the interface generation. */
+/** Opens the side panels of the new accounts area, whichever interface version is in use. */
 @Service()
 export class UserAccountsService extends AccountPanels {
-  /** Wallets that can get an account of their own. The list of accounts fills it, the view of one wallet reads it. */
+  /** Wallets that can get their own account. The list of accounts sets this, and the view of a single wallet reads it. */
   ibanWallet: Wallet[] = [];
 
   addWallet(existingWallets: Wallet[], userId: string | null = null): void {
@@ -20,28 +20,28 @@ export class UserAccountsService extends AccountPanels {
     this.bsModalRef = this.panels.open('AddFundsToWalletComponent', { inputs: { ...params } });
   }
 
-  /** The account view of one wallet. `mode` is the kind of wallets that the list shows. */
+  /** Opens the account view of a wallet. `mode` is the kind of wallets that the list shows. */
   selectedEWalletOptions(wallet: Wallet, mode: string, allowEdit = true): void {
     const inputs = { selectedWalletId: wallet.id, mode, allowEdit };
     this.bsModalRef = this.panels.open('TransactionDetailsComponent', { inputs, size: 'xl' });
   }
 
-  /** The account view of the wallet that is selected already. No page asks for this yet. */
+  /** Opens the account view of the selected wallet. Not used by any page yet. */
   transactionDetails(): void {
     this.bsModalRef = this.panels.open('TransactionDetailsComponent', { size: 'lg' });
   }
 
-  /** Where the selected wallet takes payments. No page asks for this yet. */
+  /** Shows where the selected wallet receives payments. Not used by any page yet. */
   walletDetails(): void {
     this.receiveDetails();
   }
 
-  /** Where a wallet takes payments; without one, the selected wallet. */
+  /** Shows where a wallet receives payments; by default, the selected wallet. */
   receiveDetails(wallet?: Wallet): void {
     this.bsModalRef = this.panels.open('ReceiveAccountDetailsComponent', { inputs: { wallet } });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   openMakePaymentModel(): void {
     this.bsModalRef = this.panels.open('MakePaymentFlowComponent');
   }

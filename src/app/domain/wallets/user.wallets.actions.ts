@@ -5,18 +5,18 @@ import type { Currency } from '@app/domain/currencies/currency';
 import type { Wallet } from './wallet';
 
 type Id = number | string;
-/** Nobody is named for the signed-in user's own wallets. */
+/** Without a `userId`, the signed-in user. */
 interface Owner {
   userId?: Id;
 }
 
-/** Fetches unless the store holds the wallets of this user. */
+/** Loads a user's wallets. If they are in the store, they stay on show until the response. */
 export const loadUserWallets = createAction('[Platform User Wallets] Load E-Wallet', props<Owner>());
 export const userWalletsLoadFailure = createAction(
   '[Platform User Wallets] Load E-Wallet Failure',
   props<Owner & { message: string }>(),
 );
-/** Money has moved: the same wallets come with new balances, and the choice of currency stays. */
+/** With `isReread`, the same user's wallets have been reloaded, and the selected currency stays. */
 export const setUserWallets = createAction(
   '[Platform User Wallets] Set E-Wallets',
   props<Owner & { payload: Page<Wallet>; isReread?: boolean }>(),

@@ -28,8 +28,8 @@ function tools(actions$ = inject(Actions), store = inject(Store), wallets = inje
 }
 
 /**
- * Another user's wallets take the place of a fetch under way; the same ones are not asked for twice. Those that are held stay
- * on show until the answer, and without one.
+ * While wallets load, a request for another user's cancels the load, and one for the same user's is ignored. Wallets already in
+ * the store stay on show until the response, and if loading fails.
  */
 export const loadUserWallets$ = createEffect(
   ({ actions$, state, read } = tools()) => {

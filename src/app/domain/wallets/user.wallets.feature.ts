@@ -10,12 +10,12 @@ export const USER_WALLET_FEATURE = 'user-wallet';
 export interface UserEwalletState {
   items: Wallet[];
   total: number;
-  /** Whose wallets they are; nobody is named for the signed-in user's own. */
+  /** The owner of the wallets; `undefined` for the signed-in user. */
   userId: number | string | undefined;
   availableCurrencies: Currency[];
   activeCurrency: Currency | undefined;
   loading: boolean;
-  /** Why the last load has failed. */
+  /** Why the last load failed. */
   error: string;
 }
 
@@ -43,7 +43,7 @@ export const userWalletFeature = createFeature({
       const held = { items, total: payload.metadata.total, userId, availableCurrencies, activeCurrency };
       return { ...state, ...held, loading: false };
     }),
-    // The wallets of one client must never pass for those of another.
+    // One client's wallets must never be mistaken for another's.
     on(actions.userWalletsLoadFailure, (state, { userId, message: error }): UserEwalletState => ({
       ...(userId === state.userId ? state : initialUserEwalletState),
       loading: false,

@@ -7,7 +7,7 @@ import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import { environment } from '@env';
 import type { Wallet } from './wallet';
 
-/** What the store reads of wallets. It is there from the start; `WalletService` arrives with the pages that use it. */
+/** The store's requests for wallets. This is loaded from the start, `WalletService` with the pages that use it. */
 @Service()
 export class UserWalletsService {
   private readonly api = backEndClient(environment.apiUrl);

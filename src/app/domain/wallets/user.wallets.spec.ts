@@ -34,7 +34,7 @@ describe('the wallets of a user', () => {
     store.dispatch(SetProfile({ id: 1 } as never));
   });
 
-  it('stay on show while they are read anew, and make way for those of another user', () => {
+  it('stay on show while they reload, and are replaced by those of another user', () => {
     store.dispatch(loadUserWallets({}));
     store.dispatch(loadUserWallets({}));
     const [request, second] = asked();
@@ -49,7 +49,7 @@ describe('the wallets of a user', () => {
     expect(items()).toEqual([71, 72]);
   });
 
-  it('are never those of another client: not after a later load, nor after a failed one', () => {
+  it('are never those of another client, even after a cancelled or failed load', () => {
     store.dispatch(loadUserWallets({ userId: 7 }));
     const late = asked()[0];
     store.dispatch(loadUserWallets({ userId: 8 }));
@@ -60,7 +60,7 @@ describe('the wallets of a user', () => {
     expect(items()).toEqual([]);
   });
 
-  it('have new balances once money has moved, and keep the chosen currency', () => {
+  it('have new balances after money has moved, and keep the selected currency', () => {
     store.dispatch(loadUserWallets({}));
     asked()[0].flush(page(wallet(11), wallet(12, eur)));
     store.dispatch(setActiveCurrency({ currency: eur }));
@@ -71,7 +71,7 @@ describe('the wallets of a user', () => {
     expect(store.selectSignal(getActiveCurrency)()).toEqual(eur);
   });
 
-  it('are offered no more once they are archived, nor is a currency that has no other', () => {
+  it('are no longer offered once they are archived, and neither is a currency without another wallet', () => {
     store.dispatch(loadUserWallets({}));
     asked()[0].flush(page(wallet(11), wallet(12, eur)));
     store.dispatch(setActiveCurrency({ currency: eur }));

@@ -5,19 +5,19 @@ import { CurrencyMarkComponent } from '@app/domain/currencies/currency-selector/
 import { BrioAmountComponent } from '@brio/amount.component';
 import type { Wallet } from './wallet';
 
-/** The client's own name for it, else its currency. */
+/** The client's own name for a wallet, or else its currency. */
 export function nameOfWallet({ customReferenceLabel, currency }: Wallet): string {
   return customReferenceLabel || currency.currencyName;
 }
 
-/** What tells a wallet from another one of the same name: the end of its account number, else its reference. */
+/** Tells wallets with the same name apart: the end of the account number, or else the reference. */
 export function accountOfWallet({ walletAccounts, reference }: Wallet): string {
   const account = walletAccounts?.[0]?.virtualAccount;
   const number = account?.accountNumber ?? account?.iban;
   return number ? `Ends ${number.slice(-4)}` : (reference ?? '');
 }
 
-/** One wallet in a list to choose from. */
+/** A wallet as an option of a select. */
 @Component({
   selector: 'app-wallet-dropdown-label',
   imports: [BrioAmountComponent, CurrencyMarkComponent],
@@ -38,7 +38,7 @@ export function accountOfWallet({ walletAccounts, reference }: Wallet): string {
 })
 export class WalletDropdownLabelComponent {
   readonly item = input.required<Wallet>();
-  /** What of its balance can be paid with, where that is known. */
+  /** How much of the balance can be spent, if known. */
   readonly available = input('');
 
   protected readonly name = computed(() => nameOfWallet(this.item()));

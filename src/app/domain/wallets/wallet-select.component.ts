@@ -9,8 +9,8 @@ import { WalletDropdownLabelComponent, nameOfWallet } from './wallet-dropdown-la
 export { nameOfWallet };
 
 /**
- * Chooses a wallet, always with its balance and currency. Who listens to `searched` answers each text with new `wallets`;
- * the chosen one stays among them.
+ * Selects a wallet, always shown with its balance and currency. A host that listens to `searched` has to provide new `wallets`
+ * for each text; the selected wallet remains an option.
  */
 @Component({
   selector: 'app-wallet-select',
@@ -47,12 +47,12 @@ export class WalletSelectComponent {
   readonly hideLabel = input(false, { transform: booleanAttribute });
   readonly placeholder = input('Choose a wallet');
   readonly hint = input('');
-  /** What of the chosen one can be paid with. */
+  /** How much of the selected wallet can be spent. */
   readonly available = input('');
   readonly error = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly loading = input(false, { transform: booleanAttribute });
-  /** The wallets did not load, and there may be others. */
+  /** The wallets failed to load, so there may be others. */
   readonly searchFailed = input(false, { transform: booleanAttribute });
 
   protected readonly searches = new Subject<string>();
@@ -63,7 +63,7 @@ export class WalletSelectComponent {
     const isListed = !chosen || wallets.some(({ id }) => id === chosen.id);
     return (isListed ? wallets : [chosen, ...wallets]).map((value) => ({
       name: nameOfWallet(value),
-      // It is searched, not shown. The balance is not: who types a digit here means an amount.
+      // Searched, but not shown. The balance isn't searched, as a user who types a digit here means an amount.
       detail: value.currency.currencyName,
       value,
     }));

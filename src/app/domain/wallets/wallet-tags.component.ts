@@ -11,7 +11,7 @@ const kinds: Record<string, string> = {
   'FX Balance': 'br-badge-success',
 };
 
-/** What a wallet can do, as badges. */
+/** Badges that show what a wallet can do. */
 @Component({
   selector: 'v-wallet-tags',
   host: { class: 'inline-flex gap-1.5' },

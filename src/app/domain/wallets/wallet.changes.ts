@@ -11,7 +11,7 @@ import type { WalletService } from './wallet.service';
 
 type Opened = ApprovalAnswer & { wallet?: Wallet };
 
-/** Opens a wallet, or asks for one where a colleague approves it. */
+/** Opens a wallet, or requests one if a colleague has to approve it. */
 export function opening(
   wallets: WalletService,
   held: HeldRequests,
@@ -25,7 +25,7 @@ export function opening(
       const { currencyId, userRecordId, customReferenceLabel } = wallet;
       const own = await activeIn(wallets, { currencyId, userRecordId });
       const named = own.filter((one) => one.customReferenceLabel === customReferenceLabel);
-      // A wallet names the owner of the company, whoever has opened it.
+      // A wallet's user is the owner of the company, whoever opened the wallet.
       const opened = named.map((one) => ({ ...one, userRecordId: undefined, userRecord: undefined, wallet: one }));
       return [...opened, ...(await waiting())];
     },
@@ -33,7 +33,7 @@ export function opening(
   };
 }
 
-/** `show` gets the wallet where money has moved in it meanwhile. */
+/** `show` receives the wallet if money has moved in it in the meantime. */
 export function archiving(
   wallets: WalletService,
   wallet: Wallet,

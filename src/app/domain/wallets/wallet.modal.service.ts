@@ -9,11 +9,11 @@ import { type ConvertOptions, convertFields } from './send.options';
 import type { Workflow } from './send.workflow';
 import { onceTrue } from '@app/core/panels/shared.panels';
 
-/** Opens the side panels for wallets and bank accounts from screens of both interface generations. */
+/** Opens the side panels for wallets and bank accounts, from screens of both interface versions. */
 @Service()
 export class WalletModalService extends AccountPanels {
   readonly showNewUI = inject(Store).selectSignal(getUIVersion);
-  /** Asks the panel that has launched the send stepper to close. */
+  /** Asks the panel that opened the send stepper to close. */
   readonly closeParentModal = new Subject<boolean>();
 
   addWallet(existingWallets: Wallet[], userId: string | null = null, currencyId?: number): void {

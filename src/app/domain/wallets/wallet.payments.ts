@@ -3,10 +3,10 @@ import type { Seen } from '@app/core/requests/seen';
 import type { Recipient } from './recipient';
 import type { TransferState, TransferType } from './transfer.request';
 
-/** Money that leaves a wallet. */
+/** The response to a payment from a wallet. */
 export interface PaymentAnswer extends ApprovalAnswer {
   reference?: string;
-  /** The one that has paid. */
+  /** The wallet that paid. */
   wallet?: Partial<Wallet>;
   type?: TransferType;
   state?: TransferState;
@@ -30,7 +30,7 @@ export interface BusinessUser {
   id: number;
   companyId?: number;
   companyName: string;
-  /** Of the business. */
+  /** Reference of the business. */
   reference?: string;
   firstName?: string;
   lastName?: string;
@@ -38,7 +38,7 @@ export interface BusinessUser {
 
 export interface BusinessTransfer {
   walletID: number;
-  /** Id of the receiving business. */
+  /** ID of the receiving business. */
   toUser: string;
   amount: number;
   purposeId: number;
@@ -54,7 +54,7 @@ export interface ClassicRefund extends WalletPayout {
   deductOverageFee?: boolean;
 }
 
-/** A payment out of a wallet, as it is sent: to a bank account, or to another business. */
+/** A request to pay from a wallet, to a bank account or to another business. */
 export interface WalletPaymentRequest {
   paymentType: 'walletPayout' | 'walletToBusiness';
   sourceWalletId: number;
@@ -65,11 +65,11 @@ export interface WalletPaymentRequest {
   customPaymentReference?: string;
   supportingDocS3Key?: string | null;
   verificationOTP?: string;
-  /** Of the usage reserved for a payout. */
+  /** Token of the usage reserved for a payout. */
   usageToken?: string;
 }
 
-/** Money to move between two wallets of the client. */
+/** A transfer between two of the client's wallets. */
 export interface WalletTransfer {
   paymentType: 'transferWithinWallets';
   sourceWalletId: number;
@@ -78,7 +78,7 @@ export interface WalletTransfer {
   otp?: string;
 }
 
-/** Money to bring into a wallet. */
+/** A request to add money to a wallet. */
 export interface FundRequest {
   currencyId: number;
   amount: number;
@@ -86,12 +86,12 @@ export interface FundRequest {
   purposeId: number | null;
   key: string | null;
   walletId?: number;
-  /** The bank account that it comes from. */
+  /** The bank account that the money comes from. */
   accountId?: number | string;
   otp?: null;
 }
 
-/** The bank transfer with which a client brings it. */
+/** The bank transfer with which a client pays for a `FundRequest`. */
 export interface FundTransfer {
   accountToID: Recipient['id'];
   accountFrom: PayerAccount & { sourceCountry: string; currencyId?: number; currencyName: string };
@@ -102,11 +102,11 @@ export interface FundTransfer {
     gatewayTransactionID: string | null;
   };
   useGateway: boolean;
-  /** Of the request. */
+  /** The type of the request. */
   mode: TransferType;
 }
 
-/** The account that money comes from, as it was typed. */
+/** The account that money comes from, as typed by the user. */
 export interface PayerAccount {
   representativeName: string;
   accountNumber: string;
@@ -114,11 +114,11 @@ export interface PayerAccount {
   isSelfAccount: boolean;
 }
 
-/** Money to move out of a bank account of the client. The back end does it later. */
+/** A transfer out of one of the client's bank accounts. The back end carries it out later. */
 export interface BankAccountRequest {
   amount: number;
   accountId: number | string;
-  /** Id of the account that receives it. */
+  /** ID of the account that receives the money. */
   recipient: number | string;
   customReferenceLabel?: string;
 }

@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { WalletService } from './wallet.service';
 
-describe('what is asked of the ledger', () => {
+describe('the services that read the ledger', () => {
   let backEnd: HttpTestingController;
 
   beforeEach(() => {
@@ -17,7 +17,7 @@ describe('what is asked of the ledger', () => {
     [{}, '250.00'],
     [{ lockedBalance: [] }, '250.00'],
     [{ lockedBalance: [{ amount: '50.00' }] }, '200.00'],
-  ])('leaves free what %j does not lock', async (answer, availableBalance) => {
+  ])('exclude what %j locks from the available balance', async (answer, availableBalance) => {
     const balance = TestBed.inject(WalletService).getWalletBalance({ id: 7, balance: '250.00' });
     backEnd.expectOne(({ url }) => url.endsWith('/wallet/7/locked-balance')).flush(answer);
     expect(await balance).toEqual({ availableBalance, totalBalance: '250.00' });
@@ -26,13 +26,13 @@ describe('what is asked of the ledger', () => {
   it.each([
     [null, 200],
     [{ message: 'No such wallet' }, 404],
-  ])('finds no wallet where the answer is %j', async (answer, status) => {
+  ])('return no wallet if the response is %j', async (answer, status) => {
     const found = TestBed.inject(WalletService).getWalletDetailsWithBalance(7);
     backEnd.expectOne(({ url }) => url.endsWith('/wallets/currencies/7')).flush(answer, { status, statusText: '' });
     expect(await found).toBeUndefined();
   });
 
-  it('asks for a receipt of nobody in particular by the text "null"', () => {
+  it('request a receipt without a user by sending the text "null"', () => {
     void TestBed.inject(TransactionHistoryService).getTransactionDetails('WP1', null, 'WP1');
     backEnd.expectOne(({ urlWithParams }) =>
       urlWithParams.endsWith('/WP1/transaction-receipt?userId=null&reference=WP1'),

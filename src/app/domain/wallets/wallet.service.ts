@@ -57,34 +57,33 @@ interface ExchangeClaimRequest {
 
 type WalletByCode = Omit<Wallet, 'currency'> & { currency: string };
 
-/** How a payout is routed; what the partners say of it is theirs. */
 interface PayoutRouting {
   queuingStatus: { isQueued?: { paymentQueued?: boolean } } | null;
-  /** Who could carry the payout; the best comes first. */
+  /** Who could carry out the payout, best first. */
   bestProviders: PayoutProvider[] | null;
-  /** Where the payment has been so far; the newest comes first. */
+  /** Where the payment has been so far, newest first. */
   paymentTracking: PaymentStep[] | null;
 }
 
 export interface PayoutProvider {
   name: string;
-  /** What the provider takes, in the payout's currency. */
+  /** The provider's fee, in the payout's currency. */
   fee?: number | string;
-  /** How long the payment takes, as "1 day". */
+  /** How long the payment takes, such as "1 day". */
   duration?: string;
 }
 
 export interface PaymentStep {
-  /** As "handed_to_bank". */
+  /** For example "handed_to_bank". */
   status: string;
-  /** Whoever had the payment. */
+  /** The provider that had the payment. */
   provider?: string;
   createdAt: string;
 }
 
 type WithdrawalClaimRequest = Omit<ExchangeClaimRequest, 'currencyFrom' | 'currencyTo'> & { currency: string };
 
-/** Currencies, wallets with their balances, bank accounts, recipients, and money that leaves a wallet. */
+/** Currencies, wallets with their balances, bank accounts, recipients, and payments from a wallet. */
 @Service()
 export class WalletService {
   isCurrenciesSet = false;
@@ -103,7 +102,7 @@ export class WalletService {
 
   // Currencies and recipients
 
-  /** Asked for once, however many parts of a page want them, unless it has to be anew, as for operators who change them. */
+  /** Loads the currencies once, however many callers need them. `isAnew` reloads them, as for operators who change them. */
   async getCurrencies(isAnew = false): Promise<void> {
     if (this.isCurrenciesSet && !isAnew) return;
     this.currenciesOnTheirWay ??= this.readCurrencies().finally(() => (this.currenciesOnTheirWay = undefined));
@@ -130,7 +129,7 @@ export class WalletService {
     );
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   async getAllUserAccounts(): Promise<void> {
     if (this.areAccountsFetched) return;
     const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts));
@@ -138,7 +137,7 @@ export class WalletService {
     this.areAccountsFetched = true;
   }
 
-  /** The store then holds the page that was asked for, so only a whole list counts as fetched. */
+  /** The store then holds the requested page, so `areAccountsFetched` is only set for a complete list. */
   getBeneficiaries(query: Record<string, unknown> = {}): Observable<Page<Recipient>> {
     const { customPageSize: _, page: __, listAll: ___, ...filters } = query;
     const unfiltered = Object.values(filters).every((value) => value === undefined || value === null || value === '');
@@ -151,17 +150,17 @@ export class WalletService {
     );
   }
 
-  /** One account as it is now; nothing when it has been deleted. */
+  /** Returns the current state of an account, or `undefined` if it has been deleted. */
   async getAccount(accountId: Recipient['id'], owner: AccountOwner): Promise<Recipient | undefined> {
     const userId = clientIdOf(owner);
     const query = { listAll: false, accountId, ...(userId && { userId }) };
     const isMeant = ({ id }: Recipient) => isSameId(id, accountId);
-    // The client's own accounts are a list of their own, and a colleague may have moved it.
+    // The client's own accounts are in a separate list, and a colleague may have moved this account between the two.
     const lists = [true, false].map(
       (isSelfAccount) => (page: object) =>
         this.api.list<Page<Recipient>>(agreed.wallets.accounts, { ...page, ...query, isSelfAccount }),
     );
-    // It comes first in its list. Only where it is in neither are they read to their ends, before it is called deleted.
+    // The account comes first in its list. If it's missing from both, they are read to the end before it counts as deleted.
     const first = await Promise.all(lists.map((ask) => firstValueFrom(ask({ page: 1, customPageSize: 50 }))));
     const found = first.flatMap(({ items }) => [...items]).find(isMeant);
     if (found || first.every(({ items, metadata }) => items.length >= (metadata?.total ?? Infinity))) return found;
@@ -180,7 +179,7 @@ export class WalletService {
     return this.api.put(endpoint(recipients.one, { id: account.id }), account, withCode(otp));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   verifyAccount(accountId: number | string, otp: string): Observable<AccountAnswer> {
     return this.api.post(endpoint(recipients.verify, { id: accountId }), {}, withCode(otp));
   }
@@ -262,14 +261,14 @@ export class WalletService {
     return this.api.list(wallets.search, query);
   }
 
-  /** Here a wallet's currency is its code. */
+  /** In this response, a wallet's `currency` is the currency code. */
   fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: PageRows<WalletByCode> }> {
     return firstValueFrom(
       this.api.list<{ items: PageRows<WalletByCode> }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
     );
   }
 
-  /** The company's wallet of a currency; none when it has no such wallet, in whatever way the back end says so. */
+  /** The company's wallet in a currency, or none if it has no such wallet, however the back end reports that. */
   getWalletDetails(currencyId: number): Observable<{ wallet?: Wallet }> {
     return this.api.maybe(endpoint(wallets.ofCurrency, { currencyId }));
   }
@@ -318,21 +317,21 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ response?: { link: string } }>(endpoint(wallets.proof, { walletId })));
   }
 
-  /** The answer names no balance where nothing is locked. */
+  /** The response contains no balance if nothing is locked. */
   getLockedWalletBalance(walletId: number): Promise<{ lockedBalance?: { amount: string }[] }> {
     return firstValueFrom(
       this.api.get<{ lockedBalance?: { amount: string }[] }>(endpoint(agreed.wallets.lockedBalance, { walletId })),
     );
   }
 
-  /** The reference stands in the path as the marketplace writes it. */
+  /** The path contains the reference as the marketplace writes it. */
   getLockedBalanceByReference(reference: string): Promise<{ lockedBalance?: { amount: string } }> {
     return firstValueFrom(
       this.api.get<{ lockedBalance?: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
     );
   }
 
-  /** What a wallet holds, and what of it is free: nothing, where more is held back than there is. */
+  /** What a wallet holds and how much of that is available, which is 0 if more is locked than there is. */
   async getWalletBalance(wallet: Pick<Wallet, 'id' | 'balance'>): Promise<WalletBalance> {
     const total = wallet.balance;
     const { lockedBalance } = await this.getLockedWalletBalance(wallet.id);
@@ -377,7 +376,7 @@ export class WalletService {
     return firstValueFrom(this.getBankBalance(reference, type, currencyName));
   }
 
-  /** An answer without a balance must not read as an empty account. */
+  /** Throws if the response has no balance, as that must not look like an empty account. */
   getBankBalance(reference: string, type: string, currencyName: string): Observable<{ balance: number }> {
     const path = endpoint(bankAccounts.balance, { reference });
     return this.api.get<{ balance?: number | null }>(path, { type, currencyName }).pipe(
@@ -401,7 +400,7 @@ export class WalletService {
     return asMoneyRequest(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
   }
 
-  /** The newest first. */
+  /** Newest first. */
   getVirtualAccountRequests(
     accountId: number | string,
     page: PageQuery,
@@ -447,7 +446,7 @@ export class WalletService {
     );
   }
 
-  /** The statement is made later, and fetched with `getMccyDownloadStatement`. */
+  /** Orders a statement. It's created later, and can be loaded with `getMccyDownloadStatement`. */
   listMccyVirtualAccountStatement(year: number, month: number, currency: string, iban: string): Promise<unknown> {
     return firstValueFrom(
       this.api.get(endpoint(agreed.bankAccounts.statement, { iban }), { year, month, currency, iban }),
@@ -460,7 +459,7 @@ export class WalletService {
     );
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<unknown> {
     const query = { page: `${page}`, pageSize: `${pageSize}` };
     return firstValueFrom(this.api.get(endpoint(agreed.bankAccounts.crimeTransactions, { accountId }), query));
@@ -470,7 +469,7 @@ export class WalletService {
     return this.api.maybe(endpoint(bankAccounts.paymentTracking, { reference }));
   }
 
-  /** The report is mailed later. */
+  /** The report arrives later by email. */
   getReport({ format, ...report }: { format: { name: string; value: string }; otp?: string }): Promise<unknown> {
     return firstValueFrom(this.api.post(agreed.reports.own, { ...report, format: format.value }, withCode(report.otp)));
   }
@@ -505,7 +504,7 @@ export class WalletService {
     return { totalAmt: add(paid, feeAmt), feeAmt };
   }
 
-  // Marketplace. Its records belong to the orders, so each caller names them.
+  // Marketplace. The types of its records belong to the orders, so each caller names them.
 
   getMarketplaceDataV2<Trade>(query: object): Promise<Page<Trade>> {
     return firstValueFrom(this.api.list<Page<Trade>>(marketplace.ordersV2, query));
@@ -547,7 +546,7 @@ export class WalletService {
 
   // What operators do with a client's withdrawal
 
-  /** Says in which `state` it was seen: one that arrives late must not pass by what was decided since. */
+  /** Sends the `state` that the operator saw, so that a late request can't override a decision made since. */
   acknowledgeWithdrawalRequest(
     id: Seen<number | string>,
     code: ConfirmationCode,
@@ -581,5 +580,5 @@ export class WalletService {
   }
 }
 
-/** What the card acquirer takes of a top-up. */
+/** The card acquirer's fee for a top-up. */
 const CARD_FEE_PERCENT = 2.5;

@@ -18,7 +18,7 @@ export const WalletTags = {
   FxBalance: 'FX Balance',
 } as const;
 
-/** Whether a bank account takes payments of its own country or of any. */
+/** Whether a bank account takes payments from its own country or from any. */
 export type AccountMode = 'LOCAL' | 'INTERNATIONAL';
 
 /** A bank account that receives payments into a wallet. */
@@ -35,7 +35,7 @@ export interface VirtualAccount {
   status?: BankAccountStatus;
 }
 
-/** Whom an account belongs to that no partner has named. */
+/** The account holder, whose name is used for accounts without a `provider`. */
 type Holder = Pick<
   Recipient,
   | 'beneficiaryEntityType'
@@ -45,9 +45,9 @@ type Holder = Pick<
   | 'representativeName'
 >;
 
-/** The same in the list of a client's bank accounts. */
+/** A virtual account in the list of a client's bank accounts. */
 export interface BankAccount extends VirtualAccount, Holder {
-  /** By which the bank knows it. */
+  /** The bank's reference for the account. */
   accountReference: string;
   virtualAccountId?: number;
   currency: Currency;
@@ -72,7 +72,7 @@ export interface BankTransaction {
   status: string;
 }
 
-/** An amount that is held back in a wallet. */
+/** An amount that is locked in a wallet. */
 export interface LockedAmount {
   id: number;
   walletId: number;
@@ -88,7 +88,7 @@ export interface WalletAccount {
   virtualAccount: VirtualAccount;
 }
 
-/** The longest name that a client can give a wallet. */
+/** Maximum length of the name that a client can give a wallet. */
 export const WALLET_NAME_LENGTH = 50;
 
 export interface Wallet {
@@ -98,17 +98,17 @@ export interface Wallet {
   userRecordId?: number;
   balance: number | string;
   ledgerBalance?: number | string;
-  /** What open orders hold back. */
+  /** The part that can't be spent, such as for open trades and bids. */
   lockedBalance?: number | string;
   currency: Currency;
   currencyId: number;
-  /** The name that the client gave it. */
+  /** The client's name for the wallet. */
   customReferenceLabel?: string | null;
   type?: WalletType;
   isDefault?: boolean;
   isArchived?: boolean;
   walletAccounts?: WalletAccount[];
-  /** Goes into the reference of payments to the platform's own accounts. */
+  /** Part of the reference for payments to the platform's own accounts. */
   smartWalletRef?: string;
 }
 
@@ -117,18 +117,18 @@ export interface WalletBalance {
   totalBalance: string;
 }
 
-/** An action that a second team member must approve answers with the request in place of the changed record. */
+/** If another team member has to approve an action, the response contains the request instead of the changed record. */
 export interface ApprovalAnswer {
   clientRequest?: Partial<ClientRequest>;
 }
 
-/** The transactions that a subscription plan includes. */
+/** The transactions included in a subscription plan. */
 export interface PlanAllowances {
   lumralocalAllowance?: number | null;
   lumrainternationalAllowance?: number | null;
 }
 
-/** What has been used of them. Usages that the system added lower the total. */
+/** How many of these transactions have been used. Usages added by the system reduce the allowance. */
 export interface PlanUsages {
   lumralocalUsages?: number | null;
   lumrainternationalUsages?: number | null;
@@ -136,7 +136,7 @@ export interface PlanUsages {
   lumrainternationalSystemAddedUsages?: number | null;
 }
 
-/** Usage of the company's plan that is reserved for a payment. */
+/** Plan usage that is reserved for a payment. */
 export interface UsageClaim {
   usage?: { insertedUsage?: { id: string }; allowances?: PlanUsages | null } | null;
   plan?: PlanAllowances | null;

@@ -9,7 +9,7 @@ import { BrioInputComponent } from '@brio/input.component';
 export const payerErrors = { required: 'This is needed to match the payment.' };
 export const required = () => new FormControl('', { nonNullable: true, validators: notBlank });
 
-/** What a form asks of the account that a bank transfer comes from. */
+/** The form fields for the account that a bank transfer comes from. */
 export const payerFields = () => ({
   representativeName: required(),
   accountNumber: new FormControl('', { nonNullable: true, validators: [notBlank, validIban()] }),
@@ -17,7 +17,7 @@ export const payerFields = () => ({
   transactionID: new FormControl('', { nonNullable: true }),
 });
 
-/** The fields for `payerFields`, within the form that holds them. Further ones can stand as its content. */
+/** The inputs for `payerFields`, to be used inside their form. More inputs can be added as content. */
 @Component({
   selector: 'v-payer-account',
   imports: [BrioInputComponent, ReactiveFormsModule],
@@ -38,6 +38,6 @@ export const payerFields = () => ({
 })
 export class PayerAccountComponent {
   protected readonly errors = payerErrors;
-  /** Who records what a client has paid. */
+  /** Operators record what a client has paid. */
   protected readonly isOperator = inject(AuthenticatorService).isAdmin();
 }

@@ -47,7 +47,7 @@ it.each([
   expect((await open(amount, accounts)).componentInstance.account()?.id).toBe(id);
 });
 
-it('no account of the other way stays where none takes the chosen one', async () => {
+it('shows no account if none takes payments from the selected origin', async () => {
   const fixture = await open(500, [account(1, 'local')]);
   await vi.waitFor(() => expect(fixture.componentInstance.account()?.id).toBe(1));
   fixture.componentInstance.incoming_capability.set('international');

@@ -21,7 +21,7 @@ const kinds = [
   { name: 'From abroad', value: 'international' },
 ];
 
-/** Finds the platform's account for a bank transfer. Its content shows once there is one, and reads it from `account`. */
+/** Finds the platform's account for a bank transfer. The content is shown once there is one, and can read it from `account`. */
 @Component({
   selector: 'v-receiving-account',
   imports: [BrioPillsComponent, BrioSelectComponent, BrioSkeletonComponent, BrioStateComponent],
@@ -58,13 +58,13 @@ const kinds = [
 })
 export class ReceivingAccountComponent {
   readonly fundType = input.required<keyof typeof takers>();
-  /** What the client has ordered or asked for: its money, and the reference that has to stand on the transfer. */
+  /** The currency, amount and reference of what the client has ordered or requested. The transfer has to show the reference. */
   readonly currency = input.required<Currency | undefined>();
   readonly amount = input.required<Amount>();
   readonly reference = input.required<string | undefined>();
 
   private readonly wallets = inject(WalletService);
-  /** Who records what a client has paid. */
+  /** Operators record what a client has paid. */
   protected readonly isOperator = inject(AuthenticatorService).isAdmin();
 
   protected readonly money = computed(() => amountText(this.amount(), this.currency()?.currencyName));
@@ -74,7 +74,7 @@ export class ReceivingAccountComponent {
   protected readonly accounts = signal<ReceivingAccount[] | undefined>(undefined);
   protected readonly suiting = computed(() => {
     const accounts = this.accounts();
-    // A host may ask before it has given the amount.
+    // A host may read `account` before the amount is set.
     if (!accounts) return [];
     const ofAmount = AccountUtils.filterByAmount(accounts, this.amount());
     // The back end has several names for accounts that take money from abroad.
@@ -87,7 +87,7 @@ export class ReceivingAccountComponent {
     this.suiting().map(({ id, bankName }) => ({ name: bankName ?? '', value: id })),
   );
   protected readonly accountId = linkedSignal(() => this.suiting()[0]?.id);
-  /** Nothing where none takes the chosen way: then there is no transfer to record either. */
+  /** `undefined` if no account takes payments from the selected origin. There is then no transfer to record either. */
   readonly account = computed(() => this.suiting().find(({ id }) => id === this.accountId()));
 
   constructor() {
