@@ -5,7 +5,7 @@ import { Fold } from './faulty-fields';
 import { headingLevel } from './heading-level';
 import { BrioIconComponent } from './icon.component';
 
-/** One section of a `br-accordion`. Beside its heading stands `[itemStatus]`, such as a badge. */
+/** One section of a `br-accordion`. `[itemStatus]`, such as a badge, appears beside its heading. */
 @Component({
   selector: 'br-accordion-item',
   imports: [AccordionContent, AccordionPanel, AccordionTrigger, BrioIconComponent],
@@ -41,7 +41,7 @@ export class BrioAccordionItemComponent implements Fold {
   readonly open = model(false);
   readonly disabled = input(false, { transform: booleanAttribute });
 
-  /** Fields that were typed into stay on the page while it is closed: whoever asks before they are lost looks there. */
+  /** Once the user has typed here, the closed section keeps its content, so that `Unsaved` still finds the text. */
   protected readonly isTyped = signal(false);
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly level = headingLevel();

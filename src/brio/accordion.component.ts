@@ -1,7 +1,7 @@
 import { AccordionGroup } from '@angular/aria/accordion';
 import { Component } from '@angular/core';
 
-/** Sections that open and close, one `br-accordion-item` each. Without `multi`, opening one closes the others. */
+/** Sections that open and close, one `br-accordion-item` each. With `[multi]="false"`, opening one closes the others. */
 @Component({
   selector: 'br-accordion',
   hostDirectives: [{ directive: AccordionGroup, inputs: ['multiExpandable: multi'] }],

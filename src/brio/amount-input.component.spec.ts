@@ -30,7 +30,7 @@ describe('BrioAmountInputComponent', () => {
     expect([held(), field.value, fixture.componentInstance.problem()]).toEqual([value, shown, reason]);
   });
 
-  it('asks for an amount once the field is left, not when its currency is chosen', async () => {
+  it('asks for an amount once the user leaves the field, but not when they go on to choose the currency', async () => {
     const { fixture, field } = await open({ required: true, error: { required: 'Enter an amount.' } });
     const leaveFor = async (relatedTarget: Element | null) => {
       field.dispatchEvent(new FocusEvent('blur', { relatedTarget }));
@@ -41,7 +41,7 @@ describe('BrioAmountInputComponent', () => {
     expect(await leaveFor(null)).toBe('Enter an amount.');
   });
 
-  it('says that what was pasted is no amount, until something is typed', async () => {
+  it('reports a pasted text that is not an amount, until the value changes', async () => {
     const { fixture, field, value } = await open({ value: '750.00' });
     const event = new Event('paste', { bubbles: true, cancelable: true });
     field.dispatchEvent(Object.assign(event, { clipboardData: { getData: () => '1e5' } }));
@@ -64,7 +64,7 @@ describe('BrioAmountInputComponent', () => {
     expect([field.value, problem()]).toEqual(['250.00', '']);
   });
 
-  it('writes the cents of a given amount in full, but not while it is typed', async () => {
+  it('pads the decimals of a given amount, but not of one being typed', async () => {
     const { fixture, field, value } = await open({ value: '1000.5' });
     expect(field.value).toBe('1,000.50');
     field.value = '2000.5';
@@ -74,7 +74,7 @@ describe('BrioAmountInputComponent', () => {
     expect([value(), field.value]).toEqual(['2000.5', '2,000.5']);
   });
 
-  it('refuses what stands there while another currency has no cents', async () => {
+  it('rejects an amount with cents while the currency has none', async () => {
     const { fixture, field, value } = await open({ value: '1,000.50' });
     fixture.componentRef.setInput('decimals', 0);
     await fixture.whenStable();

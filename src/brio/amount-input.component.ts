@@ -9,9 +9,9 @@ import { BrioMessageComponent } from './message.component';
 import { isNegative, plainAmount } from './plain-amount';
 
 /**
- * The large field for an amount, with room for the choice of its currency: `<button currency>`.
- * Its value is the text as it stands there, with commas between thousands: `12,500.00`. What is no amount, or has more
- * decimals than the currency, stays in the field with a reason, and the value is empty.
+ * The large field for an amount, with room for a currency selector: `<button currency>`.
+ * Its value is a text with commas between the thousands: `12,500.00`. If the typed text is not an amount, or has more decimals
+ * than the currency, it stays in the field with an error message, and the value is empty.
  */
 @Component({
   selector: 'br-amount-input',
@@ -55,32 +55,32 @@ import { isNegative, plainAmount } from './plain-amount';
 })
 export class BrioAmountInputComponent extends BrioControl<string> implements Validator {
   readonly value = model('');
-  /** As many as the currency has; "any" for a rate, which has no commas either. */
+  /** The currency's number of decimals, or "any" for a rate, which also has no commas. */
   readonly decimals = input.required<number | 'any'>();
-  /** Without a border, to stand in a frame with others. */
+  /** Hides the border, for a field inside a shared frame. */
   readonly bare = input(false, { transform: booleanAttribute });
   readonly placeholder = input<string>();
-  /** For hosts that have to find the field. */
+  /** Replaces the generated id, for hosts that need to find the field. */
   readonly inputId = input('');
-  /** Takes the cursor when its panel opens. */
+  /** Takes the focus when its panel opens. */
   readonly initial = input(false, { transform: booleanAttribute });
 
   private readonly isRate = computed(() => this.decimals() === 'any');
   private readonly commas = amountMask();
   protected readonly mask = computed(() => (this.isRate() ? null : this.commas));
-  /** What stands in the field: the value, or what the user is making of it. */
+  /** The text in the field: the value, or what the user is typing. */
   protected readonly text = linkedSignal<string, string>({
     source: this.value,
-    // The host may hand back the same amount in another form: what is being typed stays.
+    // The host may hand back the same amount in another format. The user's text then stays.
     computation: (value, before) => (before && this.isSame(before.value, value) ? before.value : this.write(value)),
   });
-  /** Why a pasted text was refused, until the field holds another amount. */
+  /** Why a pasted text was rejected. Reset when the value changes or the user types. */
   private readonly refused = linkedSignal({ source: this.value, computation: () => '' });
   private readonly fault = computed(() => this.refused() || this.read(this.text()).fault);
 
   constructor() {
     super();
-    // When the currency changes, the amount may have too many decimals for it, or no longer.
+    // A change of currency can make the amount invalid, or valid again.
     effect(() => {
       const { value, fault } = this.read(this.text());
       const isGood = !fault && value !== null;
@@ -101,24 +101,24 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     return this.fault() ? { unreadable: this.fault() } : null;
   }
 
-  /** Nothing is no amount. */
+  /** An amount of 0 counts as empty. */
   protected override isEmpty(): boolean {
     return !Number(plainAmount(this.value()));
   }
 
-  /** Who goes on to choose the currency has not left the field. */
+  /** Going on to the currency selector doesn't count as leaving the field. */
   protected leaveFor(next: EventTarget | null, box: HTMLElement): void {
     if (!box.contains(next as Node | null)) this.touched();
   }
 
-  /** A text that is no amount is refused, not cut down to its first figures. */
+  /** Rejects a pasted text that isn't an amount, instead of keeping only its first digits. */
   protected paste(event: ClipboardEvent): void {
     const text = event.clipboardData?.getData('text').trim() ?? '';
     if (!readFigure(text, Infinity).fault || isNegative(text)) return;
     event.preventDefault();
     this.type('');
     this.refused.set(`“${text.slice(0, 40)}” is not an amount.`);
-    // The form judges it again, now with the reason.
+    // Makes the form validate again, now that there is an error message.
     this.changed('');
     this.touched();
   }

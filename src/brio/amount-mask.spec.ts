@@ -20,10 +20,10 @@ it.each([
   ['1.2.3', undefined],
   ['1,234.567,8', undefined],
   ['all', undefined],
-])('%o is read as %o', (typed, plain) => expect(plainAmount(typed)).toBe(plain));
+])('reads %o as %o', (typed, plain) => expect(plainAmount(typed)).toBe(plain));
 
-describe('the mask for amounts', () => {
-  /** Types as a keyboard does, "<" for the backspace. */
+describe('amountMask', () => {
+  /** Types like a keyboard; "<" stands for Backspace. */
   function type(keys: string): string {
     const field = document.body.appendChild(document.createElement('input'));
     const mask = new Maskito(field, amountMask());

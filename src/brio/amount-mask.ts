@@ -6,51 +6,51 @@ import { isNegative, plainAmount, written } from './plain-amount';
 
 type Edit = Parameters<MaskitoPreprocessor>[0];
 
-/** Lets any number of decimals stand: too many for the currency are refused with a reason, never cut off. */
+/** Allows any number of decimals: too many for the currency are rejected with a message, never cut off. */
 const mask = maskitoNumber({
   maximumFractionDigits: Infinity,
   thousandSeparator: ',',
   minusSign: '-',
-  // While the first digit of 10,500 is being replaced, "0,500" would be read as a half.
+  // While the first digit of 10,500 is being replaced, "0,500" would be read as 0.5.
   thousandSeparatorPattern: (digits) => (digits.startsWith('0') ? [digits] : digits.split(/(?=(?:\d{3})+$)/)),
 });
 
-/** A given amount as the field shows it. */
+/** Formats an amount for the field. */
 export function withCommas(amount: string, maximumFractionDigits: number): string {
   return maskitoTransform(amount, maskitoNumber({ maximumFractionDigits, thousandSeparator: ',', minusSign: '-' }));
 }
 
-/** A typed amount with its minus, which may be all there is so far. */
+/** The typed amount in plain form with its minus sign, which may be all there is so far. */
 function signed(text: string): string | undefined {
   const plain = plainAmount(text);
   if (!isNegative(text)) return plain;
   return plain || !/\d/.test(text) ? `-${plain ?? ''}` : undefined;
 }
 
-/** The same with no zero before its digits, and one before its point. */
+/** `signed`, without leading zeros, but with one before a leading decimal point. */
 const tidy = (text: string) => signed(text)?.replace(/^(-?)0*(\d|(?=\.))/, (_, sign, first) => sign + (first || '0'));
 
 /**
- * Sets commas between the thousands of an amount while it is typed. Whether the point of "1.5" parts cents or thousands
- * shows only later ("1.500,00"), so each key is read together with all that was typed before. A comma that the field has
- * set is never a decimal mark, and Backspace at the end takes back the last key.
+ * Adds commas between the thousands while an amount is typed. Whether the point in "1.5" separates cents or thousands may only
+ * become clear later ("1.500,00"), so each key is read together with everything typed before it. A comma that the field has added
+ * is never a decimal separator, and Backspace at the end undoes the last key.
  */
 export function amountMask(): MaskitoOptions {
-  /** By the text that they have made, which undoing may bring back. */
+  /** The typed keys by the text that they produced, which undo may bring back. */
   const keysOf = new Map<string, string>();
-  /** What the user has left in the field: any other text is the page's. */
+  /** The text that the user last left in the field. Any other text was set by the page. */
   let left = '';
-  /** The point stands for a comma that has just been typed inside the amount. */
+  /** Whether the decimal point stands for a comma that was just typed inside the amount. */
   let isComma = false;
 
-  /** What was typed before this place. */
+  /** What was typed before `place`. */
   function keysBefore(value: string, place: number, isBackspace: boolean): string {
     const [keys, rest] = [keysOf.get(value), value.slice(place)];
     if (keys && (isBackspace || keys.endsWith(rest))) return keys.slice(0, keys.length - rest.length);
     return value.slice(0, place).replaceAll(',', '');
   }
 
-  /** A comma that is typed inside parts the cents, until three digits follow it. */
+  /** A comma typed inside the amount separates the cents, until three digits follow it. */
   function inside(elementState: Edit['elementState'], data: string): Edit {
     const { value, selection } = elementState;
     const [head, tail] = [value.slice(0, selection[0]), value.slice(selection[1])];
@@ -74,12 +74,12 @@ export function amountMask(): MaskitoOptions {
     if (to < value.length) return inside(elementState, data);
 
     const before = keysBefore(value, from, action === 'deleteBackward' && to - from === 1);
-    // A part that was cut from the field brings its commas along.
+    // Text that was cut from the field still has its commas.
     const text = before + (/^-?0*[1-9]\d*$/.test(before) ? data.replace(/,(?=\d{3})/g, '') : data);
     const plain = text && tidy(text);
     if (plain === undefined) return { elementState, data: '' };
     const shown = maskitoTransform(plain, mask);
-    // What is pasted is whole: no later key gives its marks another meaning.
+    // Pasted text is complete: later keys don't change the meaning of its separators.
     keysOf.set(shown, data.length > 1 ? plain : (plain.startsWith('-') ? '-' : '') + written(text));
     if (action === 'insert') return { elementState: { value: '', selection: [0, 0] }, data: plain };
     return { elementState: { value: shown, selection: [shown.length, shown.length] } };

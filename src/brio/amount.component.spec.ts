@@ -9,7 +9,7 @@ describe('BrioAmountComponent', () => {
     [{ text: '-6,480.50', direction: 'out' }, '−6,480.50'],
     [{ text: '18,250.00', direction: 'in' }, '+18,250.00'],
     [{ text: null, direction: 'in' }, '-'],
-  ])('sets %o as "%s"', async (inputs, shown) => {
+  ])('shows %o as "%s"', async (inputs, shown) => {
     const fixture = TestBed.createComponent(BrioAmountComponent);
     Object.entries(inputs).forEach(([name, value]) => fixture.componentRef.setInput(name, value));
     await fixture.whenStable();

@@ -14,8 +14,8 @@ const codes = {
 };
 
 /**
- * An amount as the product has written it, set so that the decimals of a column line up.
- * With a `direction` it carries its sign; `returned` money is struck through.
+ * Shows an amount that is already formatted, with the decimals of a column aligned.
+ * A `direction` adds the sign; `returned` money is struck through.
  */
 @Component({
   selector: 'br-amount',

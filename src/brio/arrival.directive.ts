@@ -2,12 +2,12 @@ import { Directive, ElementRef, afterNextRender, inject } from '@angular/core';
 
 import { onceUncovered, takeFocus } from './step-focus';
 
-/** For a result or a new part that appears in place of the pressed button: it takes the focus. */
+/** Moves the focus to a result or section that appears in place of the clicked button. */
 @Directive({ selector: '[brArrival]' })
 export class BrioArrivalDirective {
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // A stepper that has moved on goes first.
+    // The delay lets a stepper that has just moved on set its focus first.
     const arrive = () => takeFocus(host.querySelector<HTMLElement>('[data-heading]') ?? host);
     afterNextRender(() => setTimeout(() => onceUncovered(host, arrive), 60));
   }

@@ -17,7 +17,7 @@ describe('BrioAvatarComponent', () => {
     expect(fixture.nativeElement.querySelector('.br-avatar-initials').textContent).toBe(initials);
   });
 
-  it('shows a web link as its picture, which can be pressed', async () => {
+  it('shows a web link as a clickable picture', async () => {
     const fixture = TestBed.createComponent(BrioAvatarComponent);
     fixture.componentRef.setInput('avatars', ['https://pictures.example/a.png', 'Mara Okafor']);
     let presses = 0;

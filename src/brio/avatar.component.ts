@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, computed, input, output } from '@angular/core';
 
-/** Portraits of people or companies: a web link shows as its picture, a name as its initials. */
+/** Portraits of people or companies: a web link is shown as a picture, a name as its initials. */
 @Component({
   selector: 'br-avatar',
   host: { '(click)': 'press($event)' },
@@ -26,7 +26,7 @@ export class BrioAvatarComponent {
   readonly variant = input<'round' | 'square'>('round');
   readonly grouped = input(false, { transform: booleanAttribute });
   readonly class = input('');
-  /** A press on a picture; initials report none. */
+  /** Reports clicks on pictures, not on initials. */
   readonly onClick = output<MouseEvent>();
 
   protected readonly look = computed(() => `br-avatar-${this.variant()} br-avatar-${this.size()} ${this.class()}`);

@@ -5,7 +5,7 @@ import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
 import { MessageKind, messageKinds } from './message-kinds';
 
-/** A message that stays until the matter is settled, with at most one action. */
+/** A message that stays until its host removes it, unlike a notice. It has at most one action. */
 @Component({
   selector: 'br-banner',
   imports: [BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent],

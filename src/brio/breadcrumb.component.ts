@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 
 import { BrioIconComponent } from './icon.component';
 
-/** The way to this page. The last entry is the page itself. */
+/** The path to the current page, which is the last entry. */
 @Component({
   selector: 'br-breadcrumb',
   imports: [BrioIconComponent, RouterLink],

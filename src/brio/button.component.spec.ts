@@ -7,7 +7,7 @@ describe('BrioButtonComponent', () => {
     { busy: false, presses: 1, submits: 1 },
     { busy: true, presses: 0, submits: 0 },
   ])(
-    'hears $presses presses and submits its form $submits times with busy $busy',
+    'reports $presses clicks and submits its form $submits times when busy is $busy',
     async ({ busy, presses, submits }) => {
       const fixture = TestBed.createComponent(BrioButtonComponent);
       Object.entries({ label: 'Send money', type: 'submit', busy }).forEach(([name, value]) =>

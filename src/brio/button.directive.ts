@@ -30,7 +30,7 @@ const sizes = {
 export type ButtonVariant = keyof typeof variants;
 export type ButtonSize = keyof typeof sizes;
 
-/** The look of a button for an element of its own: a link that leads on, or a button that opens a menu. */
+/** The look of a `br-button` for native elements, such as a link that navigates or a button that opens a menu. */
 @Directive({
   selector: 'button[brButton], a[brButton]',
   host: {
@@ -57,7 +57,7 @@ export class BrioButtonDirective {
       this.busy() ? 'cursor-progress' : '',
     ].join(' ');
   });
-  /** It does what the form is for. While a field is wrong, `FaultyFields` holds back its press. */
+  /** Whether the button does what the form is for. `FaultyFields` blocks its clicks while a field is invalid. */
   protected readonly isMain = computed(() => ['primary', 'dark', 'danger'].includes(this.variant()));
   private readonly measures = computed(() => sizes[this.size()]);
   private readonly room = computed(() => {
@@ -66,7 +66,7 @@ export class BrioButtonDirective {
   });
 
   constructor() {
-    // It watches presses also where there is no field yet.
+    // Creates the service, which has to watch clicks even if there is no field yet.
     inject(FaultyFields);
   }
 }

@@ -4,7 +4,7 @@ import { MatCalendarHeader } from '@angular/material/datepicker';
 import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
 
-/** The month with its neighbours to either side. A press on its name leads to the years. */
+/** The month, with buttons for the previous and the next one. A click on its name leads to the years. */
 @Component({
   selector: 'br-calendar-header',
   imports: [BrioIconButtonComponent, BrioIconComponent],

@@ -20,14 +20,14 @@ import {
 import { BrioCalendarHeaderComponent } from './calendar-header.component';
 import type { BrioDateRange } from './date-range.component';
 
-/** Marks the days between the first press and the pointer. Ranges are pressed, not dragged. */
+/** Highlights the days between the first click and the pointer. Ranges are clicked, not dragged. */
 class PressedRangeStrategy extends DefaultMatCalendarRangeStrategy<Date> {
   override createDrag(): null {
     return null;
   }
 }
 
-/** The calendar of the date fields. It comes when the first of them is opened. */
+/** The calendar of the date fields, loaded when the first of them is opened. */
 @Component({
   selector: 'br-calendar',
   imports: [MatCalendar],
@@ -52,7 +52,7 @@ export class BrioCalendarComponent {
   readonly value = input.required<Date | BrioDateRange | null>();
   readonly min = input<Date | null>(null);
   readonly max = input<Date | null>(null);
-  /** Whether it takes the focus, now or later: not from who is typing. */
+  /** Whether the calendar takes the focus, now or later. It mustn't while the user is typing. */
   readonly holdsFocus = input.required<boolean>();
   readonly picked = output<Date | null>();
 

@@ -2,7 +2,7 @@ import { Component, booleanAttribute, input } from '@angular/core';
 
 import { headingLevel } from './heading-level';
 
-/** A bordered box. Beside its heading stand `[cardTools]`; with `flush` the content, such as a table, reaches the edges. */
+/** A bordered box. `[cardTools]` appear beside its heading; with `flush` the content, such as a table, reaches the edges. */
 @Component({
   selector: 'br-card',
   host: { class: 'block rounded-lg border border-line bg-raised' },

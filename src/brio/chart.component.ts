@@ -20,8 +20,8 @@ export interface BrioSeries {
 }
 
 /**
- * How something went over time, as a picture and as text for those who don't see it. The first series is teal and filled, a
- * second one dashed. A few single figures are `br-figures`.
+ * How values change over time, drawn as a chart and described for screen readers. The first series is teal and filled, a second
+ * one dashed. For a few single figures, use `br-figures`.
  */
 @Component({
   selector: 'br-chart',
@@ -35,7 +35,7 @@ export interface BrioSeries {
       </div>
     }
     <div class="relative" [style.height.px]="height()">
-      <!-- Outside the flow, it never keeps its own column wide. -->
+      <!-- Outside the flow, so that the canvas can't keep its own column wide. -->
       <canvas #canvas class="absolute inset-0" role="img" [attr.aria-label]="label()"></canvas>
       @if (hasFailed()) {
         <button type="button" class="br-link absolute inset-0" (click)="load()">
@@ -44,7 +44,7 @@ export interface BrioSeries {
       }
     </div>
     @if (told()) {
-      <!-- A table hides only within something else: by itself it stays as wide as its figures. -->
+      <!-- The table is hidden by a wrapper, because a table itself would stay as wide as its figures. -->
       <div class="sr-only">
         <table>
           <caption>
@@ -76,22 +76,22 @@ export interface BrioSeries {
   `,
 })
 export class BrioChartComponent {
-  /** What it shows, for those who don't see it. */
+  /** What the chart shows, for screen readers. */
   readonly label = input.required<string>();
   readonly labels = input.required<readonly string[]>();
   readonly series = input.required<readonly BrioSeries[]>();
   readonly height = input(200);
-  /** Writes a value beside the axis and in the tooltip. */
+  /** Formats values for the axis, the tooltip and the table. */
   readonly format = input<(value: number) => string>((value) => value.toLocaleString('en'));
-  /** Begins the axis at zero, where the height itself is what counts. */
+  /** Starts the axis at zero, for values whose absolute height matters. */
   readonly fromZero = input(false, { transform: booleanAttribute });
-  /** Its figures follow as a table, for those who don't see it. */
+  /** Adds the figures as a table for screen readers. */
   readonly told = input(false, { transform: booleanAttribute });
-  /** Draws each line on top of the one before. */
+  /** Adds each series on top of the previous one. */
   readonly stacked = input(false, { transform: booleanAttribute });
   readonly hideValues = input(false, { transform: booleanAttribute });
   readonly hideLabels = input(false, { transform: booleanAttribute });
-  /** The most labels that stand below it. */
+  /** The maximum number of labels below the chart. */
   readonly mostLabels = input(10);
 
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
@@ -99,7 +99,7 @@ export class BrioChartComponent {
   protected readonly hasFailed = signal(false);
 
   constructor() {
-    // The colours are part of the drawing, so a change of theme needs a new one.
+    // The colours are part of the drawing, so a change of theme requires a new one.
     const page = document.documentElement;
     const theme = signal(page.dataset['theme']);
     const watch = new MutationObserver(() => theme.set(page.dataset['theme']));
@@ -117,7 +117,7 @@ export class BrioChartComponent {
     });
   }
 
-  /** The page around it does not wait for the code that draws it. */
+  /** Loads the drawing code separately, so that the page doesn't wait for it. */
   protected load(): void {
     this.hasFailed.set(false);
     lazy(import('./chart.engine')).then(

@@ -6,7 +6,7 @@ import { BrioIconComponent } from './icon.component';
 import { BrioMessageComponent } from './message.component';
 import { BrioToggle } from './toggle';
 
-/** A choice that waits for the button. With `required` the form asks for its tick. */
+/** A choice that takes effect with a later button, unlike `br-switch`. With `required`, it has to be ticked. */
 @Component({
   selector: 'br-checkbox',
   imports: [BrioIconComponent, BrioMessageComponent],
@@ -42,7 +42,7 @@ import { BrioToggle } from './toggle';
   `,
 })
 export class BrioCheckboxComponent extends BrioToggle implements Validator {
-  /** The id of a text that completes the label for a screen reader, such as the name of the row. */
+  /** The id of a text that completes the label for screen readers, such as the name of the row. */
   readonly of = input('');
   readonly indeterminate = input(false, { transform: booleanAttribute });
 

@@ -3,8 +3,8 @@ import { Directive, ElementRef, booleanAttribute, inject, input } from '@angular
 const steps: Record<string, number> = { ArrowDown: 1, ArrowRight: 1, ArrowUp: -1, ArrowLeft: -1 };
 
 /**
- * One of several things to choose from, in an element with the role "radiogroup". A press chooses; the arrows only lead to
- * the others, since a choice may ask the back end.
+ * One option in an element with the role "radiogroup". A click selects it; the arrow keys only move the focus, since selecting
+ * may call the back end.
  */
 @Directive({
   selector: 'button[brChoice]',

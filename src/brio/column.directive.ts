@@ -6,9 +6,9 @@ import type { PageRows } from './page.rows';
  *
  *     <ng-template brColumn="Amount" align="amount" sortKey="amount" [of]="rows()" let-row>…</ng-template>
  *
- * On a phone a row has two lines: the title, the notes below it, and what stands at its end. Without `phone`, columns
- * aligned to the right go to the end, the first other one is the title, and the rest are notes. An `unusual` status is a
- * note that leaves out the green badge of what is done.
+ * On a phone, a row has two lines: the title, the notes below it, and the cells at its end. Without `phone`, right-aligned
+ * columns go to the end, the first of the others is the title, and the rest are notes. An `unusual` status is a note that is
+ * hidden while it has the green badge of something done.
  */
 @Directive({ selector: 'ng-template[brColumn]' })
 export class BrioColumnDirective<T> {
@@ -19,9 +19,9 @@ export class BrioColumnDirective<T> {
   readonly sortKey = input('');
   readonly width = input<string>();
   readonly phone = input<'title' | 'note' | 'unusual' | 'end' | 'hidden'>();
-  /** Where there is no room for all columns, it stands below the one with this heading; without a name, below the title. */
+  /** In a narrow table, the cell moves below the column with this heading, or below the title if the heading is empty. */
   readonly yields = input<string>();
-  /** The table's rows, for their type alone. */
+  /** The table's rows, needed only for their type. */
   readonly of = input<PageRows<T> | null>();
 
   readonly cell = inject<TemplateRef<RowContext<T>>>(TemplateRef);
@@ -31,7 +31,7 @@ export class BrioColumnDirective<T> {
   }
 }
 
-/** What stands at the end of each row of a `br-table`, as a rule the button of its menu. */
+/** What appears at the end of each row of a `br-table`, usually a menu button. */
 @Directive({ selector: 'ng-template[brRowMenu]' })
 export class BrioRowMenuDirective<T> {
   readonly of = input<PageRows<T> | null>();
@@ -46,7 +46,7 @@ export interface RowContext<T> {
   $implicit: T;
 }
 
-/** Where the columns stand in the two lines of a phone. The title also names the row. */
+/** Where the columns go in the two lines of a phone's row. The title also names the row. */
 export interface PhonePlaces<T> {
   title?: BrioColumnDirective<T>;
   notes: BrioColumnDirective<T>[];

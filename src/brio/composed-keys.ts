@@ -1,12 +1,12 @@
 import type { MaskitoElement, MaskitoPlugin } from '@maskito/core';
 
 /**
- * Some keyboards, on Android above all, compose each key, and a mask hears of it only after the text has changed. So
- * what a composition has changed is taken back, and entered once more as typed keys.
+ * Some keyboards, especially on Android, compose each key, and a mask is only notified after the text has changed. So the
+ * composed change is undone, and entered again as typed keys.
  */
 export const composedKeys: MaskitoPlugin = (element) => {
   const listening = new AbortController();
-  /** What stood there before the open composition. */
+  /** The field's text before the current composition. */
   let before: string | undefined;
 
   element.addEventListener(
@@ -23,7 +23,7 @@ export const composedKeys: MaskitoPlugin = (element) => {
       const [value, text, caret] = [before ?? element.value, element.value, element.selectionEnd!];
       before = undefined;
       if (text === value) return;
-      // What was changed ends at the cursor.
+      // The changed part ends at the cursor.
       const end = value.length - (text.length - caret);
       let from = 0;
       while (from < Math.min(end, caret) && value[from] === text[from]) from++;

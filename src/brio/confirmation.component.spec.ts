@@ -13,7 +13,7 @@ describe('BrioConfirmationComponent', () => {
       one.textContent.includes(text),
     )!;
 
-  /** Lets promises and the page catch up. */
+  /** Lets promises and change detection finish. */
   async function settle(): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve));
     TestBed.tick();
@@ -36,7 +36,7 @@ describe('BrioConfirmationComponent', () => {
   });
   afterEach(() => dialog.close());
 
-  it('runs its action once, however often it is pressed, and closes when that has ended', async () => {
+  it('runs its action once, however often the button is clicked, and closes when the action has ended', async () => {
     button('Block card').click();
     button('Block card').click();
     await settle();
@@ -47,7 +47,7 @@ describe('BrioConfirmationComponent', () => {
     expect(results).toEqual([true]);
   });
 
-  it('stays open for another attempt when the action says that it failed', async () => {
+  it('stays open for another attempt if the action returns false', async () => {
     button('Block card').click();
     answers[0](false);
     await settle();
@@ -55,7 +55,7 @@ describe('BrioConfirmationComponent', () => {
     expect([answers.length, results]).toEqual([2, []]);
   });
 
-  it('does nothing when the user takes the way out', async () => {
+  it('closes without running the action if the user cancels', async () => {
     button('Keep card').click();
     expect([answers.length, results]).toEqual([0, [undefined]]);
   });

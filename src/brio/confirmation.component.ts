@@ -4,9 +4,9 @@ import { BrioButtonComponent } from './button.component';
 import { BrioFrame } from './frame';
 
 /**
- * Asks once before something is done. The button repeats the verb, and the way out says what stays.
- * The dialog closes with `true` when the action has ended. It stays open, for another attempt, when the action fails or
- * gives `false`; the action itself tells why.
+ * Asks for confirmation before an action. The button repeats the verb, and the cancel button says what stays as it is.
+ * The dialog closes with `true` when the action has ended. It stays open, for another attempt, if the action fails or returns
+ * `false`; the action itself reports why.
  */
 @Component({
   selector: 'br-confirmation',

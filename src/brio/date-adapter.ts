@@ -4,7 +4,7 @@ import { DateAdapter, MAT_DATE_FORMATS, MatDateFormats, NativeDateAdapter } from
 
 const typed = /^(\d{1,2})[\s/.-]+(\d{1,2}|[a-z]{3,})[\s/.,-]+([1-9]\d{3})$/i;
 
-/** Dates day first, as typed ("5/3/2026", "5 March 2026") and as shown ("05 Mar 2026"). Weeks begin on Monday. */
+/** Dates with the day first, as typed ("5/3/2026", "5 March 2026") and as shown ("05 Mar 2026"). Weeks start on Monday. */
 export class BrioDateAdapter extends NativeDateAdapter {
   override parse(text: unknown): Date | null {
     if (!text) return null;
@@ -43,7 +43,7 @@ const brioDateFormats: MatDateFormats = {
   },
 };
 
-/** The date adapter and formats that the application provides, or else the kit's. */
+/** The application's date adapter and formats, or the kit's if it provides none. */
 export const dateProviders: Provider[] = [
   {
     provide: DateAdapter,

@@ -26,33 +26,33 @@ export interface Shortcut {
   take: () => void;
 }
 
-/** Below the field where there is room, else above it. */
+/** Below the field if there is room, otherwise above it. */
 const positions: ConnectedPosition[] = [
   { originX: 'start', originY: 'bottom', overlayX: 'start', overlayY: 'top' },
   { originX: 'start', originY: 'top', overlayX: 'start', overlayY: 'bottom' },
 ];
 
 /**
- * What the fields for a date and for a range share: typed text, limits, and a calendar to open.
- * Each turns its value into days and back; no day is the empty value.
+ * What the fields for a date and for a date range share: typed text, limits and a calendar.
+ * Subclasses convert their value to a list of days and back. An empty list is the empty value.
  */
 @Directive()
 export abstract class BrioDateControl<T> extends BrioControl<T> implements Validator {
-  /** The first and the last day that can be chosen. */
+  /** The earliest and latest day allowed. */
   readonly min = input<Date | null>(null);
   readonly max = input<Date | null>(null);
   readonly placeholder = input('');
 
-  /** The look of a filter, which tells what it narrows to. */
+  /** Whether the field looks like a filter, which shows what it filters by. */
   protected readonly isFilter: boolean = false;
   protected readonly opened = signal(false);
-  /** Whether the open calendar takes the focus. After a press into the field, that keeps it, to type on. */
+  /** Whether the open calendar takes the focus. After a mouse click into the field, the field keeps it for typing. */
   protected readonly holdsFocus = signal(true);
   protected readonly origin = viewChild.required(CdkOverlayOrigin);
   private readonly written = computed(() => this.write(this.value()));
-  /** What stands in the field: the value, or what the user is making of it. */
+  /** The text in the field: the value, or what the user is typing. */
   protected readonly text = linkedSignal(this.written);
-  /** What the open calendar marks, and what stands beside it. */
+  /** What the open calendar highlights. */
   protected abstract readonly marked: Signal<T>;
   protected readonly shortcuts: Signal<readonly Shortcut[]> = signal([]);
   protected readonly positions = positions;
@@ -72,7 +72,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   protected abstract daysOf(value: T): Date[];
-  /** The value of typed days, or undefined when they are too many. */
+  /** Converts typed days to a value, or returns `undefined` if there are too many. */
   protected abstract valueOfDays(days: Date[]): T | undefined;
   protected abstract pick(day: Date | null): void;
 
@@ -107,7 +107,10 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
     this.opened.set(true);
   }
 
-  /** On a phone the keyboard would cover the calendar. Elsewhere, what is typed then takes the place of the old date. */
+  /**
+   * Opens the calendar. On a touch screen it takes the focus, as the keyboard would cover it. Elsewhere the old date is selected,
+   * so that typing replaces it.
+   */
   protected press(event: MouseEvent): void {
     if (this.opened()) return;
     const [field, isTouch] = [event.target as HTMLInputElement, (event as PointerEvent).pointerType === 'touch'];
@@ -115,14 +118,14 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
     this.open(isTouch);
   }
 
-  /** What Tab has selected stays so: the browser would take the selection away after the click. */
+  /** Keeps the text selected that Tab has selected, which the browser would deselect on click. */
   protected keepSelection(press: MouseEvent): void {
     const field = press.target as HTMLInputElement;
     const isSelected = field === document.activeElement && field.selectionStart !== field.selectionEnd;
     if (isSelected && !this.opened()) press.preventDefault();
   }
 
-  /** Enter takes the date out of an open calendar; only the next one sends the form. */
+  /** While the calendar is open, Enter only accepts the date and closes the calendar. The next Enter submits the form. */
   protected finish(enter: Event): void {
     this.settle();
     if (this.opened()) enter.preventDefault();
@@ -138,7 +141,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
     this.take(this.valueOfDays([])!);
   }
 
-  /** A date counts as soon as it is complete; half a date changes nothing yet. */
+  /** A date takes effect as soon as it is complete; an incomplete one changes nothing yet. */
   protected type(text: string): void {
     const value = this.read(text);
     if (value !== undefined) this.take(value);
@@ -149,7 +152,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
     const text = this.text();
     const value = this.read(text);
     if (value === undefined) {
-      // The form judges it again. The last day that could be read stays: an empty one would delete what is stored.
+      // Makes the form validate again. The last readable date is kept, as an empty value would delete the stored one.
       this.unreadable.set(true);
       this.changed(this.value());
     }

@@ -9,7 +9,7 @@ import { BrioDateRangeComponent } from './date-range.component';
 import { BrioFieldComponent } from './field.component';
 import { BrioIconComponent } from './icon.component';
 
-/** Narrows a list to a stretch of days, and turns teal when it is set. `placeholder` says what holds without it. */
+/** Filters a list by a range of days, and turns teal when set. `placeholder` says what applies otherwise. */
 @Component({
   selector: 'br-date-filter',
   imports: [

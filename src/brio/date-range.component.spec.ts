@@ -12,7 +12,7 @@ describe('BrioDateRangeComponent', () => {
     await fixture.whenStable();
     const open = async () => {
       fixture.nativeElement.querySelector('button').click();
-      // The first calendar still has to be loaded.
+      // The calendar's code has to load first.
       await vi.waitFor(() => expect(document.querySelector('mat-month-view')).not.toBeNull(), { timeout: 15_000 });
     };
     const press = async (text: string) => {
@@ -33,7 +33,7 @@ describe('BrioDateRangeComponent', () => {
     { name: 'Today', text: '16 Jun 2026' },
     { name: 'This Week', text: '09 Jun 2026 to 16 Jun 2026' },
     { name: 'This Month', text: '17 May 2026 to 16 Jun 2026' },
-  ])('takes $name', async ({ name, text }) => {
+  ])('applies the preset "$name"', async ({ name, text }) => {
     const { range, field, open, press } = await show();
     await open();
     await press(name);
@@ -42,7 +42,7 @@ describe('BrioDateRangeComponent', () => {
     expect(document.querySelector('[role=dialog]')).toBeNull();
   });
 
-  it('marks what holds without a choice', async () => {
+  it('highlights the range in force while none is selected', async () => {
     const { fixture, open } = await show();
     fixture.componentRef.setInput('inForce', { from: new Date(2026, 4, 17), to: new Date(2026, 5, 16) });
     await open();
@@ -50,7 +50,7 @@ describe('BrioDateRangeComponent', () => {
     expect([...marked].map(({ textContent }) => textContent!.trim())).toEqual(['This Month', '16']);
   });
 
-  it('takes two pressed days in either order, and nothing before the second', async () => {
+  it('accepts two clicked days in either order, and changes nothing before the second', async () => {
     const { range, open, press } = await show();
     await open();
     await press('12');
@@ -59,7 +59,7 @@ describe('BrioDateRangeComponent', () => {
     expect(range.value()).toEqual({ from: new Date(2026, 5, 3), to: new Date(2026, 5, 12) });
   });
 
-  it('takes typed days', async () => {
+  it('accepts typed dates', async () => {
     const { fixture, range, field } = await show();
     field.value = '3/6/2026 - 12 October 2026';
     field.dispatchEvent(new Event('input'));

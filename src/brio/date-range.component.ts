@@ -10,7 +10,7 @@ import { BrioFieldComponent } from './field.component';
 import { BrioIconComponent } from './icon.component';
 import { today } from './now';
 
-/** The first and the last day, both at their midnight; either both or none. */
+/** The first and last day, both at midnight; either both are set or neither. */
 export interface BrioDateRange {
   from: Date | null;
   to: Date | null;
@@ -29,7 +29,7 @@ export const usualPresets: readonly BrioDatePreset[] = [
   { name: 'This Month', range: backTo(30) },
 ];
 
-/** A field for a stretch of days: by name, from the calendar, or typed as "3/6/2026 to 12/6/2026". */
+/** A field for a range of days: a preset, picked in the calendar, or typed as "3/6/2026 to 12/6/2026". */
 @Component({
   selector: 'br-date-range',
   imports: [
@@ -48,12 +48,12 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
   readonly value = model(none);
   /** The named ranges beside the calendar; "Custom" follows them. */
   readonly presets = input(usualPresets);
-  /** The range that applies while none is chosen. The calendar marks it like a choice. */
+  /** The range that applies while none is selected. The calendar highlights it as if it were. */
   readonly inForce = input(none);
-  /** The name of the preset that the user has pressed. */
+  /** The name of the preset that the user has clicked. */
   readonly presetPicked = output<string>();
 
-  /** The first day that is pressed in the open calendar, until the second is. */
+  /** The first day clicked in the open calendar, until the second one is. */
   private readonly first = linkedSignal<boolean, Date | null>({ source: this.opened, computation: () => null });
   protected readonly marked = computed(() => {
     if (this.first()) return { from: this.first(), to: null };
@@ -64,7 +64,7 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
     const named = this.presets().map(({ name, range }) => ({
       name,
       active: this.write(range()) === shown,
-      // Pressing the active one again clears a filter.
+      // Clicking the active preset again clears a filter.
       take: () => this.pickPreset(name, this.isFilter && this.text() === this.write(range()) ? none : range()),
     }));
     const custom = {

@@ -40,7 +40,7 @@ describe('BrioDateComponent', () => {
   }
 
   it.each(['5/3/2026', '05.03.2026', '5 March 2026', '05-mar-2026', ' 05 Mar 2026 '])(
-    'reads "%s" day first',
+    'reads "%s" with the day first',
     async (text) => {
       const fixture = await show();
       await type(fixture, text);
@@ -52,7 +52,7 @@ describe('BrioDateComponent', () => {
   );
 
   it.each(['3/13/2026', '31/2/2026', '5/3/26', 'tomorrow'])(
-    'asks again for "%s", and deletes nothing',
+    'reports "%s" as unreadable, and keeps the previous date',
     async (text) => {
       const fixture = await show();
       await type(fixture, text);
@@ -64,7 +64,7 @@ describe('BrioDateComponent', () => {
     },
   );
 
-  it('keeps the first Enter from the form while its calendar is open', async () => {
+  it('does not submit the form with the first Enter while its calendar is open', async () => {
     const fixture = await show();
     const sends = () => field(fixture).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
     field(fixture).click();
@@ -74,7 +74,7 @@ describe('BrioDateComponent', () => {
     expect(field(fixture).value).toBe('05 Mar 2026');
   });
 
-  it('holds its limits, also when they change', async () => {
+  it('enforces its limits, also after they change', async () => {
     const fixture = await show();
     const { control } = fixture.debugElement.query(By.directive(BrioDateComponent)).injector.get(NgModel);
     expect(control.valid).toBe(true);
@@ -84,7 +84,7 @@ describe('BrioDateComponent', () => {
     expect([control.valid, message(fixture)]).toEqual([false, 'Choose 01 Feb 2026 or later.']);
   });
 
-  it("writes dates in the application's own way", async () => {
+  it("formats dates with the application's adapter", async () => {
     class SlashAdapter extends BrioDateAdapter {
       override format = () => '31/01/2026';
     }

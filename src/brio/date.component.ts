@@ -8,7 +8,7 @@ import { BrioDateControl, provideDateControl } from './date-control';
 import { BrioFieldComponent } from './field.component';
 import { BrioIconComponent } from './icon.component';
 
-/** A field for a day, typed day first or chosen in a calendar. */
+/** A field for a date, typed with the day first or picked in a calendar. */
 @Component({
   selector: 'br-date',
   imports: [

@@ -4,8 +4,8 @@ import { BrioFrame } from './frame';
 import { BrioIconButtonComponent } from './icon-button.component';
 
 /**
- * The frame of a dialog: one question or one field under a heading, and the buttons in `[dialogFooter]`. A `question` is
- * left by its own way out alone.
+ * The frame of a dialog: one question or one field under a heading, with the buttons in `[dialogFooter]`. A `question` has no
+ * close button.
  */
 @Component({
   selector: 'br-dialog',

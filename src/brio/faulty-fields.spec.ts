@@ -29,7 +29,7 @@ it.each([
   ['Rate', 'Pay', true],
   ['Share', 'Convert', true],
   ['Share', 'Pay', false],
-])('a wrong "%s" and a press of "%s", which goes through: %s', async (label, name, goesThrough) => {
+])('with a wrong "%s", a click on "%s" goes through: %s', async (label, name, goesThrough) => {
   const fixture = TestBed.createComponent(DeskComponent);
   const page: HTMLElement = fixture.nativeElement;
   document.body.append(page);
@@ -43,7 +43,7 @@ it.each([
   expect(fixture.componentInstance.pressed()).toBe(goesThrough ? name : '');
 });
 
-it('the second press of a double click reaches no button that has come into the place of the first', async () => {
+it('blocks the second click of a double click if it hits another main button', async () => {
   const fixture = TestBed.createComponent(DeskComponent);
   const page: HTMLElement = fixture.nativeElement;
   document.body.append(page);

@@ -1,17 +1,17 @@
 import { DOCUMENT, DestroyRef, ElementRef, Injector, Service, afterNextRender, inject } from '@angular/core';
 import type { WritableSignal } from '@angular/core';
 
-/** A section that can be closed, and with it the fields in it. */
+/** A collapsible section, which hides its fields while closed. */
 export abstract class Fold {
   abstract readonly open: WritableSignal<boolean>;
   abstract readonly element: HTMLElement;
 }
 
-/** What is entered or chosen in one place. */
+/** Something that the user enters or chooses. */
 export interface Entry {
-  /** It must not be sent as it stands. */
+  /** Whether it mustn't be sent as it is. */
   readonly isFaulty: boolean;
-  /** Says why, and takes the focus. */
+  /** Shows why, and takes the focus. */
   refuse(): void;
 }
 
@@ -21,13 +21,13 @@ interface Place {
   fold: Fold | null;
 }
 
-/** In milliseconds: what comes later is meant, however long the system waits for the second press of a double click. */
+/** In milliseconds. Later clicks are deliberate, however long the system waits for the second click of a double click. */
 const DOUBLE = 600;
 
 /**
- * While a field is wrong, nothing is sent: the press of a main button is held back, and leads to that field. This
- * also holds without a form, and where the page itself does not check. So is the second press of a double click, which
- * would reach a button that has come into the place of the first.
+ * While a field is invalid, nothing is sent: a click on a main button is blocked, and leads to that field. This also works
+ * without a form, and if the page itself doesn't check. The second click of a double click is blocked too, as it could hit a
+ * button that has replaced the first.
  */
 @Service()
 export class FaultyFields {
@@ -54,7 +54,7 @@ export class FaultyFields {
   private hold(press: MouseEvent): void {
     const isDouble = press.detail > 1 && press.timeStamp - this.pressedAt < DOUBLE;
     const pressed = press.target as Element;
-    // One that has only closed a calendar or an explanation begins no double click.
+    // A click that only closed a calendar or an explanation doesn't start a double click.
     this.pressedAt = pressed.matches('.cdk-overlay-transparent-backdrop') ? -DOUBLE : press.timeStamp;
     const button = pressed.closest('button');
     const isSubmit = button?.type === 'submit' && !!button.form;
@@ -75,14 +75,14 @@ function stop(press: Event): void {
   press.stopPropagation();
 }
 
-/** The field, or the section that hides it while closed. */
+/** The field, or the closed section that hides it. */
 function shownOf({ element, fold }: Place): HTMLElement {
   return fold && !fold.open() ? fold.element : element;
 }
 
 /**
- * A form sends all its fields. Without one, a button sends what stands before it in its panel or page; what follows
- * belongs to another step, and what is in a form or section with a button of its own to that one.
+ * A form submits all its fields. Without one, a button sends what comes before it in its panel or page; what follows belongs to
+ * another step. Fields in a form or section with a button of its own belong to that button.
  */
 export function isSentBy(button: HTMLButtonElement, field: HTMLElement): boolean {
   const form = field.closest('form');

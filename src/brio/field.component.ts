@@ -4,8 +4,8 @@ import type { BrioControl } from './control';
 import { BrioMessageComponent } from './message.component';
 
 /**
- * What stands around a control: its label and `[labelSide]` above, its message below.
- * The control itself carries the ids that the label and the message are tied to.
+ * The layout around a control: its label and `[labelSide]` above, its message below.
+ * The control itself sets the ids that link it to the label and the message.
  */
 @Component({
   selector: 'br-field',
@@ -19,7 +19,7 @@ import { BrioMessageComponent } from './message.component';
       }
     </div>
     <div class="col-span-2 row-start-2 min-w-0"><ng-content /></div>
-    <!-- Stands above the control, but is reached after it. -->
+    <!-- Displayed above the control, but after it in the tab order. -->
     <div class="col-start-2 row-start-1 mb-1.5 ml-3 text-sm empty:hidden"><ng-content select="[labelSide]" /></div>
     <br-message class="col-span-2 row-start-3" [of]="of()" />
   `,

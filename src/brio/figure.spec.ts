@@ -35,4 +35,6 @@ it.each<[text: string, figure: Figure, value: number | null, fault?: string]>([
   ['2h', 'minutes', NaN, 'Enter it in minutes.'],
   ['500 Mexican pesos', 2, 500],
   [' ', 2, null],
-])('%o as %s is %o', (text, figure, value, fault = '') => expect(readFigure(text, figure)).toEqual({ value, fault }));
+])('reads %o (%s) as %o', (text, figure, value, fault = '') =>
+  expect(readFigure(text, figure)).toEqual({ value, fault }),
+);

@@ -1,21 +1,21 @@
 import { isNegative, plainAmount, written } from './plain-amount';
 
-/** What a typed figure can be, with the most decimals that each has. Minutes are typed, and their seconds kept. */
+/** The kinds of typed figures, with their maximum number of decimals. Minutes are typed, but returned as seconds. */
 const decimals = { share: 2, score: 2, rate: Infinity, count: 0, minutes: 2 };
 
-/** Amounts are named by the decimals that their currency has. */
+/** An amount is identified by the number of decimals of its currency. */
 export type Figure = keyof typeof decimals | number;
 
 /**
- * A typed figure, in the ways of all countries: null while there is none, NaN with a reason for what cannot be taken.
- * "1,250" is an amount of 1250, but as a rate it can be 1.25 as well, and has to be written otherwise. Only scores can
- * be below 0.
+ * Reads a typed figure in any country's format. The value is null if the text is empty, and NaN with a reason if it can't be
+ * accepted. "1,250" is an amount of 1250, but as a rate it could also mean 1.25, and has to be written differently. Only scores
+ * can be below 0.
  */
 export function readFigure(text: string, figure: Figure): { value: number | null; fault: string } {
   const most = typeof figure === 'number' ? figure : decimals[figure];
   const refused = (fault: string) => ({ value: NaN, fault });
   if (!text.trim()) return { value: null, fault: '' };
-  // Also "Kč" begins with a k.
+  // "Kč" also begins with a k.
   if (figure !== 'minutes' && /\d\s*(k|mn?|mio|bn?|thousand|million|billion)(?!\p{L})/iu.test(text))
     return refused('Enter the number in full.');
   if (figure === 'minutes' && /\d\s*(?!min|m\b)\p{L}/iu.test(text)) return refused('Enter it in minutes.');
@@ -29,7 +29,7 @@ export function readFigure(text: string, figure: Figure): { value: number | null
   if (isBelow && figure !== 'score') return refused('Enter 0 or more.');
   const value = figure === 'minutes' ? Math.round(Number(plain) * 60) : Number(isBelow ? `-${plain}` : plain);
   const cents = plain.split('.')[1] ?? '';
-  // Yen are often written with the cents that they don't have; three zeros may be thousands.
+  // Yen are often written with cents, which they don't have. Three zeros may be thousands.
   if (cents.length <= most || /^00?$/.test(cents)) return { value, fault: '' };
   return refused(most ? `Enter no more than ${most} decimals.` : 'Enter a whole number.');
 }
@@ -38,7 +38,7 @@ const [ungrouped, grouped] = [false, true].map(
   (useGrouping) => new Intl.NumberFormat('en', { useGrouping, maximumFractionDigits: 20 }),
 );
 
-/** A number as it is typed: 1e-7 is "0.0000001". Only amounts have commas. */
+/** Writes a number the way it is typed: 1e-7 becomes "0.0000001". Only amounts have commas. */
 export function writeFigure(value: number, figure: Figure = 'rate'): string {
   if (figure === 'minutes') return writeFigure(Math.round((value / 60) * 100) / 100);
   return Number.isNaN(value) ? '' : (typeof figure === 'number' ? grouped : ungrouped).format(value);

@@ -5,13 +5,13 @@ import { Subject } from 'rxjs';
 
 import type { BrioSeries } from './chart.component';
 
-/** A figure: of which label, in which series. */
+/** The position of a figure: the index of its label, and of its series. */
 export interface BrioFigurePlace {
   index: number;
   series: number;
 }
 
-/** The colours that tell series and shares apart. */
+/** The colours that distinguish series and shares. */
 const swatches = [
   ...['bg-chart-1', 'bg-chart-2', 'bg-chart-3', 'bg-chart-4', 'bg-chart-5', 'bg-chart-6'],
   'bg-line-strong',
@@ -19,16 +19,15 @@ const swatches = [
 const swatchOf = (place: number) => swatches[place % swatches.length];
 
 const HEIGHT = 168;
-/** Above the highest bar or point, for its figure. */
+/** Space for the figure above the highest bar or point. */
 const ROOM = 32;
 const RING = 2 * Math.PI * 34;
-/** Between two shares, so that they are told apart. */
+/** The gap that separates two shares. */
 const GAP = 2;
 
 /**
- * A few figures that stand in their own picture, without an axis. "bars" stand beside each other, "line" is how something
- * went over time, "shares" are parts of a whole, "rows" compare single figures. With a listener to `choose`, each figure can
- * be pressed.
+ * A few figures, drawn with their values instead of an axis. "bars" are side by side, "line" shows a change over time, "shares"
+ * are parts of a whole, "rows" compare single figures. `choose` reports clicks on all kinds except "line".
  */
 @Component({
   selector: 'br-figures',
@@ -160,7 +159,7 @@ const GAP = 2;
 })
 export class BrioFiguresComponent {
   readonly kind = input.required<'bars' | 'line' | 'shares' | 'rows'>();
-  /** What it shows, for those who don't see it. */
+  /** What the figures show, for screen readers. */
   readonly label = input.required<string>();
   readonly labels = input.required<readonly string[]>();
   /** Only "bars" have more than one. */
@@ -175,7 +174,7 @@ export class BrioFiguresComponent {
     Math.max(...this.series().flatMap(({ values }) => values.map((one) => one ?? 0))),
   );
 
-  /** The single figures of the first series. */
+  /** The figures of the first series. */
   protected readonly rows = computed(() => {
     const values = this.labels().map((_, index) => this.series()[0]?.values[index] ?? 0);
     const whole = values.reduce((sum, value) => sum + value, 0);
@@ -187,7 +186,7 @@ export class BrioFiguresComponent {
       length: this.most() ? (values[index] / this.most()) * 100 : 0,
     }));
   });
-  /** All bars end on one line, however long their figures are. */
+  /** The length of the longest figure. Every row reserves this width, so that the bars have the same scale. */
   protected readonly longest = computed(() => Math.max(...this.rows().map(({ value }) => this.written(value).length)));
   protected readonly points = computed(() => {
     const rows = this.rows();

@@ -32,14 +32,14 @@ describe('BrioFileDropComponent', () => {
     { name: 'scan.pdf', size: 10 * 1024 ** 2 + 1, refusal: 'This file is over 10 MB' },
     { name: 'scan.heic', refusal: 'This type is not accepted' },
     { name: 'photo.webp', type: 'image/webp', refusal: '' },
-  ])('says of $name with $size bytes: "$refusal"', async ({ name, refusal, ...rest }) => {
+  ])('reports "$refusal" for $name with $size bytes', async ({ name, refusal, ...rest }) => {
     const { element, picked, drop } = await show({ accept: '.pdf, image/*' });
     await drop([file(name, rest)]);
     expect(picked).toEqual(refusal ? [] : [name]);
     if (refusal) expect(element.textContent).toContain(refusal);
   });
 
-  it('takes one file unless it may take several, and no folder', async () => {
+  it('accepts one file unless several are allowed, and no folders', async () => {
     const one = await show();
     await one.drop([file('a.pdf'), file('b.pdf')]);
     await one.drop([file('folder.pdf')], true);
@@ -49,7 +49,7 @@ describe('BrioFileDropComponent', () => {
     expect(several.picked).toEqual(['a.pdf', 'c.pdf']);
   });
 
-  it('offers to send a failed file again', async () => {
+  it('offers to retry a failed file', async () => {
     const failed = { name: 'a.pdf', error: 'The connection broke off' };
     const { fixture, element } = await show({ files: [failed, { name: 'b.pdf', progress: 40 }] });
     const again: unknown[] = [];

@@ -9,20 +9,20 @@ import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
 import { BrioProgressBarComponent } from './progress-bar.component';
 
-/** A file as the host knows it: on its way while it has a `progress`, failed while it has an `error`, else in place. */
+/** A file as the host knows it: uploading while it has a `progress`, failed while it has an `error`. */
 export interface BrioFile {
   name: string;
   size?: number;
   /** From 0 to 100. */
   progress?: number | null;
   error?: string | null;
-  /** False while there is nothing to open, such as for a file that was only chosen. */
+  /** False if there is nothing to open, such as for a file that was only selected. */
   canOpen?: boolean;
 }
 
 /**
- * A zone to drop files on or to choose them in, and the list of `files` below it. It refuses what it can't take, and
- * says why. The host sends what was `picked` and hands back how far each file has come.
+ * A drop zone with a file picker, and the list of `files` below it. It rejects files that it can't accept, and says why. The host
+ * uploads what was `picked`, and passes the progress of each file back in.
  */
 @Component({
   selector: 'br-file-drop',
@@ -45,19 +45,19 @@ export class BrioFileDropComponent<F extends BrioFile> {
   readonly multiple = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly error = input<string | null>();
-  /** Why a choice or a drop can't be taken as a whole, before its files are looked at; an empty text lets it pass. */
+  /** Returns why a selection or drop can't be accepted as a whole, before its files are checked, or an empty text if it can. */
   readonly objection = input<(choice: { count: number; hasFolder: boolean }) => string>(() => '');
   readonly files = input<readonly F[]>([]);
 
   readonly picked = output<File[]>();
-  /** Follows `picked` when the files were dropped and not chosen. */
+  /** Follows `picked` if the files were dropped rather than selected. */
   readonly dropped = output<void>();
   readonly refused = output<{ file: File; reason: string }[]>();
   readonly removed = output<F>();
-  /** Send this file again; the host still has it. */
+  /** Asks the host, which still has the file, to send it again. */
   readonly retry = output<F>();
   protected readonly openings = new Subject<F>();
-  /** With a listener, the names of files in place are links. */
+  /** With a listener, the names of files that can be opened are clickable. */
   readonly opened = outputFromObservable(this.openings);
 
   protected readonly over = signal(false);
@@ -71,7 +71,7 @@ export class BrioFileDropComponent<F extends BrioFile> {
     return !error && typeof progress === 'number';
   }
 
-  /** Opens the file picker, as a press on the zone does. */
+  /** Opens the file picker, like a click on the zone. */
   choose(): void {
     this.field().nativeElement.click();
   }
@@ -79,7 +79,7 @@ export class BrioFileDropComponent<F extends BrioFile> {
   protected chosen(): void {
     const field = this.field().nativeElement;
     this.take([...(field.files ?? [])]);
-    field.value = ''; // the same file can be chosen again
+    field.value = ''; // allows selecting the same file again
   }
 
   protected drop(drop: DragEvent): void {
@@ -94,12 +94,12 @@ export class BrioFileDropComponent<F extends BrioFile> {
     if (!(currentTarget as Element).contains(relatedTarget as Node | null)) this.over.set(false);
   }
 
-  /** A file that misses the zone must not replace the page, and with it all that was typed. */
+  /** A file dropped beside the zone mustn't replace the page, and with it everything that was typed. */
   protected stay(drag: DragEvent): void {
     if (drag.dataTransfer?.types.includes('Files')) drag.preventDefault();
   }
 
-  /** Gives whether any file could be taken. */
+  /** Returns whether any file was accepted. */
   private take(files: File[], count = files.length): boolean {
     if (!count || this.disabled()) return false;
     this.objected.set(this.objection()({ count, hasFolder: count > files.length }));

@@ -1,9 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 
-/** So many letters at the end tell files apart, such as "-2.pdf". */
+/** The number of characters at the end that tell files apart, such as "-2.pdf". */
 const END = 10;
 
-/** The name of a file. Where it does not fit, its middle is left out. */
+/** The name of a file, shortened in the middle if it doesn't fit. */
 @Component({
   selector: 'br-file-name',
   host: { class: 'inline-flex max-w-full min-w-0 whitespace-pre' },

@@ -1,9 +1,9 @@
 const KB = 1024;
 const MB = KB * KB;
-/** Endings that say the same to a user. */
+/** Extensions that mean the same to a user, and their common name. */
 const names: Record<string, string> = { JPEG: 'JPG', XLS: 'Excel', XLSX: 'Excel', DOC: 'Word', DOCX: 'Word' };
 
-/** Why a file can't be taken, or an empty text. `accept` is written as for a file field: ".pdf, image/*". */
+/** Returns why a file can't be accepted, or an empty text. `accept` is written as for a file input: ".pdf, image/*". */
 export function refusalOf({ name, type, size }: File, accept: string, maxMegabytes: number): string {
   const kinds = split(accept);
   const fits = (kind: string) =>
@@ -16,7 +16,7 @@ export function refusalOf({ name, type, size }: File, accept: string, maxMegabyt
   return size > maxMegabytes * MB ? `This file is over ${maxMegabytes} MB` : '';
 }
 
-/** What a zone takes, in words: "PDF, JPG or PNG, up to 10 MB". */
+/** Describes the accepted files: "PDF, JPG or PNG, up to 10 MB". */
 export function rulesInWords(accept: string, maxMegabytes: number): string {
   const words = split(accept).map((kind) =>
     kind.endsWith('/*') ? `any ${kind.slice(0, -2)}` : kind.replace(/^.*[./]/, '').toUpperCase(),
@@ -26,7 +26,7 @@ export function rulesInWords(accept: string, maxMegabytes: number): string {
   return `${list}${list && ', '}up to ${maxMegabytes} MB`;
 }
 
-/** The size of a file, with what is sent already: "3 of 5 MB". */
+/** The size of a file, optionally with how much of it was sent: "3 of 5 MB". */
 export function sizeInWords(bytes: number, percentSent?: number | null): string {
   const [unit, name, digits] = bytes < MB ? [KB, 'KB', 0] : [MB, 'MB', 1];
   const write = (amount: number) => Number((amount / unit).toFixed(digits));

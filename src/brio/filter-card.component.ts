@@ -3,7 +3,7 @@ import { Component, Injector, afterNextRender, inject, input, output, viewChild 
 import { BrioIconComponent } from './icon.component';
 import { BrioPopoverDirective } from './popover.directive';
 
-/** A filter with fields of its own, such as two amounts. It turns teal while `text` tells what is set. */
+/** A filter with its own fields, such as two amounts. It turns teal while `text` says what is set. */
 @Component({
   selector: 'br-filter-card',
   imports: [BrioIconComponent, BrioPopoverDirective],
@@ -36,7 +36,7 @@ export class BrioFilterCardComponent {
   private readonly injector = inject(Injector);
   private readonly popover = viewChild.required(BrioPopoverDirective);
 
-  /** Closes once the filter has changed, since the card covers the results. A refused form stays open. */
+  /** Closes the card, which covers the results, once the filter has changed. It stays open if the form was rejected. */
   protected closeOnceSet(): void {
     const before = this.text();
     afterNextRender(() => this.text() === before || this.popover().close(), { injector: this.injector });

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { BrioFilterComponent } from './filter.component';
 
-it('tells what it narrows to, and lets everything through again', async () => {
+it('shows what it filters by, and can be cleared', async () => {
   @Component({
     imports: [BrioFilterComponent],
     template: `

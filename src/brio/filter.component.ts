@@ -11,9 +11,9 @@ import { BrioRingComponent } from './ring.component';
 import { BrioSelectComponent } from './select.component';
 
 /**
- * Narrows a list to what is chosen, and turns teal when it is set. Nothing chosen is `null`, or the value of `all`, whose
- * option need not be offered; with `multiple` it is an empty list.
- * For days there is `br-date-filter`, for fields of one's own `br-filter-card`.
+ * Filters a list by what is selected, and turns teal when set. Without a selection the value is `null`, or the value of `all`,
+ * whose option may be left out; with `multiple` it is an empty list.
+ * For dates there is `br-date-filter`, for custom fields `br-filter-card`.
  */
 @Component({
   selector: 'br-filter',

@@ -6,17 +6,17 @@ import { filter, merge } from 'rxjs';
 let count = 0;
 
 /**
- * What the frames of panels and dialogs share: the heading names what is open, and while `busy` it stays open, so that
+ * What the frames of panels and dialogs share. The heading names the layer, and the user can't close it while `busy`, so that
  * nobody misses how an action ended. On a page, `layer` is null and there is nothing to close.
  */
 @Directive()
 export abstract class BrioFrame {
   readonly heading = input.required<string>();
   readonly busy = input(false, { transform: booleanAttribute });
-  /** The fields stay open while it is busy, as in a conversation: the text is the next message. */
+  /** Keeps the fields editable while `busy`, as in a conversation, where the text is the next message. */
   readonly editableWhileBusy = input(false, { transform: booleanAttribute });
 
-  /** Nobody changes the fields that an action is sending. */
+  /** Locks the fields while an action is sending them. */
   protected readonly isHeld = computed(() => this.busy() && !this.editableWhileBusy());
   protected readonly headingId = `br-heading-${++count}`;
   protected readonly layer = inject(DialogRef, { optional: true });
@@ -25,7 +25,7 @@ export abstract class BrioFrame {
     const { layer } = this;
     if (!layer) return;
     const container = layer.containerInstance as CdkDialogContainer;
-    // A frame may appear later than its layer, which takes no new name while it is being drawn.
+    // A frame may appear later than its layer, whose name can't change while it is being rendered.
     afterNextRender(() => container._addAriaLabelledBy(this.headingId));
     layer.disableClose = true;
     merge(layer.backdropClick, layer.keydownEvents.pipe(filter(isEscape)))
@@ -37,12 +37,12 @@ export abstract class BrioFrame {
     });
   }
 
-  /** Whether it must stay open now. */
+  /** Whether the layer has to stay open for now. */
   protected holds(): boolean {
     return this.busy();
   }
 
-  /** The user wants out: by the close button, Escape or a press beside it. */
+  /** Called when the user wants to leave, such as with the close button, Escape or a click outside. */
   protected leave(): void {
     if (!this.holds()) this.layer?.close();
   }

@@ -6,7 +6,7 @@ import { BrioIconComponent } from './icon.component';
 import { BrioRingComponent } from './ring.component';
 import { BrioTooltipDirective } from './tooltip.directive';
 
-/** A button that is an icon alone; `label` names it, in a tooltip and for a screen reader. */
+/** A button with only an icon; `label` names it, in a tooltip and for screen readers. */
 @Component({
   selector: 'br-icon-button',
   imports: [BrioButtonDirective, BrioIconComponent, BrioRingComponent, BrioTooltipDirective],

@@ -1,4 +1,4 @@
-/** Moves a strip that is longer than its place, so that the chosen one can be seen. The page stays where it is. */
+/** Scrolls a strip sideways if the chosen item is outside its visible part. The page itself doesn't scroll. */
 export function showIn(strip: HTMLElement, chosen: Element | null | undefined): void {
   if (!chosen) return;
   const [outer, inner] = [strip.getBoundingClientRect(), chosen.getBoundingClientRect()];
@@ -6,5 +6,5 @@ export function showIn(strip: HTMLElement, chosen: Element | null | undefined): 
   else if (inner.right > outer.right) strip.scrollLeft += inner.right - outer.right + PART;
 }
 
-/** In pixels: part of the neighbour stays visible, to show that the strip goes on. */
+/** In pixels: part of the neighbouring item stays visible, to show that the strip goes on. */
 const PART = 24;

@@ -62,13 +62,13 @@ describe('BrioInputComponent', () => {
     await fixture.whenStable();
   }
 
-  /** What a screen reader says after the field's name. */
+  /** What a screen reader reads after the field's name. */
   function description(fixture: ComponentFixture<unknown>): string {
     const ids = field(fixture).getAttribute('aria-describedby')!.split(' ');
     return ids.map((id) => fixture.nativeElement.querySelector(`#${id}`)?.textContent.trim() ?? '').join('');
   }
 
-  it('shows what is wrong after the user has left the field', async () => {
+  it('shows the error after the user has left the field', async () => {
     const fixture = TestBed.createComponent(TemplateFormComponent);
     await fixture.whenStable();
     await type(fixture, 'mara');
@@ -79,7 +79,7 @@ describe('BrioInputComponent', () => {
     expect([description(fixture), field(fixture).ariaInvalid]).toEqual(['', null]);
   });
 
-  it('moves nothing while the mouse is down, and says what is wrong once it is released', async () => {
+  it('moves nothing while the mouse button is down, and shows the error once it is released', async () => {
     const fixture = TestBed.createComponent(TemplateFormComponent);
     await fixture.whenStable();
     await type(fixture, 'mara');
@@ -90,7 +90,7 @@ describe('BrioInputComponent', () => {
     await vi.waitFor(() => expect(description(fixture)).toBe(texts.email));
   });
 
-  it('shows what is wrong when the form is submitted untouched', async () => {
+  it('shows the error when the form is submitted untouched', async () => {
     const fixture = TestBed.createComponent(TemplateFormComponent);
     await fixture.whenStable();
     fixture.nativeElement.querySelector('form').dispatchEvent(new Event('submit'));
@@ -98,7 +98,7 @@ describe('BrioInputComponent', () => {
     expect(description(fixture)).toBe(texts.required);
   });
 
-  it('shows at once what the back end found', async () => {
+  it('immediately shows an error from the back end', async () => {
     const fixture = TestBed.createComponent(TemplateFormComponent);
     await fixture.whenStable();
     await type(fixture, 'mara@northgate.example');
@@ -107,7 +107,7 @@ describe('BrioInputComponent', () => {
     expect(description(fixture)).toBe('This address is taken.');
   });
 
-  it('follows a reactive form', async () => {
+  it('follows the state of a reactive form', async () => {
     const fixture = TestBed.createComponent(ReactiveFormComponent);
     const { form } = fixture.componentInstance;
     await fixture.whenStable();
@@ -120,7 +120,7 @@ describe('BrioInputComponent', () => {
     expect([field(fixture).value, field(fixture).disabled]).toEqual(['mara@northgate.example', true]);
   });
 
-  it('gives a number where a number is asked for', async () => {
+  it('has a number as its value if it takes a figure', async () => {
     const fixture = TestBed.createComponent(ReactiveFormComponent);
     const { share } = fixture.componentInstance.form.controls;
     await fixture.whenStable();
@@ -131,7 +131,7 @@ describe('BrioInputComponent', () => {
     expect(share.value).toBeNull();
   });
 
-  it('searches without the blank that was copied along', async () => {
+  it('ignores a trailing space that was copied into a search', async () => {
     const fixture = TestBed.createComponent(BrioInputComponent);
     fixture.componentRef.setInput('label', 'Search');
     fixture.componentRef.setInput('type', 'search');
@@ -140,7 +140,7 @@ describe('BrioInputComponent', () => {
     expect([fixture.componentInstance.value(), field(fixture).value]).toEqual(['EN-73293', 'EN-73293 ']);
   });
 
-  it('takes only the decimals that the currency of an amount has by then', async () => {
+  it('validates the decimals of an amount again when its currency changes', async () => {
     const fixture = TestBed.createComponent(AmountComponent);
     const { amount, decimals } = fixture.componentInstance;
     await fixture.whenStable();

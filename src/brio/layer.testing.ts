@@ -1,6 +1,6 @@
 import { EMPTY } from 'rxjs';
 
-/** Stands in for the `DialogRef` of a panel or dialog that a test shows without its layer. */
+/** Stands in for the `DialogRef` of a panel or dialog that a test renders without its layer. */
 export const layerStub = (close: (result?: unknown) => void = () => undefined) => ({
   close,
   config: {},

@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
 
-/** Code that could not be loaded. With `isReplaced` a new release has taken its place, and only reloading the page helps. */
+/** Code that could not be loaded. With `isReplaced`, a new release has replaced it, and only reloading the page helps. */
 export class MissingCode extends Error {
   constructor(
     message: string,
@@ -10,15 +10,15 @@ export class MissingCode extends Error {
   }
 }
 
-/** Tells each time that a page wants code which a new release has replaced. */
+/** Emits each time a page needs code that a new release has replaced. */
 export const codeReplaced = new Subject<void>();
 
 const loaded = new Map<string, Promise<any>>();
 const copies = new Map<string, Promise<string>>();
 
 /**
- * Loads code for later: `lazy(import('./panel'))`. The browser remembers for ever that a file has not arrived, also for
- * the files that need it, so each new try loads copies under other addresses.
+ * Loads code on demand: `lazy(import('./panel'))`. Browsers remember a failed import for good, also for the files that depend on
+ * it, so each retry loads copies from other URLs.
  */
 export function lazy<T>(module: Promise<T>): Promise<T> {
   return module.catch(async (failure) => {
@@ -26,7 +26,7 @@ export function lazy<T>(module: Promise<T>): Promise<T> {
     if (!isMissing) throw failure;
     try {
       if (address) return await once(loaded, address, async () => import(/* @vite-ignore */ await copyOf(address)));
-      // Safari does not say which file it was. The page's own script is replaced together with the others.
+      // Safari doesn't say which file it was. The page's own script is replaced together with the others, so it is checked.
       await codeAt(document.querySelector<HTMLScriptElement>('script[type=module]')!.src, 'no-cache');
       throw failure;
     } catch (reason) {
@@ -37,7 +37,7 @@ export function lazy<T>(module: Promise<T>): Promise<T> {
   });
 }
 
-/** Where a file is gone, or a page is sent in its place, there is a new release; any other failure may pass. */
+/** If the file is gone, or a page is sent in its place, there is a new release. Any other failure may be temporary. */
 async function codeAt(address: string, cache?: RequestCache): Promise<string> {
   const answer = await fetch(address, { cache });
   const isCode = answer.ok && /javascript/.test(answer.headers.get('content-type') ?? '');
@@ -45,9 +45,9 @@ async function codeAt(address: string, cache?: RequestCache): Promise<string> {
   return answer.text();
 }
 
-/** Where a file can be loaded from, together with all that it needs. `above` are those that need it themselves. */
+/** Returns a URL that loads a file together with everything it imports. `above` are the files that import it. */
 function copyOf(address: string, above: string[] = []): Promise<string> {
-  // Files that import each other cannot be copied.
+  // Files that import each other can't be copied.
   if (above.includes(address)) throw new Error(`Not arrived: ${address}`);
   return once(copies, address, async () => {
     const code = await codeAt(address);
@@ -58,7 +58,7 @@ function copyOf(address: string, above: string[] = []): Promise<string> {
       return [name, await import(/* @vite-ignore */ href).then(() => href, copy)] as const;
     });
     const places = new Map(await Promise.all(needed));
-    // Later imports stand in other quotes.
+    // Dynamic imports may use other quotes.
     const moved = code.replace(/(["`])(\.\/[^"`]+\.js)\1/g, (_, _quote, name) =>
       JSON.stringify(places.get(name) ?? hrefOf(name)),
     );
@@ -66,7 +66,7 @@ function copyOf(address: string, above: string[] = []): Promise<string> {
   });
 }
 
-/** A failed import is tried again the next time. */
+/** Caches the promise by its key. A failed one is removed, so that the next call tries again. */
 function once<T>(held: Map<string, Promise<T>>, key: string, make: () => Promise<T>): Promise<T> {
   const made = held.get(key) ?? make();
   held.set(key, made);

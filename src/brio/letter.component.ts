@@ -8,18 +8,18 @@ const paper = `<style>
 </style>`;
 
 /**
- * Shows markup from outside as a mail program would: beyond the page's styles, and without what could run. Its own styles
- * reach the sheet that it stands on, but not the box around that, which it cannot leave.
+ * Shows external markup like a mail program: isolated from the page's styles, and without active content. Its own styles apply to
+ * the sheet that it is on, but not to the surrounding box, which it can't leave.
  */
 export function showLetter(box: HTMLElement, markup: string): void {
   const sheet = box.firstElementChild ?? box.appendChild(document.createElement('div'));
-  // Letters are made for light paper, in both themes.
+  // Letters are designed for a light background, in both themes.
   box.classList.add('contain-paint', 'scheme-light', 'bg-[Canvas]', 'text-[CanvasText]');
   const root = sheet.shadowRoot ?? sheet.attachShadow({ mode: 'open' });
   root.innerHTML = `${paper}<div>${DOMPurify.sanitize(markup, { ADD_ATTR: ['target'], FORCE_BODY: true })}</div>`;
 }
 
-/** An e-mail as it has been or will be sent. */
+/** An email as it was or will be sent. */
 @Component({ selector: 'br-letter', host: { class: 'block wrap-anywhere' }, template: '' })
 export class BrioLetterComponent {
   readonly markup = input('');

@@ -2,21 +2,21 @@ import type { NgOption, NgSelectComponent } from '@ng-select/ng-select';
 
 import type { BrioOption } from './select.component';
 
-/** In milliseconds: letters further apart begin another word. Slow typists need most of a second for one. */
+/** In milliseconds: after a longer pause, letters start a new word. Slow typists need most of a second per letter. */
 const PAUSE = 1000;
 
-/** Of a list without a search, only what begins with the letters is meant. */
+/** In a list without a search, only options that begin with the typed letters match. */
 const BEGINS = 3;
 const WHOLE = 1;
 const HOLDS_NOTHING = 8;
 
 const stay = (event: Event) => event.stopPropagation();
-/** Some letters are written with AltGr, which counts as both keys. */
+/** Some letters need AltGr, which counts as both Ctrl and Alt. */
 const isShortcut = ({ ctrlKey, metaKey, altKey }: KeyboardEvent) => metaKey || (ctrlKey && !altKey);
 
 /**
- * How far a text is from what an option is called: the whole of a name, its beginning, that of a word in it, and the rest.
- * What is shown as the name comes before the others.
+ * How far a text is from an option's names. The whole name is closest, then its beginning, the beginning of a word in it, and any
+ * other part. `name` comes before `detail` and `alias`.
  */
 export function farness(text: string, { name, detail, alias }: Pick<BrioOption, 'name' | 'detail' | 'alias'>): number {
   const sought = text.trim().toLowerCase();
@@ -30,27 +30,28 @@ export function farness(text: string, { name, detail, alias }: Pick<BrioOption, 
   return Math.min(...steps);
 }
 
-/** The first of those that are nearest. */
+/** Returns the closest option, the first one if several are equally close. */
 export function nearest<T>(options: readonly T[], farnessOf: (option: T) => number, most = HOLDS_NOTHING) {
   const all = options.map((option) => ({ option, far: farnessOf(option) })).filter(({ far }) => far <= most);
   return all.reduce((best, one) => (one.far < best.far ? one : best), all[0])?.option;
 }
 
 /**
- * What the keys do in a list to choose from. Letters search it, or in a short one mark the entry that begins with them;
- * only Enter and Tab take, and a press beside a short one. The list itself would also take on letters, and mark what merely
- * holds them or slides under a resting pointer. It is therefore read ahead of, and marked anew whenever it has marked by
- * itself.
+ * Keyboard handling for dropdown lists. Letters search the list or, in a short one, highlight the entry that begins with them.
+ * Enter selects the highlighted entry, and so does Space in a short list. Tab also selects it if the user has typed or used the
+ * arrow keys, and a click outside a short list if they have typed. ng-select itself would also select on letters, and highlight
+ * entries that merely contain them or move under a resting pointer. So its keys are intercepted, and the highlight is set again
+ * whenever ng-select has changed it.
  */
 export class ListKeys {
-  /** Typed where there is no field for it: in a short list, or before the options are there. */
+  /** Letters typed without a search field: in a short list, or before the options have loaded. */
   private word = '';
   private typedAt = 0;
-  /** What an arrow or the last choice has marked. */
+  /** The entry highlighted by an arrow key or the last selection. */
   private held?: BrioOption;
-  /** What the pointer has marked, until it leaves the list. */
+  /** The entry highlighted by the pointer, until it leaves the list. */
   private pointed?: BrioOption;
-  /** Something was typed or an arrow pressed since the last choice. */
+  /** Whether something was typed or an arrow key pressed since the last selection. */
   private isMeant = false;
   private marked?: BrioOption;
   private panel?: HTMLElement;
@@ -63,7 +64,7 @@ export class ListKeys {
     list.element.addEventListener('keydown', (event) => this.press(event), { capture: true });
   }
 
-  /** The list has marked by itself: it was opened or searched, or has other options. */
+  /** Sets the highlight again after ng-select has changed it: when the list was opened or searched, or has new options. */
   mark(): void {
     const { itemsList } = this.list;
     const open = itemsList.filteredItems.filter(({ disabled }) => !disabled);
@@ -75,14 +76,17 @@ export class ListKeys {
     this.marked = itemsList.markedItem?.value;
   }
 
-  /** Something was typed into the field of the list. */
+  /** Called when the user has typed into the list's search field. */
   search(): void {
     this.held = this.pointed = undefined;
     this.isMeant = true;
     this.mark();
   }
 
-  /** There may be other options now, or the answer to what was typed. Who has scrolled on is not taken back. */
+  /**
+   * Called when the options may have changed, or the search results have arrived. The scroll position only changes with the
+   * search text or the highlighted entry.
+   */
   refresh(isSearched: boolean): void {
     if (!this.list.isOpen()) return;
     const { word, marked } = this;
@@ -101,24 +105,24 @@ export class ListKeys {
     this.chosen();
   }
 
-  /** A choice, also one by the mouse, ends what was typed before it. */
+  /** A selection, also by mouse, discards what was typed before. */
   chosen(): void {
     this.word = '';
     this.held = undefined;
     this.isMeant = false;
   }
 
-  /** The pointer marks what it moves to, not what is moved under it. */
+  /** The pointer highlights what it moves to, but not what moves under it. */
   watch(panel: HTMLElement): void {
     this.panel = panel;
     panel.addEventListener('mouseover', stay, { capture: true });
     panel.addEventListener('mousemove', this.point);
     panel.addEventListener('mouseleave', this.pass);
-    // On the window, it comes before the list closes by itself.
+    // A listener on the window runs before ng-select closes the list.
     addEventListener('mousedown', this.leave, { capture: true });
   }
 
-  /** A press beside a short list takes what its letters have marked, as in a list of the browser's own. */
+  /** A click outside a short list selects what the typed letters have highlighted, as in a native dropdown. */
   private readonly leave = ({ target }: Event) => {
     const isBeside = ![this.list.element, this.panel].some((place) => place?.contains(target as Node));
     if (!isBeside || !this.word || this.has.search()) return;
@@ -136,7 +140,7 @@ export class ListKeys {
     this.list.detectChanges();
   };
 
-  /** The way to the next field may lead over the list: what was meant before is marked again. */
+  /** The pointer may cross the list on its way to the next field, so the previous highlight is restored. */
   private readonly pass = () => {
     if (!this.pointed) return;
     this.pointed = undefined;
@@ -156,14 +160,15 @@ export class ListKeys {
     return items.find(({ selected }) => selected) ?? (this.has.answer() ? items[0] : undefined);
   }
 
-  /** What is listed answers an older text, also where an arrow has gone to it. */
+  /** Whether the list still shows the results of an earlier text, even if an arrow key has highlighted one of them. */
   private get isAwaited(): boolean {
     return !!this.text && !this.has.answer();
   }
 
   /**
-   * The chosen entry stays where no other is nearer. With several choices another one is sought, unless the whole name was
-   * typed. Hosts keep the chosen entries among their answers, also where nothing in them was found.
+   * The selected entry stays highlighted unless another one is closer. With several selections, a remote list prefers an entry
+   * that isn't selected yet, unless the whole name was typed. Remote hosts keep selected entries among their results, even if
+   * these don't match.
    */
   private found(items: readonly NgOption[]): NgOption | undefined {
     if (this.isAwaited) return undefined;
@@ -178,9 +183,9 @@ export class ListKeys {
   }
 
   private press(event: KeyboardEvent): void {
-    // Browsers that fill in an address press a key without a name.
+    // Browsers that autofill an address send a key event without a key.
     if (!event.key) return;
-    // By a letter the list itself would take an entry, also with Ctrl, and at the button that empties the field.
+    // ng-select would select an entry on a letter, even with Ctrl or while its clear button has the focus.
     if (event.key.length === 1 && event.key !== ' ') event.stopPropagation();
     const isHere = event.target === this.list.searchInput().nativeElement;
     if (!isHere || event.isComposing || this.list.disabled()) return;
@@ -203,7 +208,7 @@ export class ListKeys {
     else if (key === 'ArrowDown') this.move(() => this.list.itemsList.markNextItem());
     else if (key === 'ArrowUp') this.move(() => this.list.itemsList.markPreviousItem());
     else if (key === 'Backspace' && this.word) this.type('', this.word.slice(0, -1));
-    // One too many, while a text is corrected, would empty the field.
+    // One Backspace too many, while correcting a text, would clear the field.
     else if (key === 'Backspace' && this.isMeant) return event.stopPropagation();
     else return;
     this.stop(event);
@@ -243,12 +248,15 @@ export class ListKeys {
     this.list.itemsList.markItem(item);
   }
 
-  /** The mark is more than where the list begins. */
+  /** Whether the user has highlighted an entry, rather than the list by default. */
   private get isAimed(): boolean {
     return !!(this.text || this.held || this.pointed);
   }
 
-  /** Takes what is marked. A list that was only opened closes as it was. */
+  /**
+   * Selects the highlighted entry, or deselects it in a list with several selections. If the list was only opened and highlights
+   * nothing new, it just closes.
+   */
   private enter(): void {
     const { markedItem } = this.list.itemsList;
     if (!this.isAimed && (markedItem?.selected ?? true)) return this.list.close();
@@ -261,7 +269,10 @@ export class ListKeys {
     this.show();
   }
 
-  /** The next stop may be a field that comes with the choice. Where that leads to a new step, its start is the next stop. */
+  /**
+   * Renders at once, as the next tab stop may be a field that appears with the selection. If the selection leads to a new step,
+   * the focus stays at its start.
+   */
   private tab(event: Event): void {
     this.takeMeant();
     this.draw();
@@ -270,7 +281,7 @@ export class ListKeys {
 
   private takeMeant(): void {
     const { markedItem } = this.list.itemsList;
-    // What was typed may be deleted again.
+    // The typed text may have been deleted again.
     const isMeant = this.isMeant && this.isAimed && !this.isAwaited;
     if (isMeant && markedItem && !markedItem.selected) this.list.select(markedItem);
   }

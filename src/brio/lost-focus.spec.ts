@@ -29,7 +29,7 @@ it.each([
   ['more', 'c Cancel'],
   ['b', 'a Cancel'],
   ['a', 'Payments'],
-])('puts the focus before a button that goes with its press: %s', async (id, place) => {
+])('moves the focus to the text before a button that disappears when clicked: %s', async (id, place) => {
   const fixture = TestBed.createComponent(ListComponent);
   document.body.append(fixture.nativeElement);
   keepPlace(TestBed.inject(Injector));
@@ -40,7 +40,7 @@ it.each([
   await vi.waitFor(() => expect(document.activeElement!.textContent!.trim()).toBe(place));
 });
 
-it('looks for no wrong field in a form that is gone with its press', () => {
+it('stops looking for an invalid field if the form disappears on submit', () => {
   vi.useFakeTimers();
   const form = document.createElement('form');
   form.innerHTML = '<button type="submit" aria-busy="true">Save</button>';

@@ -9,15 +9,15 @@ const texts = 'h1, h2, h3, h4, [role=heading], [role=status], p, li:not(br-stepp
 const isInert = (element: Element) => element.isConnected && !!element.closest('[inert]');
 
 /**
- * A button may disappear with what it did: a row's action, "Try again", "Show more". The browser then drops the focus, and
- * whoever works by keyboard or by ear has lost the place. So the text before the button takes it, where a second press
- * of the key does nothing. A layer over the page keeps a place of its own.
+ * A button may disappear along with what it did: a row's action, "Try again", "Show more". The browser then drops the focus, and
+ * people who use a keyboard or a screen reader lose their place. So the text before the button takes the focus, where pressing
+ * the key again does nothing. A layer above the page keeps a place of its own.
  *
- * A part that is inert while an action runs drops it too. The text then says that something is under way, and afterwards
- * the focus comes back to the control.
+ * An element that is inert while an action runs loses the focus too. The text is then marked as busy, and afterwards the focus
+ * returns to the control.
  */
 export function keepPlace(injector: Injector): void {
-  /** The texts up to where the user was last, and that control itself. */
+  /** For each page or layer, the texts before the control that was used last, and that control itself. */
   const places = new WeakMap<Element, HTMLElement[]>();
   let last: Element | undefined;
   let waiting: { place: HTMLElement; control: HTMLElement } | undefined;
@@ -28,7 +28,7 @@ export function keepPlace(injector: Injector): void {
     const control = target.closest<HTMLElement>(controls);
     const ground = control?.closest('cdk-dialog-container, main');
     if (!control || !ground) return;
-    // Menus and panels are another place than the page's own text.
+    // Skips texts in an `aside` that doesn't contain the control, such as a menu.
     const isBeside = (text: Element) => !(text.closest('aside') ?? ground).contains(control);
     const before = [...ground.querySelectorAll<HTMLElement>(texts)].filter(
       (text) =>
@@ -38,7 +38,7 @@ export function keepPlace(injector: Injector): void {
     );
     places.set(ground, [...before, control]);
   };
-  // An element that is still there was left on purpose: by a press beside it, or with the keyboard of a phone.
+  // If the element is still there, the user left it on purpose: by clicking elsewhere, or with a phone's keyboard.
   const isLost = () =>
     document.activeElement === document.body &&
     !!last &&
@@ -68,7 +68,7 @@ export function keepPlace(injector: Injector): void {
     last = event.target as Element;
     note(last);
   });
-  // Noted before the press changes the page. Enter in a field presses a button, but the focus stays in the field.
+  // Noted before the click changes the page. Enter in a field clicks a button, but the focus stays in the field.
   const press = ({ target, detail }: MouseEvent) => {
     const { activeElement } = document;
     note(detail || !activeElement || activeElement === document.body ? (target as Element) : activeElement);
@@ -78,16 +78,16 @@ export function keepPlace(injector: Injector): void {
     () => {
       clearTimeout(timer);
       comeBack();
-      // A button that was disabled for only a moment has lost the focus all the same.
+      // A button that was disabled for only a moment has still lost the focus.
       isDropped = isLost() || (isDropped && document.activeElement === document.body);
-      // Moves of the focus on purpose come first.
+      // Deliberate focus changes come first.
       if (isDropped) timer = setTimeout(restore, 100);
     },
     { injector },
   );
 }
 
-/** When the press of a main button finds something wrong in its form, the first wrong field takes the focus. */
+/** If a click on a main button finds errors in its form, the first invalid field takes the focus. */
 export function focusRefused(): void {
   document.addEventListener('click', ({ target }) => {
     const button = (target as Element).closest<HTMLButtonElement>('[data-main], button[type=submit]');
@@ -97,7 +97,7 @@ export function focusRefused(): void {
     const look = () => {
       if (!button.isConnected) return;
       if (button.ariaBusy === 'true') return void setTimeout(look, 100);
-      // Who has gone on elsewhere meanwhile is not called back.
+      // A user who has moved on in the meantime isn't called back.
       const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
       if (!isStill) return;
       const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true], [data-missing=true]')].find(
@@ -110,8 +110,8 @@ export function focusRefused(): void {
 }
 
 /**
- * What the keyboard reaches comes into sight whole, with the row or the words that it stands in: browsers are content when
- * an edge of it shows.
+ * Scrolls what the keyboard reaches fully into view, together with its row or label. Browsers are content if an edge of it is
+ * visible.
  */
 export function showReached(): void {
   document.addEventListener('keyup', ({ key }) => {

@@ -6,17 +6,17 @@ import { BrioIconComponent } from './icon.component';
 
 export interface BrioMenuEntry {
   title: string;
-  /** A second line in soft ink. */
+  /** A second line in a softer colour. */
   text?: string;
   action: () => void;
   icon?: IconName;
   danger?: boolean;
   disabled?: boolean;
-  /** A line keeps it apart from those above. */
+  /** Adds a separator above the entry. */
   apart?: boolean;
 }
 
-/** Makes a button open a drop-down menu: `<button brButton variant="icon" aria-label="More" [brMenu]="entries">`. */
+/** Makes a button open a dropdown menu: `<button brButton variant="icon" aria-label="More" [brMenu]="entries">`. */
 @Component({
   selector: 'button[brMenu]',
   imports: [BrioIconComponent, CdkMenu, CdkMenuItem],
@@ -67,19 +67,19 @@ export class BrioMenuComponent {
 
   private readonly button = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** The trigger asks for its menu before a signal query could answer. */
+  /** The trigger needs its menu before a signal query would have a result. */
   @ViewChild('menu', { static: true })
   protected set menu(menu: TemplateRef<unknown>) {
     this.trigger.menuTemplateRef = menu;
   }
 
-  /** The panel that the entry opens gives the focus back to the button, since the entry is gone by then. */
+  /** A panel that the entry opens returns the focus to the button, since the entry no longer exists by then. */
   protected run(entry: BrioMenuEntry): void {
     this.button.focus();
     entry.action();
   }
 
-  /** An open menu lies outside the page's landmarks, so it is one itself, named after its button. */
+  /** An open menu is outside the page's landmarks, so it is one itself, named after its button. */
   protected name(): string {
     return this.button.ariaLabel || this.button.textContent.trim();
   }

@@ -3,7 +3,7 @@ import { Component, input } from '@angular/core';
 import type { BrioControl } from './control';
 import { BrioIconComponent } from './icon.component';
 
-/** The line below a control: what is wrong with it now, else its hint. */
+/** The line below a control: its current error, or otherwise its hint. */
 @Component({
   selector: 'br-message',
   imports: [BrioIconComponent],

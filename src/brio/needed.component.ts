@@ -4,8 +4,8 @@ import { type Entry, FaultyFields } from './faulty-fields';
 import { BrioIconComponent } from './icon.component';
 
 /**
- * What has to be chosen and is no field, such as an account out of a list. Until it is, the press of the main button leads
- * here and says so.
+ * A required choice that isn't a form field, such as an account from a list. Until it is made, a click on the main button leads
+ * here and shows a message.
  */
 @Component({
   selector: 'br-needed',
@@ -22,7 +22,7 @@ import { BrioIconComponent } from './icon.component';
 })
 export class BrioNeededComponent implements Entry {
   readonly missing = input.required({ transform: booleanAttribute });
-  /** Names what is missing. */
+  /** Says what is missing. */
   readonly text = input.required<string>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

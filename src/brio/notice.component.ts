@@ -9,17 +9,17 @@ export interface Notice {
   kind: MessageKind;
   text: string;
   title?: string;
-  /** Where it leads, in a tab of its own. It stays until it is pressed or closed. */
+  /** Opens in a new tab, and closes the notice. */
   link?: { name: string; address: string };
-  /** The text may hold markup. It is shown without scripts and other active content, and cut after four lines. */
+  /** The text may contain markup. It is shown without scripts and other active content, and cut off after four lines. */
   markup?: boolean;
-  /** Milliseconds after which it leaves by itself. */
+  /** Milliseconds until the notice disappears by itself. */
   duration?: number;
-  /** Once the pointer has rested on it, it no longer leaves by itself. */
+  /** Once the pointer has been on the notice, it no longer disappears by itself. */
   stayAfterRest?: boolean;
-  /** It closes when any part of it is pressed, not the close button alone. */
+  /** Closes the notice on a click anywhere on it, not just on the close button. */
   closeOnPress?: boolean;
-  /** The pointer goes through it to what lies beneath, and cannot hold or close it. */
+  /** The pointer passes through to what is below, and can't keep or close the notice. */
   passive?: boolean;
 }
 
@@ -63,11 +63,11 @@ export class BrioNoticeComponent {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // The library calls the entries of its list something else, and wraps each: to a screen reader it is no list.
+    // The library gives its list entries another role, and wraps each one, so screen readers wouldn't recognise the list.
     afterNextRender(() => {
       const entry = host.closest('li');
       entry?.removeAttribute('role');
-      // The tray itself tells what is new.
+      // The tray itself announces new notices.
       entry?.removeAttribute('aria-live');
       entry?.parentElement?.setAttribute('role', 'presentation');
       entry?.closest('ol')?.setAttribute('role', 'list');

@@ -6,25 +6,25 @@ import type { Notice } from './notice.component';
 export interface NoticeTray {
   count: Signal<number>;
   show(key: string, notice: Notice): void;
-  /** Without a key, all. */
+  /** Closes all notices if there is no key. */
   close(key?: string): void;
 }
 
 /**
- * Shows short notices above everything else. They leave by themselves, but not while the pointer rests on them. The code
- * that draws them arrives behind the first page: until then they wait.
+ * Shows short notices above everything else. They disappear by themselves, but not while the pointer is on them. The code that
+ * draws them loads after the first page, and notices wait until then.
  */
 @Service()
 export class NoticesService {
   private readonly tray = signal<NoticeTray | undefined>(undefined);
   private readonly waiting = signal(new Map<string, Notice>());
-  /** How many are on screen. */
+  /** The number of notices, on screen or still waiting. */
   readonly count = computed(() => this.tray()?.count() ?? this.waiting().size);
-  /** The text of the newest one, also after it has left. */
+  /** The text of the latest notice, even after it has disappeared. */
   lastText = '';
   private shown = 0;
 
-  /** Gives the key by which it can be closed. */
+  /** Returns the key that closes the notice. */
   show(notice: Notice): string {
     const key = `notice-${++this.shown}`;
     this.lastText = notice.text;

@@ -1,7 +1,7 @@
 import { now, setClock } from './now';
 import { resetClock } from './now.testing';
 
-it('gives the time of the back end, and moves no further than an answer proves', () => {
+it("follows the back end's clock, and moves no further than a response proves", () => {
   vi.useFakeTimers({ now: Date.parse('2026-03-02T10:00:00.400Z') });
   const after = (date: string | null, duration = 0) => {
     setClock(date, duration);

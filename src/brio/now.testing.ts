@@ -1,4 +1,4 @@
 import { setClock } from './now';
 
-/** Our clock is the browser's again, since other tests go on with it. For a test with fake timers. */
+/** Sets our clock back to the browser's, since later tests share it. For tests with fake timers. */
 export const resetClock = () => setClock(new Date().toISOString(), -1000);

@@ -6,12 +6,12 @@ const STEP = 10_000;
 const passed = signal(0);
 let isRunning = false;
 
-/** By how much the back end's clock is ahead of the browser's, which may be days off. */
+/** How far the back end's clock is ahead of the browser's, which may be days off. */
 const ahead = signal(0);
 
 /**
- * The time, by the clock of the back end, which dates all records. What is computed or drawn with it follows the clock,
- * also after the machine has slept.
+ * The current time by the back end's clock, which dates all records. Whatever is computed or rendered with it stays current, also
+ * after the machine has been asleep.
  */
 export function now(): number {
   if (!isRunning) {
@@ -25,18 +25,18 @@ export function now(): number {
 const midnight = computed(() => +startOfDay(now()));
 let day = new Date(0);
 
-/** The day it is, also on a page that was opened yesterday. */
+/** The current day, also on a page that was opened yesterday. */
 export function today(): Date {
   midnight();
   const start = startOfDay(untracked(now));
-  // The same day is the same value, for whatever depends on it.
+  // Returns the same object all day, so that whatever depends on it doesn't change.
   if (+start !== +day) day = start;
   return day;
 }
 
 /**
- * Sets the clock by the `Date` of an answer, in whole seconds, whose request took this many milliseconds. The date was
- * written within that time: only a clock that does not fit is moved.
+ * Sets the clock by the `Date` of a response, which is in whole seconds. `duration` is how long the request took, in
+ * milliseconds. The date was written within that time, so the clock only moves if it doesn't fit.
  */
 export function setClock(date: string | null, duration: number): void {
   const second = Date.parse(date ?? '');
@@ -46,7 +46,7 @@ export function setClock(date: string | null, duration: number): void {
   ahead.update((held) => Math.max(earliest, Math.min(held, latest)));
 }
 
-/** What the browser's clock says, which may be set at any moment. */
+/** The time by the browser's clock, which may be changed at any moment. */
 export function browserTime(): number {
   // eslint-disable-next-line no-restricted-syntax -- the only place that asks the browser
   return Date.now();

@@ -22,7 +22,7 @@ describe('BrioOtpInputComponent', () => {
 
   const here = () => boxes.indexOf(document.activeElement as HTMLInputElement);
 
-  /** Enters into the box that has the focus, as a keyboard does. */
+  /** Types into the focused box, like a keyboard. */
   function type(text: string): void {
     for (const data of text) {
       const box = document.activeElement as HTMLInputElement;
@@ -44,7 +44,7 @@ describe('BrioOtpInputComponent', () => {
     boxes[box].dispatchEvent(Object.assign(event, { clipboardData: { getData: () => text } }));
   }
 
-  it('moves on with each digit and tells when the code is complete', () => {
+  it('moves on after each digit, and reports the complete code', () => {
     type('48x1');
     expect([code.value(), here(), complete]).toEqual(['481', 3, []]);
     type('902');
@@ -56,18 +56,18 @@ describe('BrioOtpInputComponent', () => {
     { pasted: 'Your code is 481 902.', box: 0, value: '481902', focus: 5 },
     { pasted: '19', box: 2, value: '19', focus: 4 },
     { pasted: 'none', box: 2, value: '', focus: 0 },
-  ])('takes "$pasted" pasted into box $box', ({ pasted, box, value, focus }) => {
+  ])('handles "$pasted" pasted into box $box', ({ pasted, box, value, focus }) => {
     paste(box, pasted);
     expect([code.value(), here()]).toEqual([value, focus]);
   });
 
-  it('takes a whole code that the browser fills into one box', () => {
+  it('accepts a whole code that the browser fills into one box', () => {
     boxes[0].value = '481902';
     boxes[0].dispatchEvent(new Event('input', { bubbles: true }));
     expect(complete).toEqual(['481902']);
   });
 
-  it('lets a code be typed over before it is complete again', () => {
+  it('reports an overwritten code only after its last digit', () => {
     type('481902');
     boxes[0].focus();
     type('22222');
@@ -76,14 +76,14 @@ describe('BrioOtpInputComponent', () => {
     expect(complete).toEqual(['481902', '222223']);
   });
 
-  it('is empty after a code that was refused at once', async () => {
+  it('is empty after a code that was rejected at once', async () => {
     type('481902');
     code.writeValue('');
     await fixture.whenStable();
     expect(boxes.map((box) => box.value).join('')).toBe('');
   });
 
-  it('takes letters where they belong to the code', () => {
+  it('accepts letters if the code may contain them', () => {
     fixture.componentRef.setInput('letters', true);
     type('4x19a2');
     expect(complete).toEqual(['4x19a2']);
@@ -91,7 +91,7 @@ describe('BrioOtpInputComponent', () => {
     expect(complete).toEqual(['4x19a2', '481902']);
   });
 
-  it('goes back with Backspace and lets a digit in the middle be mended', async () => {
+  it('goes back with Backspace, and lets the user correct a digit in the middle', async () => {
     type('4819');
     press('Backspace');
     expect([code.value(), here()]).toEqual(['481', 3]);

@@ -15,7 +15,7 @@ import type { ValidationErrors, Validator } from '@angular/forms';
 import { BrioControl, provideControl, provideValidator } from './control';
 import { BrioFieldComponent } from './field.component';
 
-/** A one-time code, a box for each digit. Boxes move on by themselves; a pasted code may land in any of them. */
+/** A one-time code, with a box for each digit. The focus moves on by itself, and a code can be pasted into any box. */
 @Component({
   selector: 'br-otp-input',
   imports: [BrioFieldComponent],
@@ -56,12 +56,12 @@ import { BrioFieldComponent } from './field.component';
 export class BrioOtpInputComponent extends BrioControl<string> implements Validator {
   readonly value = model('');
   readonly length = input(6);
-  /** Takes any characters, not digits alone. */
+  /** Accepts any characters, not just digits. */
   readonly letters = input(false, { transform: booleanAttribute });
-  /** The last box has been filled. Who types over a code is not interrupted before. */
+  /** Reports the code when the last box is filled, so that overwriting a code isn't interrupted earlier. */
   readonly onComplete = output<string>();
 
-  /** What stands in each box. A box emptied in the middle stays empty, which the value alone could not tell. */
+  /** The content of each box. A box cleared in the middle stays empty, which the value alone couldn't express. */
   protected readonly digits = linkedSignal<string, string[]>({
     source: computed(() => this.value() ?? ''),
     computation: (value, before) =>
@@ -69,13 +69,13 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
         ? before.value
         : Array.from({ length: this.length() }, (_, index) => value[index] ?? ''),
   });
-  /** The empty box in which a key without a name went down, until it has entered something. */
+  /** The index of the empty box in which a key without a name is being pressed, or -1. */
   private nameless = -1;
   private readonly boxes = viewChildren<ElementRef<HTMLInputElement>>('box');
 
   constructor() {
     super();
-    // A code can be typed and refused between two renderings, which a binding would not notice.
+    // A code can be typed and rejected between two renders, which a binding wouldn't notice.
     effect(() => this.boxes().forEach(({ nativeElement: box }, index) => (box.value = this.digits()[index])));
   }
 
@@ -93,7 +93,7 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
   protected type(index: number, event: Event): void {
     this.nameless = -1;
     const box = event.target as HTMLInputElement;
-    // Filling in a code from a message replaces the text as a whole and names no typed data.
+    // Autofill from a message replaces the whole text, and has no `data`.
     const typed = this.charactersOf((event as InputEvent).data ?? box.value);
     if (typed || !box.value) this.put(index, typed);
     box.value = this.digits()[index];
@@ -116,7 +116,7 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
     else this.go(index + step);
   }
 
-  /** Keyboards of phones don't name their keys. One that enters nothing into an empty box is Backspace. */
+  /** Phone keyboards don't name their keys. A key that enters nothing into an empty box is Backspace. */
   protected release(index: number): void {
     if (this.nameless === index) this.takeBack(index - 1);
     this.nameless = -1;
@@ -128,12 +128,12 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
     this.go(index);
   }
 
-  /** A whole code replaces what was begun, wherever it lands. */
+  /** A complete code replaces everything, whichever box it is entered into. */
   private put(index: number, typed: string): void {
     this.fill(typed.length < this.length() ? index : 0, typed);
   }
 
-  /** Puts digits into the boxes from `index` on, or empties that one box. */
+  /** Fills the boxes from `index` on, or clears that one box. */
   private fill(index: number, typed: string): void {
     const digits = [...this.digits()];
     digits.splice(index, typed.length || 1, ...(typed || ['']));
@@ -149,7 +149,7 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
     this.boxes()[index]?.nativeElement.focus();
   }
 
-  /** Out of a whole message, the digits alone are the code. */
+  /** In a whole message, only the digits are the code. */
   private charactersOf(text: string): string {
     const digits = text.replace(/\D/g, '');
     return this.letters() && digits.length !== this.length() ? text.replace(/\s/g, '') : digits;

@@ -2,7 +2,7 @@ import { Component, booleanAttribute, input } from '@angular/core';
 
 import { BrioRingComponent } from './ring.component';
 
-/** Lies over the page while all of it must wait. It comes after a moment, so that quick answers don't flash. */
+/** Covers the page while all of it has to wait. It appears after a moment, so that fast responses don't make it flash. */
 @Component({
   selector: 'br-page-loader',
   imports: [BrioRingComponent],

@@ -1,4 +1,4 @@
-/** Rows of one page: to show, not to seek in. What is not among them may stand on another page. */
+/** The rows of one page, to display rather than to search: a missing row may be on another page. */
 export interface PageRows<T> extends Iterable<T> {
   readonly length: number;
   at(place: number): T | undefined;

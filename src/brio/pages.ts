@@ -1,4 +1,4 @@
-/** The page numbers to offer, around the current one and at both ends; 0 stands for a gap. */
+/** Returns the page numbers to offer: the first, the last and those around the current one. 0 stands for a gap. */
 export function pagesAround(page: number, count: number): number[] {
   const first = Math.max(1, Math.min(page - 1, count - 2));
   const near = [first, first + 1, first + 2].filter((number) => number <= count);

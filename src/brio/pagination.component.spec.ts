@@ -14,7 +14,7 @@ describe('BrioPaginationComponent', () => {
     return { fixture, element, button, picked };
   }
 
-  it('tells where the page stands and reports the one picked, from 1', async () => {
+  it('shows the range of rows and reports the selected page, counted from 1', async () => {
     const { element, button, picked } = await show({ page: 15, total: 148 });
     expect(element.textContent).toContain('141 to 148 of 148');
     expect(button('Next page').disabled).toBe(true);
@@ -24,7 +24,7 @@ describe('BrioPaginationComponent', () => {
     expect(picked).toEqual([14, 1]);
   });
 
-  it('takes a typed page only if there is one', async () => {
+  it('accepts a typed page only if it exists', async () => {
     const { fixture, element, picked } = await show({ page: 2, total: 145, showInput: true });
     const box = element.querySelector('input')!;
     for (const text of ['0', '16', '2.5', 'x', '5']) {
@@ -37,14 +37,14 @@ describe('BrioPaginationComponent', () => {
     expect(picked).toEqual([5]);
   });
 
-  it('offers no more rows a page than there are', async () => {
+  it('disables page sizes that exceed the number of rows', async () => {
     const { element } = await show({ page: 1, total: 12, pageSizes: [5, 10, 15].map((value) => ({ value })) });
     element.querySelector<HTMLElement>('.cdk-menu-trigger')!.click();
     const sizes = [...document.querySelectorAll('[cdkMenuItemRadio]')];
     expect(sizes.map((size) => size.ariaDisabled)).toEqual([null, null, 'true']);
   });
 
-  it('leads back to the last page when the rows of this one are gone', async () => {
+  it('returns to the last page if the current one no longer exists', async () => {
     const { button, picked } = await show({ page: 9, total: 35 });
     button('Previous page').click();
     expect(picked).toEqual([4]);

@@ -12,8 +12,8 @@ export interface BrioPageSize {
 const write = (number: number) => number.toLocaleString('en');
 
 /**
- * The pages of a list, counted from 1. It shows what the host hands in and reports what the user picks; with `pageSizes`
- * the user also chooses how many rows a page holds. In a long list, or with `showInput`, the page can be typed.
+ * The pages of a list, counted from 1. It shows what the host passes in, and reports what the user selects. With `pageSizes`, the
+ * user also chooses the number of rows per page. In a long list, or with `showInput`, the page can be typed.
  */
 @Component({
   selector: 'br-pagination',
@@ -22,7 +22,7 @@ const write = (number: number) => number.toLocaleString('en');
   templateUrl: './pagination.component.html',
 })
 export class BrioPaginationComponent {
-  /** Names the pages for a screen reader; two lists on one page need two names. */
+  /** The name for screen readers. Two lists on one page need different names. */
   readonly label = input('Pages');
   readonly page = input.required<number>();
   readonly total = input.required<number>();
@@ -44,7 +44,7 @@ export class BrioPaginationComponent {
     return `${write(first)} to ${write(last)} of ${write(total)}`;
   });
   protected readonly write = write;
-  /** What stands in the box for the page: the current one, or what the user types. */
+  /** The text in the page field: the current page, or what the user is typing. */
   protected readonly typed = linkedSignal(() => `${this.page()}`);
   protected readonly outside = computed(() => !this.isPage(Number(this.typed())));
 

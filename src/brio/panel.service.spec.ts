@@ -45,7 +45,7 @@ describe('PanelService', () => {
   beforeEach(() => (panels = TestBed.inject(PanelService)));
   afterEach(() => panels.closeAll());
 
-  /** Lets promises and the page catch up. */
+  /** Lets promises and change detection finish. */
   async function settle(): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve));
     TestBed.tick();
@@ -57,7 +57,7 @@ describe('PanelService', () => {
     return results;
   }
 
-  it('hands inputs and listeners over, and changes inputs of an open panel', async () => {
+  it('passes inputs and listeners on, and changes the inputs of an open panel', async () => {
     const heard: string[] = [];
     const panel = panels.open(load, {
       inputs: { currency: 'GBP' },
@@ -75,14 +75,14 @@ describe('PanelService', () => {
     expect(heard).toEqual(['PLN', 'typed']);
   });
 
-  it('gives the result once it has closed, also to who asks later', async () => {
+  it('emits the result once a panel has closed, also to late subscribers', async () => {
     const panel = panels.open<WalletPanelComponent, string>(load, { inputs: { currency: 'GBP' } });
     await settle();
     panel.close('saved');
     expect([outcome(panel), shown().length]).toEqual([['saved', 'complete'], 0]);
   });
 
-  it('closes all, and those whose code is still loading never open', async () => {
+  it('closes all panels, and never opens those whose code is still loading', async () => {
     const code = new Subject<Type<WalletPanelComponent>>();
     const open = panels.open(load, { inputs: { currency: 'GBP' } });
     const loading = panels.open(() => firstValueFrom(code), { inputs: { currency: 'EUR' } });
@@ -101,7 +101,7 @@ describe('PanelService', () => {
     { state: 'ordinary', inputs: {}, staticBackdrop: false, left: 0 },
     { state: 'busy', inputs: { busy: true }, staticBackdrop: false, left: 1 },
     { state: 'static', inputs: {}, staticBackdrop: true, left: 1 },
-  ])('a click outside leaves $left of an $state panel', async ({ inputs, staticBackdrop, left }) => {
+  ])('leaves $left panels open after a click outside: $state', async ({ inputs, staticBackdrop, left }) => {
     panels.open(load, { inputs: { currency: 'GBP', ...inputs }, staticBackdrop });
     await settle();
     document.querySelector<HTMLElement>('.cdk-overlay-backdrop')!.click();
@@ -132,7 +132,7 @@ describe('PanelService', () => {
     await vi.waitFor(() => expect(outcome(handle)).toEqual([undefined, 'complete']));
   });
 
-  it('begins on a field and not on a switch, and asks where a key presses "Cancel" behind it', async () => {
+  it('focuses a field rather than a switch, and asks if "Cancel" is activated by key', async () => {
     @Component({
       imports: [BrioButtonComponent, BrioPanelComponent, BrioSwitchComponent],
       template: `
@@ -163,7 +163,7 @@ describe('PanelService', () => {
     await vi.waitFor(() => expect(document.querySelector('br-confirmation')).not.toBeNull());
   });
 
-  it('asks only for what was typed after an earlier step was sent', async () => {
+  it('asks only about text typed after an earlier step was sent', async () => {
     const panel = panels.open(load, { inputs: { currency: 'GBP' } });
     await settle();
     const field = shown()[0].querySelector('input')!;
@@ -179,7 +179,7 @@ describe('PanelService', () => {
     expect(isLost()).toBe(true);
   });
 
-  it.each([true, false])('asks for the text of a field that is gone where the panel keeps it: %s', async (inSteps) => {
+  it.each([true, false])('asks about the text of a removed field if the panel keeps it: %s', async (inSteps) => {
     const panel = panels.open(load, { inputs: { currency: 'GBP', inSteps } });
     await settle();
     const field = shown()[0].querySelector('input')!;
@@ -190,7 +190,7 @@ describe('PanelService', () => {
     expect([shown()[0].querySelector('input'), TestBed.inject(Unsaved).hasChanges()]).toEqual([null, inSteps]);
   });
 
-  it('asks for what was typed in a section that is closed by now', async () => {
+  it('asks about text typed in a section that is now closed', async () => {
     @Component({
       imports: [BrioAccordionComponent, BrioAccordionItemComponent, BrioPanelComponent],
       template: `
@@ -216,7 +216,7 @@ describe('PanelService', () => {
     expect([field.closest('[inert]') !== null, TestBed.inject(Unsaved).hasChanges()]).toEqual([true, true]);
   });
 
-  it('lets nobody into the panel below another one, and gives it back with its focus', async () => {
+  it('makes a covered panel inert, and restores it with its focus', async () => {
     panels.open(load, { inputs: { currency: 'GBP' } });
     await settle();
     const button = shown()[0].querySelector('button')!;
@@ -229,7 +229,7 @@ describe('PanelService', () => {
     expect([covered(), document.activeElement]).toEqual([[false], button]);
   });
 
-  it('gives the focus back to the menu that opened it', async () => {
+  it('returns the focus to the button whose menu opened the panel', async () => {
     @Component({
       imports: [BrioMenuComponent],
       template: `<button [brMenu]="[{ title: 'Details', action: open }]">More</button>`,

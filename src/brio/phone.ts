@@ -6,7 +6,7 @@ import { map } from 'rxjs';
 /** Whether the window is as narrow as a phone. */
 export const onPhone = () => windowIs('(width < 48rem)');
 
-/** Whether menus and facts have no room beside the work: they open above it, or become a section of their own. */
+/** Whether there is no room for menus or details beside the main content, so that they open above it or get their own section. */
 export const hasOneColumn = () => windowIs('(width < 75rem)');
 
 function windowIs(query: string): Signal<boolean> {

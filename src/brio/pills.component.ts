@@ -9,7 +9,7 @@ export interface BrioPill<T = unknown> extends BrioOption<T> {
 
 let count = 0;
 
-/** Pills narrow one list. */
+/** A row of pills to choose one option, such as the filter of a list or the section of a panel. */
 @Component({
   selector: 'br-pills',
   host: { class: 'block min-w-0' },

@@ -1,12 +1,12 @@
-/** The first number in a text, with its blanks and marks. */
+/** The first number in a text, with its spaces and separators. */
 export const written = (text: string) => /(?<![a-z])([.,]?\d[\d.,\s'’]*|[.,]$)/i.exec(text)?.[0] ?? '';
 
-/** Whether a minus stands before the first digit, or the amount in brackets, as in accounts. */
+/** Whether there is a minus before the first digit, or the amount is in brackets, as in accounting. */
 export const isNegative = (text: string) => /^\D*[-−–]|\([^)\d]*\d[^)]*\)/.test(text);
 
 /**
- * A typed amount as `1234.56`, however its country sets thousands and cents apart: "1,234.56", "1.234,56", "1 234,56", "1,23,456".
- * Nothing for what cannot be read. Signs and symbols fall away.
+ * Converts a typed amount to `1234.56`, whichever separators its country uses: "1,234.56", "1.234,56", "1 234,56", "1,23,456".
+ * Returns `undefined` if it can't be read. Signs and symbols are dropped.
  */
 export function plainAmount(typed: string): string | undefined {
   const number = written(typed).replace(/[\s'’]/g, '');
@@ -21,7 +21,7 @@ export function plainAmount(typed: string): string | undefined {
   return number && isGrouped && isOfOneCountry ? groups.join('') + cents : undefined;
 }
 
-/** Three digits after the last mark are thousands, unless a point or the marks before it tell otherwise. */
+/** Three digits after the last separator are thousands, unless a point or the separators before it indicate otherwise. */
 function endsInCents(marks: string, groups: string[]): boolean {
   const [others, last] = [marks.slice(0, -1), marks.slice(-1)];
   if (!last || groups.at(-1)!.length !== 3) return !!last;

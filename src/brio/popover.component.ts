@@ -5,7 +5,7 @@ import { BrioIconComponent } from './icon.component';
 import { BrioPopoverDirective } from './popover.directive';
 import { BrioTooltipDirective } from './tooltip.directive';
 
-/** A small help button that explains what stands beside it; `label` names it, such as "About the rate". */
+/** A small help button that explains something beside it; `label` names it, such as "About the rate". */
 @Component({
   selector: 'br-popover',
   imports: [BrioButtonDirective, BrioIconComponent, BrioPopoverDirective, BrioTooltipDirective],

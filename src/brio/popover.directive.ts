@@ -2,7 +2,7 @@ import { Dialog, type DialogRef } from '@angular/cdk/dialog';
 import { createFlexibleConnectedPositionStrategy, createRepositionScrollStrategy } from '@angular/cdk/overlay';
 import { Directive, ElementRef, Injector, TemplateRef, inject, input } from '@angular/core';
 
-/** Makes a button open a small card beside it, with an explanation and perhaps a link. */
+/** Makes a button open a small card beside it, such as an explanation, a menu or a few fields. */
 @Directive({
   selector: 'button[brPopover]',
   host: { 'aria-haspopup': 'dialog', '(click)': 'open()' },

@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, computed, input, numberAttribute } from '@angular/core';
 
-/** How far something has come. With a `text`, such as "6 of 10", it has a line above; a `limit` turns amber near its end. */
+/** A progress bar. A `text`, such as "6 of 10", appears above it. With `limit`, the bar turns amber near its end. */
 @Component({
   selector: 'br-progress-bar',
   host: { class: 'block' },
@@ -38,7 +38,7 @@ export class BrioProgressBarComponent {
   protected readonly percent = computed(() => percentOf(this.value(), this.max()));
 }
 
-/** A whole share from 0 to 100, which is 100 only when nothing is left. */
+/** A whole percentage from 0 to 100, which is 100 only if nothing is left. */
 export function percentOf(value: number, max: number): number {
   const share = max > 0 ? (value / max) * 100 : 0;
   return share >= 100 ? 100 : Math.min(99, Math.max(0, Math.round(share) || 0));

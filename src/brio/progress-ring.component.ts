@@ -10,7 +10,7 @@ const strokes = {
   ink: 'stroke-ink',
 };
 
-/** A share as a ring with its percentage inside, green once it is complete, or in the colour of its `tone`. */
+/** A ring with its percentage inside, green once complete, or in the colour of its `tone`. */
 @Component({
   selector: 'br-progress-ring',
   host: { class: 'inline-block size-12 shrink-0' },
@@ -48,7 +48,7 @@ export class BrioProgressRingComponent {
   readonly value = input.required({ transform: numberAttribute });
   readonly max = input(100, { transform: numberAttribute });
   readonly tone = input<keyof typeof strokes>();
-  /** What stands inside, where it is not the share itself. */
+  /** The number inside the ring, if it isn't the share itself. */
   readonly text = input('');
 
   protected readonly strokes = strokes;

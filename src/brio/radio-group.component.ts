@@ -4,8 +4,8 @@ import { BrioControl, provideControl } from './control';
 import { BrioMessageComponent } from './message.component';
 
 /**
- * One choice out of a few `br-radio`, below each other or, with `inline`, in a row. With `cells`, it is a line of a table:
- * the label stands first, and each choice in a column, under the heads of a `br-cells` line.
+ * One choice out of several `br-radio`, below each other or, with `inline`, in a row. With `cells`, it is a row of a table: the
+ * label comes first, then each choice in a column, under the headings of a `br-cells` row.
  */
 @Component({
   selector: 'br-radio-group',

@@ -30,7 +30,7 @@ const faces: readonly Face[] = [
   },
 ];
 
-/** How something was, on five faces. The value is "amazing", "good", "average", "bad" or "terrible". */
+/** A rating on five faces. The value is "amazing", "good", "average", "bad" or "terrible". */
 @Component({
   selector: 'br-rating',
   imports: [BrioIconComponent, BrioMessageComponent],

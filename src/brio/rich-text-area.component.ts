@@ -4,14 +4,14 @@ import type Quill from 'quill';
 
 import { contentsOf, editorModules, letterFormats, markupOf } from './rich-text.formats';
 
-/** The editor that has started, with what reads and writes its markup. */
+/** The running editor, with the functions that read and write its markup. */
 export interface RichTextWriter {
   quill: Quill;
   contentsOf: typeof contentsOf;
   markupOf: typeof markupOf;
 }
 
-/** The writing area of `br-rich-text`, which loads it by itself: it weighs as much as a page. */
+/** The writing area of `br-rich-text`, which loads it separately, as it has as much code as a page. */
 @Component({
   selector: 'br-rich-text-area',
   imports: [QuillEditorComponent],

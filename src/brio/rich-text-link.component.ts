@@ -6,7 +6,7 @@ import { BrioButtonDirective } from './button.directive';
 import { BrioDialogComponent } from './dialog.component';
 import { BrioInputComponent } from './input.component';
 
-/** Asks where a link leads. It closes with the address, or with an empty text when the link is to go. */
+/** Asks for the address of a link. It closes with the address, or with an empty text if the link is to be removed. */
 @Component({
   selector: 'br-rich-text-link',
   imports: [BrioButtonComponent, BrioButtonDirective, BrioDialogComponent, BrioInputComponent],

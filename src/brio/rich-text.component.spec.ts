@@ -3,7 +3,7 @@ import type Quill from 'quill';
 
 import { BrioRichTextComponent } from './rich-text.component';
 
-describe('the editor for letters', () => {
+describe('BrioRichTextComponent', () => {
   const open = async (value: string) => {
     const fixture = TestBed.createComponent(BrioRichTextComponent);
     fixture.componentRef.setInput('label', 'Letter');
@@ -17,14 +17,14 @@ describe('the editor for letters', () => {
     return { fixture, page, editor, quill, letter: fixture.componentInstance.value };
   };
 
-  it('keeps what it cannot write itself when the text around it changes', async () => {
+  it('preserves markup that it cannot write itself when the text around it changes', async () => {
     const table = '<table cellpadding="8"><tbody><tr><td>A&#160;B</td></tr></tbody></table>';
     const { quill, letter } = await open(`<p>Dear Mara,</p>${table}<hr><p style="text-align: center;">Yours</p>`);
     quill.insertText(4, ' good old', 'user');
     expect(letter()).toBe(`<p>Dear good old Mara,</p>${table}<hr><p style="text-align: center;">Yours</p>`);
   });
 
-  it('takes a letter that it could not write as one part', async () => {
+  it('treats a letter that it cannot write itself as one fixed part', async () => {
     const page =
       '<style>p { color: red }</style><table><% rows.forEach((row) => { %><tr><td>A</td></tr><% }) %></table>';
     const { quill, letter } = await open(page);
@@ -37,21 +37,21 @@ describe('the editor for letters', () => {
     ['font', 'Arial Black', '<p><span style="font-family: &quot;Arial Black&quot;;">Hello</span></p>'],
     ['size', '24px', '<p><span style="font-size: 24px;">Hello</span></p>'],
     ['list', 'bullet', '<ul><li>Hello</li></ul>'],
-  ])('writes %s as mail programs understand it', async (format, value, markup) => {
+  ])('writes %s in a form that mail programs understand', async (format, value, markup) => {
     const { quill, letter } = await open('<p>Hello</p>');
     quill.formatText(0, 5, format, value, 'user');
     quill.formatLine(0, 5, format, value, 'user');
     expect(letter()).toBe(markup);
   });
 
-  it('lets no markup in by a video that is pasted', async () => {
+  it('does not let a pasted video bring in markup', async () => {
     const { quill, letter } = await open('<p>Hello</p>');
     const address = 'https://x&quot;&gt;&lt;img src=x onerror=alert()&gt;';
     quill.clipboard.dangerouslyPasteHTML(0, `<iframe class="ql-video" src="${address}"></iframe><p>Dear</p>`, 'user');
     expect(letter()).not.toContain('<img');
   });
 
-  it('is empty without anything to read, and keeps blank lines', async () => {
+  it('is empty if there is nothing to read, and keeps blank lines', async () => {
     const { quill, letter } = await open('<p>a</p>');
     quill.insertText(1, '\n\nb', 'user');
     expect(letter()).toBe('<p>a</p><p><br></p><p>b</p>');
@@ -59,7 +59,7 @@ describe('the editor for letters', () => {
     expect(letter()).toBe('');
   });
 
-  it('takes any markup as source, but no frames', async () => {
+  it('accepts markup in the source view, but no iframes', async () => {
     const { fixture, page, letter } = await open('<p>Hello</p>');
     const toggle = async () => {
       page.querySelector<HTMLElement>('[aria-label="HTML source"]')!.click();

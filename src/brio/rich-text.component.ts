@@ -28,8 +28,8 @@ import { RichTextTool, briefTools, richTextTools } from './rich-text.tools';
 import { BrioTooltipDirective } from './tooltip.directive';
 
 /**
- * A field for a letter: its value is markup that mail programs understand. What the editor can't write itself, such as
- * tables, stands in it as it is, and the source shows and takes any markup but frames.
+ * A field for a letter, whose value is markup that mail programs understand. What the editor can't write itself, such as tables,
+ * is kept as it is. The source view shows the markup, and accepts any except iframes.
  */
 @Component({
   selector: 'br-rich-text',
@@ -53,9 +53,9 @@ import { BrioTooltipDirective } from './tooltip.directive';
 })
 export class BrioRichTextComponent extends BrioControl<string> {
   readonly value = model('');
-  /** Of the writing area, in pixels. */
+  /** The height of the writing area in pixels. */
   readonly height = input(240, { transform: numberAttribute });
-  /** With the few tools that a message needs. */
+  /** Offers only the few tools that a message needs. */
   readonly brief = input(false, { transform: booleanAttribute });
 
   protected readonly tools = computed(() => (this.brief() ? briefTools : richTextTools));
@@ -67,7 +67,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
   protected readonly areaInputs = computed(() => ({ height: this.height(), started: this.start }));
   private readonly quill = signal<Quill | undefined>(undefined);
   private writer?: RichTextWriter;
-  /** What the editor shows. */
+  /** The markup that the editor shows. */
   private shown = '';
   private readonly panels = inject(PanelService);
 
@@ -81,7 +81,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
     effect(() => this.quill()?.enable(!this.inactive()));
   }
 
-  /** The page around it does not wait for the editor. */
+  /** Loads the editor separately, so that the page doesn't wait for it. */
   protected load(): void {
     this.hasFailed.set(false);
     lazy(import('./rich-text-area.component')).then(
@@ -142,7 +142,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
 
   protected choose(name: string, value: unknown): void {
     this.format(name, value);
-    // The closing menu gives the focus to its button first.
+    // The closing menu returns the focus to its button first.
     queueMicrotask(() => this.quill()?.focus());
   }
 
@@ -158,7 +158,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
   private show(quill: Quill, value: string): void {
     this.shown = value;
     quill.setContents(this.writer!.contentsOf(quill, value));
-    // Writing goes on at the end.
+    // Lets the user continue at the end.
     if (quill.hasFocus()) quill.setSelection(quill.getLength());
   }
 

@@ -5,7 +5,7 @@ import { showLetter } from './letter.component';
 
 const BlockEmbed = Quill.import('blots/block/embed') as typeof BlockEmbedBlot;
 
-/** What lays out a letter, and is no running text. */
+/** Layout elements of a letter, as opposed to running text. */
 const layout = 'table, center, div[style*=background], div[style*=border]';
 
 class Rule extends BlockEmbed {
@@ -13,7 +13,7 @@ class Rule extends BlockEmbed {
   static override tagName = 'HR';
 }
 
-/** A part that is shown and kept as it is. Only the source can change it. */
+/** A part that is shown and kept as it is. It can only be changed in the source. */
 class FixedPart extends BlockEmbed {
   static override blotName = 'fixed';
   static override tagName = 'DIV';
@@ -32,13 +32,13 @@ class FixedPart extends BlockEmbed {
     return node.dataset['markup'] ?? '';
   }
 
-  /** Its non-breaking spaces are written as "&#160;", since `markupOf` turns "&nbsp;" into plain ones. */
+  /** Writes non-breaking spaces as "&#160;", since `markupOf` turns "&nbsp;" into plain ones. */
   html(): string {
     return FixedPart.value(this.domNode as HTMLElement).replaceAll('&nbsp;', '&#160;');
   }
 }
 
-/** Mail programs know no style sheet of ours: every look stands in the markup itself, whatever its value. */
+/** Mail programs don't have our style sheets, so all formatting is inline, with any value allowed. */
 function inlineStyle(name: string): Parchment.StyleAttributor {
   const style = Quill.import(`attributors/style/${name}`) as Parchment.StyleAttributor;
   style.whitelist = undefined;
@@ -56,7 +56,7 @@ Quill.register(
   true,
 );
 
-/** All that a letter may have. The editor's own formulas and videos would bring in unchecked markup. */
+/** The formats that a letter may have. Quill's formulas and videos are missing, as they would bring in unchecked markup. */
 export const letterFormats = [
   ...['align', 'background', 'blockquote', 'bold', 'code', 'code-block', 'color', 'direction', 'fixed', 'font'],
   ...['header', 'image', 'indent', 'italic', 'link', 'list', 'rule', 'script', 'size', 'strike', 'underline'],
@@ -65,11 +65,11 @@ export const letterFormats = [
 export const editorModules = {
   toolbar: false,
   clipboard: { matchers: [[layout, (node: HTMLElement) => new Delta().insert({ fixed: node.outerHTML })]] },
-  // The tab key leads on to the next control.
+  // Tab moves on to the next control.
   keyboard: { bindings: { tab: null, indent: null, outdent: null, 'remove tab': null } },
 };
 
-/** A whole page, its styles, or rows that the back end repeats: this editor would lose them. */
+/** Markup that this editor would lose: a whole page, its styles, or rows that the back end repeats. */
 const beyondWriting = /<(style|html|head|body)\b|<%(?![=-])/i;
 
 export function contentsOf(quill: Quill, markup: string): Delta {
@@ -78,7 +78,7 @@ export function contentsOf(quill: Quill, markup: string): Delta {
     : quill.clipboard.convert({ html: markup });
 }
 
-/** The markup of what has been written; an empty text when there is nothing to read. */
+/** Returns what was written as markup, or an empty text if there is nothing to read. */
 export function markupOf(quill: Quill): string {
   const isEmpty = quill.getContents().ops.every(({ insert }) => typeof insert === 'string' && !insert.trim());
   if (isEmpty) return '';

@@ -2,7 +2,7 @@ import type { IconName } from './icon-names';
 
 export interface RichTextOption {
   name: string;
-  /** False for the usual look. */
+  /** False for the default look. */
   value: string | number | false;
   font?: string;
   colour?: string;
@@ -11,17 +11,17 @@ export interface RichTextOption {
 export interface RichTextTool {
   label: string;
   icon: IconName;
-  /** The format that it sets, to `value` or to one of the `options`. */
+  /** The format to set, to `value` or to one of the `options`. */
   format?: string;
   value?: unknown;
   options?: readonly RichTextOption[];
-  /** What it does instead. */
+  /** What the tool does instead of just setting a format. */
   act?: 'source' | 'undo' | 'redo' | 'clear' | 'link' | 'rule';
 }
 
 const fonts = ['Helvetica', 'Arial', 'Arial Black', 'Comic Sans MS', 'Courier New', 'Roboto', 'Times'];
 const sizes = [12, 14, 16, 18, 24, 32];
-/** Written into letters, where no token reaches. */
+/** Fixed values, as they are written into letters, which don't have our design tokens. */
 const colours = {
   Teal: '#00756d',
   Green: '#276e34',
@@ -45,10 +45,10 @@ const list = toggle('List', 'format_list_bulleted', 'list', 'bullet');
 const numbered = toggle('Numbered list', 'format_list_numbered', 'list', 'ordered');
 const link: RichTextTool = { label: 'Link', icon: 'link', act: 'link', format: 'link' };
 
-/** For a message among others. */
+/** For messages in a conversation. */
 export const briefTools: readonly (readonly RichTextTool[])[] = [[bold, italic, list, numbered, link]];
 
-/** The tools of the editor in their groups. */
+/** All tools of the editor, by group. */
 export const richTextTools: readonly (readonly RichTextTool[])[] = [
   [
     { label: 'HTML source', icon: 'code', act: 'source' },

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** The turning ring of everything that is busy, in the colour of its place. */
+/** The spinner for everything that is busy, in the colour of the surrounding text. */
 @Component({
   selector: 'br-ring',
   host: {

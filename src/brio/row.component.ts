@@ -7,7 +7,7 @@ import { BrioIconComponent } from './icon.component';
 
 let count = 0;
 
-/** A row of a `br-table`: cells side by side, or on a phone two lines. */
+/** A row of a `br-table`: cells side by side, or two lines on a phone. */
 @Component({
   selector: 'tr[brRow]',
   imports: [BrioCheckboxComponent, BrioIconComponent, NgTemplateOutlet],
@@ -23,16 +23,16 @@ export class BrioRowComponent<T> {
   readonly row = input.required<T>({ alias: 'brRow' });
   readonly columns = input.required<readonly BrioColumnDirective<T>[]>();
   readonly places = input.required<PhonePlaces<T>>();
-  /** What stands below which column. */
+  /** The columns that have moved below another one, by that other column. */
   readonly below = input<ReadonlyMap<BrioColumnDirective<T>, readonly BrioColumnDirective<T>[]>>(new Map());
-  /** The title takes no second line before it has to. */
+  /** Keeps the title from wrapping before it has to. */
   readonly keepsTitle = input(false);
   readonly menu = input<BrioRowMenuDirective<T>>();
   readonly phone = input.required<boolean>();
   readonly selectable = input.required<boolean>();
   readonly selected = input.required<boolean>();
   readonly openable = input.required<boolean>();
-  /** That rows of its table open, this one or others. */
+  /** Whether any rows of the table can be opened, not just this one. */
   readonly opening = input.required<boolean>();
   readonly selectedChange = output<boolean>();
   readonly opened = output<void>();
@@ -42,18 +42,18 @@ export class BrioRowComponent<T> {
   protected readonly context = computed(() => ({ $implicit: this.row() }));
   protected readonly look = computed(() =>
     [
-      // Two lines need room, also where rows are dense.
+      // Two lines need room, even if rows are dense.
       this.phone() ? 'h-16' : 'h-row has-[.block.text-sm:not(br-message)]:h-[max(3rem,var(--spacing-row))]',
       this.selected() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50',
       this.openable() ? 'cursor-pointer' : '',
     ].join(' '),
   );
 
-  /** A press beside the row's own buttons opens it, unless it ends a selection of text. */
+  /** A click on the row opens it, except on its own controls or if it ends a text selection. */
   protected press({ target }: MouseEvent): void {
     if (!this.openable() || getSelection()?.type === 'Range') return;
     if ((target as Element).closest('a, button, input, label, [data-still]')) return;
-    // The details give the focus back to it.
+    // The details return the focus to this button.
     this.host.querySelector<HTMLElement>('[data-open]')?.focus({ preventScroll: true });
     this.opened.emit();
   }

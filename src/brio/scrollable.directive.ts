@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject, input, signal } from '@angular/core';
 
-/** Can be reached by keyboard, and has a name, only while there is something to scroll. */
+/** Makes an element reachable by keyboard, and names it, only while there is something to scroll. */
 @Directive({
   selector: '[brScrollable]',
   host: {
@@ -23,7 +23,7 @@ export class BrioScrollableDirective {
         const isLong = host.scrollHeight > host.clientHeight + 1 || host.scrollWidth > host.clientWidth + 1;
         if (isLong || host !== document.activeElement) this.isStop.set(isLong);
       });
-      // An element with `display: contents` has no size of its own, so its children are watched.
+      // An element with `display: contents` has no size of its own, so its children are observed.
       const holders = [host, ...host.querySelectorAll(':scope > .contents')];
       const watch = () =>
         [host, ...holders.flatMap(({ children }) => [...children])].forEach((one) => sizes.observe(one));

@@ -23,11 +23,11 @@ import type { BrioOption } from './select.component';
 let count = 0;
 
 /**
- * What stands in a card that a button opens: a search box above the list that it narrows. The current entry is marked
- * first, letters and arrows mark another one, and Enter or Tab takes that. A card that was only looked into is `left`, as
- * with Escape: the host closes it and puts the focus on its button, from where Tab goes on.
+ * The content of a card that a button opens: a search field above the list that it filters. The current entry is highlighted
+ * first, letters and arrow keys highlight another one, and Enter or Tab selects it. If nothing new was selected, `left` is
+ * emitted, as on Escape: the host closes the card and focuses its button, from where Tab moves on.
  *
- * `<ng-template #option let-option>` draws an entry.
+ * `<ng-template #option let-option>` renders an entry.
  */
 @Component({
   selector: 'br-search-list',
@@ -90,22 +90,22 @@ export class BrioSearchListComponent<T> {
   readonly label = input.required<string>();
   readonly searchLabel = input.required<string>();
   readonly placeholder = input('Search');
-  /** What the text leaves of all entries; the host narrows them. */
+  /** The entries that match the text; the host filters them. */
   readonly options = input.required<readonly T[]>();
-  /** What an entry is called, each name once. */
+  /** Returns the names of an entry. Each `name` must be unique. */
   readonly namesOf = input.required<(option: T) => Pick<BrioOption, 'name' | 'detail' | 'alias'>>();
-  /** The name of the entry that holds now. */
+  /** The name of the current entry. */
   readonly current = input<string>();
-  /** Each entry starts something: Tab takes none that was only walked to. */
+  /** Whether each entry starts an action. Tab then selects none that was only reached with the arrow keys. */
   readonly starts = input(false, { transform: booleanAttribute });
   /** The first entry of a second group. */
   readonly apart = input<T>();
-  /** The cursor begins in the search box. */
+  /** Whether the focus starts in the search field. */
   readonly searchFirst = input(true, { transform: booleanAttribute });
   readonly text = model('');
   readonly chosen = output<T>();
   readonly left = output<void>();
-  /** The list is drawn: its height is known now, and its card can be placed anew. */
+  /** The list is rendered and its height is known, so its card can be positioned again. */
   readonly drawn = output<void>();
 
   protected readonly id = `br-search-list-${++count}`;
@@ -114,11 +114,11 @@ export class BrioSearchListComponent<T> {
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
   private readonly stands = computed(() => this.options().length > 0);
 
-  /** What is marked before would take no arrow yet. */
+  /** Whether the search field has the focus. Until then no entry is highlighted, as arrow keys would have no effect. */
   protected readonly hearsKeys = signal(false);
-  /** The name that an arrow has gone to, until something is typed. */
+  /** The name of the entry highlighted with the arrow keys, until something is typed. */
   private readonly held = linkedSignal<string, string | undefined>({ source: this.text, computation: () => undefined });
-  /** What Enter takes. */
+  /** The highlighted entry, which Enter selects. */
   protected readonly marked = computed(() => {
     const [options, text] = [this.options(), this.text()];
     const named = (name?: string) => options.find((one) => name !== undefined && this.nameOf(one) === name);
@@ -130,7 +130,7 @@ export class BrioSearchListComponent<T> {
     afterNextRender(() => {
       const focus = () => this.searchFirst() && this.search().nativeElement.focus({ preventScroll: true });
       focus();
-      // The card may not have been on the page yet, or has taken the focus itself.
+      // The card may not have been on the page yet, or may have taken the focus itself.
       setTimeout(focus, 100);
     });
     afterRenderEffect(() => {

@@ -21,7 +21,7 @@ class HostComponent {
   readonly same = (a: { id: number }, b: { id: number }) => a.id === b.id;
 }
 
-/** Records as a back end sends them: equal each time, never the same. */
+/** Records as a back end returns them: equal each time, but never the same objects. */
 function load() {
   return [
     { name: 'GBP', detail: 'British pound', value: { id: 1 } },
@@ -49,14 +49,14 @@ describe('BrioSelectComponent', () => {
     await fixture.whenStable();
   }
 
-  it('knows a record again, also once the options are loaded anew', async () => {
+  it('recognises a selected record, also after the options were reloaded', async () => {
     expect(texts('.ng-value', fixture.nativeElement)).toEqual(['EUR', 'GBP']);
     fixture.componentInstance.options.set(load());
     await fixture.whenStable();
     expect(texts('.ng-value', fixture.nativeElement)).toEqual(['EUR', 'GBP']);
   });
 
-  it('finds an option by its detail and takes it with Enter', async () => {
+  it('finds an option by its detail, and selects it with Enter', async () => {
     fields[0].value = 'dollar';
     fields[0].dispatchEvent(new Event('input'));
     await fixture.whenStable();
@@ -65,7 +65,7 @@ describe('BrioSelectComponent', () => {
     expect(fixture.componentInstance.one()).toEqual({ id: 3 });
   });
 
-  it('has drawn what comes with a choice when Tab moves on', async () => {
+  it('renders what depends on the selection before Tab moves on', async () => {
     fields[0].value = 'pound';
     fields[0].dispatchEvent(new Event('input'));
     await fixture.whenStable();
@@ -73,7 +73,7 @@ describe('BrioSelectComponent', () => {
     expect(texts('p', fixture.nativeElement)).toEqual(['Sort code']);
   });
 
-  it('lets a browser fill in an address, which presses a key without a name', () => {
+  it('copes with browser autofill, which sends a key event without a key', () => {
     const failed = vi.fn((event: Event) => event.preventDefault());
     window.addEventListener('error', failed, { once: true });
     fields[0].dispatchEvent(new Event('keydown', { bubbles: true }));
@@ -93,7 +93,7 @@ describe('BrioSelectComponent', () => {
     expect(reached).toHaveBeenCalledOnce();
   });
 
-  it('collects several, counts and clears them', async () => {
+  it('selects several options, counts them and clears them', async () => {
     await press(fields[1], 'Enter');
     await press(fields[1], 'ArrowDown');
     await press(fields[1], 'Enter');
@@ -105,7 +105,7 @@ describe('BrioSelectComponent', () => {
     expect([fixture.componentInstance.many(), texts('.ng-value', fixture.nativeElement)]).toEqual([[], ['EUR']]);
   });
 
-  it('takes nothing that was typed before a press in the list', async () => {
+  it('discards what was typed before a click in the list', async () => {
     await press(fields[1], 'e');
     const euro = document.querySelector<HTMLElement>('.ng-option-marked')!;
     for (const held of [[{ id: 1 }, { id: 2 }], [{ id: 1 }]]) {
@@ -119,7 +119,7 @@ describe('BrioSelectComponent', () => {
   });
 });
 
-describe('a select whose options come from elsewhere', () => {
+describe('a select whose options load later', () => {
   @Component({
     imports: [BrioSelectComponent],
     template: `<br-select
@@ -158,7 +158,7 @@ describe('a select whose options come from elsewhere', () => {
     await fixture.whenStable();
   });
 
-  /** As a browser does it: a key first, then what it writes. */
+  /** Types like a browser: first the key event, then the text. */
   async function type(...keys: string[]): Promise<void> {
     for (const key of keys) {
       const isFree = field().dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
@@ -170,7 +170,7 @@ describe('a select whose options come from elsewhere', () => {
     await fixture.whenStable();
   }
 
-  it('takes nothing before the answer to what was typed, and then what was found', async () => {
+  it('selects nothing before the results for the typed text arrive, and then the match', async () => {
     host.remote.set(true);
     host.value.set('Dunmore Foods');
     host.answer('Dunmore Foods');
@@ -194,7 +194,7 @@ describe('a select whose options come from elsewhere', () => {
     expect(host.asked.at(-1)).toBe('');
   });
 
-  it('searches by what was typed before the options came, and takes nothing by itself', async () => {
+  it('searches with text typed before the options loaded, and selects nothing by itself', async () => {
     await type('r', 'o');
     host.answer('Swedish krona', ...Array.from({ length: 10 }, (_, place) => `Currency ${place}`), 'Romanian leu');
     await fixture.whenStable();

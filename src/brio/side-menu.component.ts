@@ -8,17 +8,17 @@ import { BrioIconComponent } from './icon.component';
 export interface BrioSideMenuEntry {
   title: string;
   icon?: IconName;
-  /** Takes the icon's place while it is selected; most have a filled form, such as `home-fill`. */
+  /** Replaces the icon while the entry is selected, such as with its filled form. */
   selectedIcon?: IconName;
   /** The page it leads to. */
   path?: string;
-  /** What it does instead, or besides. */
+  /** Called on selection, instead of opening a page or as well. */
   callback?: () => void;
   selected?: boolean;
   children?: readonly BrioSideMenuEntry[];
 }
 
-/** How entries look on the ground that they stand on. Chosen, none takes more room than before. */
+/** How entries look on each background. Selected entries take no more room than others. */
 const list = 'min-h-9 gap-2 px-2 py-1.5 text-left text-base max-md:min-h-10';
 const denseList = 'min-h-8 gap-2 px-3 py-1 text-left text-control max-md:min-h-10';
 const grounds = {
@@ -36,9 +36,9 @@ const grounds = {
 };
 
 /**
- * A column of entries that lead to pages or act. An entry with children opens them below itself, one at a time: `open` is
- * its title, or null for none, and at first the one with the selected child. The `rail` of products has its icons above
- * the words and shows no children.
+ * A column of entries that lead to pages or perform an action. An entry with children opens them below itself, one entry at a
+ * time: `open` is its title, or null for none. Initially, the one with the selected child is open. The `rail` has its icons above
+ * the text, and shows no children.
  */
 @Component({
   selector: 'br-side-menu',

@@ -1,8 +1,8 @@
 import { Component, computed, input, numberAttribute } from '@angular/core';
 
 /**
- * The grey shape of what is on its way. Its size comes from its classes: `<br-skeleton class="h-3 w-28" />`.
- * With `rows` it takes the shape of a list.
+ * A grey placeholder for content that is loading. Its size comes from its classes: `<br-skeleton class="h-3 w-28" />`.
+ * With `rows` it looks like a list.
  */
 @Component({
   selector: 'br-skeleton',

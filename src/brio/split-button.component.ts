@@ -4,7 +4,7 @@ import { BrioButtonDirective } from './button.directive';
 import { BrioIconComponent } from './icon.component';
 import { BrioMenuComponent, BrioMenuEntry } from './menu.component';
 
-/** A button for the next step, and beside it a menu of similar ones. */
+/** A button for the next step, with a menu of similar steps beside it. */
 @Component({
   selector: 'br-split-button',
   imports: [BrioButtonDirective, BrioIconComponent, BrioMenuComponent],

@@ -6,12 +6,12 @@ import { BrioButtonComponent } from './button.component';
 import type { IconName } from './icon-names';
 import { BrioIconComponent } from './icon.component';
 
-/** An input that is not bound has the type `any`. */
+/** An input that isn't bound has the type `any`. */
 type IsBound<T> = 0 extends 1 & T ? false : true;
 
 /**
- * That there is nothing "yet" is true of a whole list alone: who writes it says by `filtered` whether something narrows it.
- * With `whenEmpty` the table has asked.
+ * Nothing "yet" is only true of an unfiltered list. So a heading with "yet" requires `filtered`, which says whether something
+ * narrows the list. With `whenEmpty`, the table already requires it.
  */
 type Heading<Text, Filtered, WhenEmpty> = true extends IsBound<Filtered> | IsBound<WhenEmpty>
   ? Text
@@ -27,8 +27,8 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
 };
 
 /**
- * What stands where a list, card or panel has nothing to show: nothing is there yet (with the first step as content),
- * nothing matches, or it did not load. Who listens to `action` gets the button "Clear filters" or "Try again".
+ * Shown if a list, card or panel has nothing to show: there is nothing yet (with the first step as content), nothing matches, or
+ * it did not load. With a listener to `action`, it has the button "Clear filters" or "Try again".
  */
 @Component({
   selector: 'br-state',
@@ -66,13 +66,13 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
 export class BrioStateComponent<Text extends string, Filtered, WhenEmpty> {
   readonly kind = input<Kind>('empty');
   readonly heading = input.required<Heading<Text, Filtered, WhenEmpty>>();
-  /** That filters or a search are set, so that nothing means no match. */
+  /** Whether filters or a search are set, so that an empty list means no match. */
   readonly filtered = input<Filtered>();
-  /** Marks what a table shows in place of no rows. */
+  /** Marks what a table shows if it has no rows. */
   readonly whenEmpty = input<WhenEmpty>();
   readonly text = input<string | null>();
   readonly icon = input<IconName>();
-  /** The whole page has nothing else to show, so that this is its heading. */
+  /** Whether the page has nothing else to show, so that this is its heading. */
   readonly isPage = input(false, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
 

@@ -3,20 +3,20 @@ const actions = 'button, a[href]';
 /** Elements that can take the focus as they are; others need a `tabindex` first. */
 export const controls = 'a, button, input, textarea, select, [contenteditable], [tabindex]';
 
-/** Puts the focus on the heading or field that comes first in the step after a stepper. */
+/** Focuses the first heading or field of the step that follows a stepper. */
 export function focusStart(stepper: HTMLElement): void {
   const place = stepper.closest('br-panel')?.querySelector<HTMLElement>('[data-body]') ?? stepper.closest('main');
   onceUncovered(stepper, () => focusFirst(place ?? document.body, (element) => comesAfter(stepper, element)));
 }
 
-/** Waits for a dialog that is about to close, such as the one for a code. Who stays in it keeps the focus there. */
+/** Waits for a dialog that is about to close, such as the one for a code. If the user stays in it, the focus does too. */
 export function onceUncovered(place: HTMLElement, act: () => void, left = 1000): void {
   const top = [...document.querySelectorAll('cdk-dialog-container')].at(-1);
   if (!top || top.contains(place)) act();
   else if (place.isConnected && left > 0) setTimeout(() => onceUncovered(place, act, left - 50), 50);
 }
 
-/** Puts it on the first heading or field that may take it, else on a button, else on the place itself. */
+/** Focuses the first heading or field that can take the focus, otherwise a button or link, otherwise the place itself. */
 function focusFirst(place: HTMLElement, isMeant: (element: HTMLElement) => boolean): void {
   const candidates = [starts, actions].flatMap((one) => [...place.querySelectorAll<HTMLElement>(one)]);
   if (!candidates.filter(isMeant).some((element) => takeFocus(element)) && place !== document.body) takeFocus(place);
@@ -27,7 +27,7 @@ function comesAfter(stepper: HTMLElement, element: HTMLElement): boolean {
   return !!(stepper.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING);
 }
 
-/** Hidden and disabled elements do not take it. */
+/** Returns whether it worked: hidden and disabled elements can't take the focus. */
 export function takeFocus(element: HTMLElement, options?: FocusOptions): boolean {
   if (!element.matches(controls)) element.tabIndex = -1;
   element.focus(options);

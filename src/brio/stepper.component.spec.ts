@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { BrioStep, BrioStepperComponent } from './stepper.component';
 
-it('leaves hidden steps out of the count and lets completed ones be opened again', async () => {
+it('leaves hidden steps out of the count, and lets completed ones be reopened', async () => {
   const steps: BrioStep[] = [
     { id: 'amount', title: 'Amount', completed: true },
     { id: 'purpose', title: 'Purpose', hidden: true },
@@ -22,7 +22,7 @@ it('leaves hidden steps out of the count and lets completed ones be opened again
   expect(opened).toEqual([steps[0]]);
 });
 
-it('takes the focus along into each new step, but leaves it where it is at first', async () => {
+it('moves the focus into each new step, but not initially', async () => {
   @Component({
     imports: [BrioStepperComponent],
     template: `

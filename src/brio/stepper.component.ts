@@ -23,18 +23,18 @@ export interface BrioStep {
   completed?: boolean;
   failed?: boolean;
   hidden?: boolean;
-  /** A second line, where steps stand below each other. */
+  /** A second line, if the steps are below each other. */
   detail?: string;
-  /** What the step holds while it is active. */
+  /** The content of the step while it is active. */
   open?: TemplateRef<unknown>;
-  /** What remains of the step once it is completed. */
+  /** The content of the step once it is completed. */
   summary?: TemplateRef<unknown>;
 }
 
 /**
- * The steps of a task, in a row or, with `vertical`, below each other. Where the row has no room, the active step stands
- * for all and opens their list. With `revisable`, completed steps can be pressed, with `anyOrder` all: `onSelect` tells which.
- * The focus follows the user into each new step, to the heading or field that comes first after the stepper.
+ * The steps of a task, in a row or, with `vertical`, below each other. If the row has no room, only the current step is shown,
+ * and opens the list of all. With `revisable`, completed steps can be clicked, with `anyOrder` all: `onSelect` reports which.
+ * The focus follows the user into each new step, to the first heading or field after the stepper.
  */
 @Component({
   selector: 'br-stepper',
@@ -46,7 +46,6 @@ export class BrioStepperComponent {
   readonly steps = input.required<readonly BrioStep[]>();
   readonly vertical = input(false, { transform: booleanAttribute });
   readonly revisable = input(false, { transform: booleanAttribute });
-  /** Every step can be pressed. */
   readonly anyOrder = input(false, { transform: booleanAttribute });
   readonly onSelect = output<BrioStep>();
 
@@ -55,13 +54,13 @@ export class BrioStepperComponent {
       .filter((step) => !step.hidden)
       .map((step, index) => ({ ...step, step, number: index + 1, ...look(step), view: view(step) })),
   );
-  /** From which width on the names have room in a row: the longest need more than a panel has. */
+  /** Classes that show the names in a row if the width suffices for their length. The longest need more than a panel's width. */
   protected readonly room = computed(() => {
     const length = this.shown().reduce((sum, { title }) => sum + title.length + 6, 0);
     if (length > 70) return { row: '@3xl:flex', one: '@3xl:hidden' };
     return length > 46 ? { row: '@md:flex', one: '@md:hidden' } : { row: '@sm:flex', one: '@sm:hidden' };
   });
-  /** The step that stands for all: the active one, else the last that is done, else the first. */
+  /** The step shown if there is no room for all: the active one, else the last completed one, else the first. */
   protected readonly current = computed(() => {
     const steps = this.shown();
     return steps.find((step) => step.active) ?? steps.findLast((step) => step.completed) ?? steps[0];

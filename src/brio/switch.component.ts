@@ -6,8 +6,8 @@ import { BrioRingComponent } from './ring.component';
 import { BrioToggle } from './toggle';
 
 /**
- * A choice that acts at once. While `busy` it shows a ring and ignores further presses. With `stated` a word says what
- * holds, for those who look without pressing.
+ * A choice that takes effect immediately. While `busy`, it shows a spinner and ignores clicks. With `stated`, a word shows the
+ * current state, for those who only look.
  */
 @Component({
   selector: 'br-switch',

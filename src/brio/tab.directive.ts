@@ -5,33 +5,36 @@ import { Subject } from 'rxjs';
 import { WrittenFields, isFilled } from './written';
 
 /**
- * One tab of `br-tabs`. What it holds stands in an `<ng-template>`, drawn only while the tab is open, or while a text that
- * was typed there waits.
+ * One tab of `br-tabs`. Its content is in an `<ng-template>`, rendered while the tab is open. It is also kept while another tab
+ * is open if it contains typed text, or with `keep`.
  */
 @Directive({ selector: 'br-tab' })
 export class BrioTabDirective {
   readonly heading = input.required<string>();
-  /** By what the tab is known to its host; without one, by its heading. */
+  /** Identifies the tab to its host. Defaults to the heading. */
   readonly id = input<string | number>();
   readonly badge = input<string | number | null>();
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** Keeps its content as it is while another one is open: half-typed edits are not lost. */
+  /** Keeps the content as it is while another tab is open, so that unfinished edits aren't lost. */
   readonly keep = input(false, { transform: booleanAttribute });
 
   readonly content = contentChild(TemplateRef, { descendants: false });
   readonly key = computed(() => this.id() ?? this.heading());
 
   readonly fields = new WrittenFields();
-  /** It opens with a text that has waited there. */
+  /** Emits when the tab opens again after its typed text was kept. */
   readonly openedAgain = new Subject<void>();
 
-  /** What was sent has left its field, or has taken it along. */
+  /** Whether typed text is still there. Sending it clears or removes the field. */
   hasText(): boolean {
     return [...this.fields].some((field) => field.isConnected && isFilled(field));
   }
 }
 
-/** A list beside a text that has waited in its tab is read anew all the same. To be called in its constructor. */
+/**
+ * Calls `read` when a tab opens again that has kept a typed text, so that a list beside the text is still reloaded. Call it in
+ * the list's constructor.
+ */
 export function onTabOpenedAgain(read: () => unknown): void {
   inject(BrioTabDirective, { optional: true })
     ?.openedAgain.pipe(takeUntilDestroyed())

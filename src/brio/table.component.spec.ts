@@ -55,7 +55,7 @@ describe('BrioTableComponent', () => {
     return { fixture, host: fixture.componentInstance, element, press };
   }
 
-  it('goes from loading to empty, unmatched and failed, and offers the way on', async () => {
+  it('shows whether it is loading, empty, unmatched or failed, and offers the next step', async () => {
     const { fixture, host, element, press } = await show(null);
     expect(element.querySelector('[role=status]:not(:has(.br-found))')!.textContent).toBe('Loading wallets');
     host.rows.set([]);
@@ -76,7 +76,7 @@ describe('BrioTableComponent', () => {
     expect(host.done).toEqual(['clear', 'again', 'again']);
   });
 
-  it('sorts upwards first, then downwards', async () => {
+  it('sorts in ascending order first, then in descending order', async () => {
     const { host, element, press } = await show();
     await press('th button');
     expect(host.sort()).toEqual({ key: 'name', descending: false });
@@ -85,7 +85,7 @@ describe('BrioTableComponent', () => {
     expect(element.querySelector('[aria-sort]')!.ariaSort).toBe('descending');
   });
 
-  it('chooses rows, and lets go of those that are no longer shown', async () => {
+  it('selects rows, and deselects those that are no longer shown', async () => {
     const { fixture, host, element, press } = await show();
     await press('thead input');
     expect(host.selected()).toEqual(wallets);
@@ -97,7 +97,7 @@ describe('BrioTableComponent', () => {
     expect(host.selected()).toEqual([renamed]);
   });
 
-  it("opens a row by press or key, but not by the row's own buttons", async () => {
+  it("opens a row on click or by key, but not through the row's own buttons", async () => {
     const { host, press } = await show();
     await press('tbody tr:first-child td:nth-child(2)');
     await press('tbody [data-open]', 1);

@@ -36,11 +36,12 @@ export interface BrioSort {
   descending: boolean;
 }
 
-/** The heading of amounts ends above the figures, not above their currency codes. */
+/** Headings of amounts end above the figures, not above the currency codes. */
 const headingClasses = { left: '', right: '', amount: "after:inline-block after:w-7 after:content-['']" };
 
 /**
- * A table of records in its four states: loading, empty, failed and filled. `label` names what it lists, in the plural.
+ * A table of records, which also shows that they are loading, failed to load, don't match the filters or don't exist yet.
+ * `label` says what it lists, in the plural.
  *
  *     <br-table label="Recipients" [rows]="rows()" [filtered]="!!search()" [failed]="error()" (retry)="load()">
  *       <ng-template brColumn="Name" [of]="rows()" let-row>{{ row.name }}</ng-template>
@@ -48,9 +49,9 @@ const headingClasses = { left: '', right: '', amount: "after:inline-block after:
  *       <br-state whenEmpty heading="No recipients yet" text="…"><br-button label="Add recipient" /></br-state>
  *     </br-table>
  *
- * Rows open the details when the host listens to `opened`. With `selectable` they have check boxes; the actions for the
- * chosen ones are marked `chosenActions` and stand in place of the filters, which are marked `tableTools`.
- * Give the table a height, and it scrolls under its headings.
+ * Rows open their details if the host listens to `opened`. With `selectable` they have checkboxes; the actions for the selected
+ * rows are marked `chosenActions`, and replace the filters, which are marked `tableTools`.
+ * If the table has a height, it scrolls below its headings.
  */
 @Component({
   selector: 'br-table',
@@ -69,25 +70,25 @@ const headingClasses = { left: '', right: '', amount: "after:inline-block after:
 })
 export class BrioTableComponent<T extends object> {
   readonly label = input.required<string>();
-  /** Nothing until the first answer. */
+  /** Not set until the first response. */
   readonly rows = input.required<PageRows<T> | null | undefined>();
-  /** The field that tells the records apart. */
+  /** The field that identifies a record. */
   readonly rowKey = input<keyof T>('id' as keyof T);
   readonly loading = input(false, { transform: booleanAttribute });
-  /** That it did not load, or why, in the server's words. Rows that are there stay, with a word that they may be old. */
+  /** Whether loading failed, or why, in the server's words. Existing rows stay, with a note that they may be out of date. */
   readonly failed = input<boolean | string | null>();
   /** Whether filters or a search are set, so that no rows means no match. */
   readonly filtered = input.required({ transform: booleanAttribute });
   readonly selectable = input(false, { transform: booleanAttribute });
-  /** That the table reaches from edge to edge of its sheet. */
+  /** Whether the table reaches the edges of its sheet. */
   readonly flush = input(false, { transform: booleanAttribute });
-  /** Which rows open; the others are no buttons. */
+  /** Which rows can be opened. The others aren't clickable. */
   readonly opens = input<(row: T) => boolean>(() => true);
-  /** How many rows are on their way. */
+  /** The number of placeholder rows while loading. */
   readonly expected = input(10);
 
   readonly sort = model<BrioSort | null>(null);
-  /** The chosen rows, always of those that are shown. */
+  /** The selected rows, which are always among those shown. */
   readonly selected = model<readonly T[]>([]);
   readonly retry = output<void>();
   readonly clearFilters = output<void>();
@@ -99,9 +100,9 @@ export class BrioTableComponent<T extends object> {
   protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
   protected readonly places = computed(() => phonePlaces(this.allColumns()));
   protected readonly phone = onPhone();
-  /** How much room there is; all until it is measured. */
+  /** The available width, infinite until it is measured. */
   private readonly width = signal(Infinity);
-  /** The width that these columns need side by side, known once they did not fit. */
+  /** The width that these columns need side by side, known once they didn't fit. */
   private readonly needed = linkedSignal({ source: this.allColumns, computation: () => 0 });
   private readonly yieldable = computed(() => {
     const names = ['', ...this.allColumns().map((one) => one.heading())];
@@ -109,9 +110,9 @@ export class BrioTableComponent<T extends object> {
   });
   private readonly isNarrow = computed(() => this.width() < this.needed());
   private readonly yielding = computed(() => (this.isNarrow() ? this.yieldable() : []));
-  /** While others can still make room, a title takes no more lines. */
+  /** Titles don't wrap as long as other columns can still make room. */
   protected readonly keepsTitle = computed(() => !this.isNarrow() && !!this.yieldable().length);
-  /** What stands below which column. */
+  /** The columns that have moved below another one, by that other column. */
   protected readonly below = computed(() => {
     const places = new Map<BrioColumnDirective<T>, BrioColumnDirective<T>[]>();
     for (const column of this.yielding()) {
@@ -137,12 +138,12 @@ export class BrioTableComponent<T extends object> {
     const failed = this.failed();
     return typeof failed === 'string' ? failed : '';
   });
-  /** What a search has found, for those who hear it. A pager beside the table tells it better, and hides this. */
+  /** The number of search results, for screen readers. Hidden if there is a pager beside the table, which announces more. */
   protected readonly found = computed(() => {
     const count = this.filtered() && !this.loading() && this.rows()?.length;
     return count ? `${count} found` : '';
   });
-  /** The label within a sentence; "IBANs" keeps its capitals. */
+  /** The label for use within a sentence. "IBANs" keeps its capitals. */
   protected readonly noun = computed(() => this.label().replace(/^[A-Z](?=[a-z])/, (letter) => letter.toLowerCase()));
   protected readonly chosenKeys = computed(() => new Set(this.selected().map((row) => this.keyOf(row))));
 
@@ -156,7 +157,7 @@ export class BrioTableComponent<T extends object> {
       const scroller = this.keepsTitle() && this.width() && host.querySelector('[data-scrollable]');
       if (scroller && scroller.scrollWidth > scroller.clientWidth) this.needed.set(scroller.scrollWidth);
     });
-    // An action on the chosen must never reach a row that is out of sight.
+    // An action on the selected rows must never affect a row that isn't shown.
     effect(() => {
       const rows = this.rows() ?? [];
       const chosen = untracked(this.chosenKeys);

@@ -45,11 +45,11 @@ describe('BrioTabsComponent', () => {
     await fixture.whenStable();
   });
 
-  it('draws the open tab alone, also when its tabs come late', () => {
+  it('renders only the open tab, also if the tabs arrive late', () => {
     expect(holds()).toEqual(['What is Received']);
   });
 
-  it('tells which tab the user has chosen, but not which its host has opened', async () => {
+  it('reports the tab that the user selects, but not one that the host opens', async () => {
     fixture.nativeElement.querySelector('[role=tab]').click();
     await fixture.whenStable();
     const { active, chosen } = fixture.componentInstance;
@@ -59,7 +59,7 @@ describe('BrioTabsComponent', () => {
     expect([holds(), chosen.length]).toEqual([['What is Received'], 1]);
   });
 
-  it('keeps a typed text while another tab is open, reads the list beside it anew, and keeps nothing once it is sent', async () => {
+  it('keeps typed text until it is sent, and reloads the list beside it when its tab opens again', async () => {
     const show = async (tab: number) => {
       fixture.nativeElement.querySelectorAll('[role=tab]')[tab - 1].click();
       await fixture.whenStable();
@@ -69,7 +69,7 @@ describe('BrioTabsComponent', () => {
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await show(1);
     expect([field.isConnected, SampleListComponent.reads]).toEqual([true, 0]);
-    // The answer has come meanwhile.
+    // The response has arrived in the meantime.
     field.value = '';
     await show(2);
     expect([field.checkVisibility(), SampleListComponent.reads]).toEqual([true, 1]);

@@ -19,9 +19,9 @@ import { showIn } from './in-sight';
 import { BrioTabDirective } from './tab.directive';
 
 /**
- * Tabs change what the page holds. `active` is the open tab's id, or its heading where it has none; without one, the
- * first tab is open. `onSelect` tells which tab the user has chosen. With `flush` their line reaches from edge to edge of
- * the sheet.
+ * Tabs switch what the page contains. `active` is the open tab's id, or its heading if it has none. If unset, the first tab is
+ * open. `onSelect` reports the tab that the user has selected. With `flush`, the line below the tabs reaches the edges of the
+ * sheet.
  */
 @Component({
   selector: 'br-tabs',
@@ -76,7 +76,7 @@ import { BrioTabDirective } from './tab.directive';
 export class BrioTabsComponent {
   readonly label = input('');
   readonly active = model<string | number>();
-  /** Keeps the content of each tab as it is while another one is open; `keep` of a tab does so for that one. */
+  /** Keeps the content of every tab while another one is open. A tab's own `keep` does so for that tab. */
   readonly keep = input(false, { transform: booleanAttribute });
   readonly flush = input(false, { transform: booleanAttribute });
   readonly onSelect = output<{ id: string | number; heading: string }>();
@@ -87,9 +87,9 @@ export class BrioTabsComponent {
     return tab && `${tab.key()}`;
   });
   private readonly typed = signal(0);
-  /** Those whose text would be lost when another tab opens. */
+  /** The tabs whose text would be lost when another one opens. */
   protected readonly waiting = computed(() => {
-    // Fields are no signals. What was sent is seen when another tab opens.
+    // Fields aren't signals, so typing triggers this. Whether text was sent is checked when another tab opens.
     this.typed();
     this.open();
     return this.tabs().filter((tab) => !this.keep() && !tab.keep() && tab.hasText());
@@ -97,7 +97,7 @@ export class BrioTabsComponent {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // What was kept is read anew, also where its text has been sent meanwhile.
+    // Tabs kept for their text are notified when they open again, even if the text was sent in the meantime.
     let kept: readonly BrioTabDirective[] = [];
     afterRenderEffect(() => {
       const open = this.open();

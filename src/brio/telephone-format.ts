@@ -1,7 +1,7 @@
 import type { MaskitoOptions } from '@maskito/core';
 import { AsYouType, parsePhoneNumberFromString } from 'libphonenumber-js/min';
 
-/** Where the text goes on after that many digits. */
+/** The position in `text` after that many digits. */
 function after(text: string, digits: number): number {
   return text.match(new RegExp(`^(\\D*\\d){${digits}}`))?.[0].length ?? text.length;
 }
@@ -11,8 +11,8 @@ function countDigits(text: string): number {
 }
 
 /**
- * Groups the digits of a national number while it is typed, as the country of the dial code does. One that begins with
- * its own code stands as it is typed.
+ * Groups the digits of a national number while it is typed, like the country of the dial code does. A number with its own dial
+ * code stays as typed.
  */
 export function telephoneMask(code: string): MaskitoOptions {
   return {
@@ -29,7 +29,7 @@ export function telephoneMask(code: string): MaskitoOptions {
   };
 }
 
-/** The number without the 0 that is dialled only within its country: with the dial code before it, that 0 is wrong. */
+/** Removes the leading 0 that is only dialled within the country, as it is wrong after a dial code. */
 export function withoutTrunk(code: string, number: string): string {
   const phone = parsePhoneNumberFromString(number, { defaultCallingCode: code.slice(1) });
   return phone?.isPossible() ? phone.nationalNumber : number;

@@ -18,7 +18,7 @@ describe('BrioTelephoneComponent', () => {
     fixture = TestBed.createComponent(BrioTelephoneComponent);
     fixture.componentRef.setInput('label', 'Mobile phone');
     fixture.componentRef.setInput('countries', countries);
-    // What the component loads after itself.
+    // The component loads this on its own, later.
     await import('./telephone-format');
     await fixture.whenStable();
     field = fixture.nativeElement.querySelector('input[type=tel]');
@@ -43,7 +43,7 @@ describe('BrioTelephoneComponent', () => {
   const value = () => fixture.componentInstance.value();
   const code = () => fixture.nativeElement.querySelector('.ng-value')?.textContent.trim();
 
-  it('shows a value by its parts', async () => {
+  it('splits a value into dial code and number', async () => {
     await set({ value: '+44-7911123456' });
     expect([code(), field.value]).toEqual(['+44', '7911 123456']);
     await set({ value: '' });
@@ -56,21 +56,21 @@ describe('BrioTelephoneComponent', () => {
     { country: 'Italy', typed: '0612345678', expected: '+39-0612345678' },
     { country: 'United States', typed: '(212) 343-3355', expected: '+1-2123433355' },
     { country: 'United Kingdom', typed: '12', expected: '+44-12' },
-  ])('makes $expected of $typed', async ({ country, typed, expected }) => {
+  ])('makes $expected from $typed', async ({ country, typed, expected }) => {
     await set({ country });
     await type(typed);
     await leave();
     expect(value()).toBe(expected);
   });
 
-  it('takes the 0 away also where the browser fills it in, which leaves no field', async () => {
+  it('also removes the 0 after browser autofill, which does not leave the field', async () => {
     await set({ country: 'United Kingdom' });
     await type('02079460958');
     field.dispatchEvent(new Event('change', { bubbles: true }));
     expect(value()).toBe('+44-2079460958');
   });
 
-  it('follows the country until a number is typed, which keeps its own', async () => {
+  it('follows the country until a number is typed, which keeps its dial code', async () => {
     await set({ country: 'United Kingdom' });
     await set({ country: 'France' });
     expect([value(), code()]).toEqual(['', '+33']);
@@ -79,7 +79,7 @@ describe('BrioTelephoneComponent', () => {
     expect([value(), code()]).toEqual(['+33-612345678', '+33']);
   });
 
-  it('keeps the dial code of a number whose country is not offered, or named only later', async () => {
+  it('keeps the dial code of a number whose country is not offered, or only set later', async () => {
     await set({ value: '+7-9001234567' });
     await type('9001234568');
     expect(value()).toBe('+7-9001234568');
@@ -90,7 +90,7 @@ describe('BrioTelephoneComponent', () => {
   it.each([
     { pasted: '+33 6 12 34 56 78', expected: '+33-612345678' },
     { pasted: '0044 (0)7911 123456', expected: '+44-7911123456' },
-  ])('finds the country of a pasted $pasted', async ({ pasted, expected }) => {
+  ])('recognises the country of a pasted $pasted', async ({ pasted, expected }) => {
     const event = new Event('paste', { bubbles: true, cancelable: true });
     field.dispatchEvent(Object.assign(event, { clipboardData: { getData: () => pasted } }));
     await fixture.whenStable();

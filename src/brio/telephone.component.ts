@@ -76,7 +76,7 @@ function digitsOf(text: string): string {
 export class BrioTelephoneComponent extends BrioControl<string> {
   readonly value = model('');
   readonly countries = input.required<readonly BrioCountry[]>();
-  /** The name of the country to start with. A number that stands there keeps its own. */
+  /** The name of the country to start with. An existing number keeps its own. */
   readonly country = input<string>();
   readonly placeholder = input('');
 
@@ -87,13 +87,13 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   protected readonly mask = computed(() => this.format()?.telephoneMask(this.selected()?.code ?? '') ?? digitsAlone);
   protected readonly code = computed(() => this.value()?.match(/^\+[\d ]+(?=-)/)?.[0] ?? '');
   private readonly number = computed(() => (this.code() ? digitsOf(this.value().slice(this.code().length)) : ''));
-  /** What is typed with the dial code before it. It stands until the field is left, so that it can be corrected. */
+  /** A number typed with its dial code. It stays as typed until the user leaves the field, so that it can be corrected. */
   private readonly whole = linkedSignal({ source: this.value, computation: () => '' });
-  /** How countries write their numbers. That is much code, so it is loaded after the field stands. */
+  /** Country-specific number formats. They need a lot of code, which is loaded after the field. */
   private readonly format = signal<typeof import('./telephone-format') | undefined>(undefined);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
-  /** Several countries share a dial code: the chosen one stays while the code does. */
+  /** Several countries share a dial code, so the selected one is kept as long as the code is the same. */
   protected readonly selected = linkedSignal<
     { countries: readonly BrioCountry[]; name?: string; code: string; number: string },
     BrioCountry | undefined
@@ -165,7 +165,7 @@ export class BrioTelephoneComponent extends BrioControl<string> {
     if (number !== this.number()) this.report(number);
   }
 
-  /** A number with its dial code: the country, where one has it, and what is dialled there. */
+  /** Splits a number with a dial code into its country, if one matches, and the national number. */
   private readWhole(text: string): { country?: BrioCountry; number: string } | undefined {
     if (!/^\s*(\+|00)/.test(text)) return undefined;
     const digits = digitsOf(text.replace('(0)', '')).replace(/^00/, '');

@@ -3,7 +3,7 @@ import { Component, booleanAttribute, computed, input, model, numberAttribute } 
 import { BrioControl, provideControl } from './control';
 import { BrioFieldComponent } from './field.component';
 
-/** A field for long text. It grows with the text, and counts it where `maxlength` sets an end. */
+/** A field for long text. It grows with the text, and shows a character count if there is a `maxlength`. */
 @Component({
   selector: 'br-textarea',
   imports: [BrioFieldComponent],

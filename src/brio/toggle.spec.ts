@@ -31,7 +31,7 @@ describe('BrioToggle', () => {
     [active, terms] = fixture.nativeElement.querySelectorAll('input');
   });
 
-  it('shows what holds, not what was pressed', async () => {
+  it('shows the actual state, not the clicked one', async () => {
     active.click();
     await fixture.whenStable();
     expect([fixture.componentInstance.asked, active.checked]).toEqual([[true], false]);
@@ -40,7 +40,7 @@ describe('BrioToggle', () => {
     expect(active.checked).toBe(true);
   });
 
-  it('ignores presses while it is busy', async () => {
+  it('ignores clicks while it is busy', async () => {
     fixture.componentInstance.busy.set(true);
     await fixture.whenStable();
     active.click();

@@ -3,8 +3,8 @@ import { Directive, afterNextRender, booleanAttribute, input, linkedSignal, outp
 import { BrioControl } from './control';
 
 /**
- * What check boxes and switches share. Bind `checked` one way and the control shows what holds, not what was pressed:
- * if the host refuses a change, the control stands as it stood.
+ * What checkboxes and switches share. With a one-way binding to `checked`, the control shows the actual state, not the last
+ * click: if the host rejects a change, the control stays as it was.
  */
 @Directive()
 export abstract class BrioToggle extends BrioControl<boolean> {
@@ -21,7 +21,7 @@ export abstract class BrioToggle extends BrioControl<boolean> {
     if (this.checked() === undefined) this.enter(checked);
     this.checkedChange.emit(checked);
     this.onChange.emit({ checked });
-    // By then the host has taken the change, or not.
+    // By then, the host has accepted the change or not.
     afterNextRender(() => (box.checked = this.value()), { injector: this.injector });
   }
 }

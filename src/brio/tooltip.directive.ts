@@ -4,7 +4,7 @@ import { Component, Directive, ElementRef, Injector, OnDestroy, inject, input } 
 
 const delay = 400;
 
-/** For the eye alone: the button itself carries the same words. */
+/** Only visual: the button itself has the same text for screen readers. */
 @Component({
   selector: 'br-tooltip',
   host: { 'aria-hidden': 'true', class: 'block max-w-64 rounded-md bg-ink px-2.5 py-1.5 text-sm text-raised' },
@@ -14,7 +14,7 @@ class BrioTooltipComponent {
   readonly text = input.required<string>();
 }
 
-/** Names a button that is an icon alone, to the eye and to a screen reader. Explanations go into a popover. */
+/** Names a button that has only an icon, visually and for screen readers. Explanations go into a popover. */
 @Directive({
   selector: '[brTooltip]',
   host: {
@@ -60,7 +60,7 @@ export class BrioTooltipDirective implements OnDestroy {
       hint.changeDetectorRef.detectChanges();
       const { overlay } = this;
       const { overlayElement } = overlay;
-      // Until it is drawn it has no place, and would flash in the corner.
+      // The tooltip has no position until it is rendered, and would flash in the corner.
       overlayElement.style.visibility = 'hidden';
       requestAnimationFrame(() => {
         overlay.updatePosition();
@@ -72,7 +72,7 @@ export class BrioTooltipDirective implements OnDestroy {
     }, delay);
   }
 
-  /** Whether the pointer, on the hint, has reached something that can be pressed. */
+  /** Whether the pointer, while on the tooltip, is above another clickable element. */
   private coversAnother({ clientX, clientY }: MouseEvent): boolean {
     const hint = this.overlay?.overlayElement;
     const below = document.elementsFromPoint(clientX, clientY).find((one) => !hint?.contains(one));
@@ -80,7 +80,7 @@ export class BrioTooltipDirective implements OnDestroy {
     return !!pressed && !this.element.contains(pressed);
   }
 
-  /** The pointer may be on its way to the hint itself. */
+  /** Waits a moment, as the pointer may be on its way to the tooltip itself. */
   protected hideSoon(): void {
     clearTimeout(this.timer);
     this.timer = setTimeout(() => this.hide(), 150);

@@ -22,13 +22,13 @@ const lost: LeaveQuestion = {
 
 type Within = (place: HTMLElement) => boolean;
 
-/** What was typed or changed on screen and not saved yet. Whoever takes a part of the screen away asks here first. */
+/** Knows what was typed or changed on screen but not saved yet. Code that removes a part of the screen asks here first. */
 @Service()
 export class Unsaved {
   private readonly panels = inject(PanelService);
   private readonly places = new Map<HTMLElement, () => boolean>();
 
-  /** Announces a place where something can be lost, for as long as the calling component stands. */
+  /** Registers a place where something can be lost, for as long as the calling component exists. */
   static watch(has: () => boolean): void {
     const { places } = inject(Unsaved);
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -37,7 +37,7 @@ export class Unsaved {
   }
 
   constructor() {
-    // A page that is loaded anew, or left for another site, cannot ask in its own words.
+    // A page that is reloaded, or left for another site, can't ask in its own words.
     addEventListener('beforeunload', (event) => this.hasChanges() && event.preventDefault());
   }
 
@@ -45,7 +45,7 @@ export class Unsaved {
     return [...this.places].some(([place, has]) => within(place) && has());
   }
 
-  /** Whether it may go: at once where nothing is lost, else as the user answers. */
+  /** Whether the user may leave: immediately if nothing is lost, otherwise depending on their answer. */
   async confirmLeave(within?: Within): Promise<boolean> {
     return !this.hasChanges(within) || this.ask();
   }
