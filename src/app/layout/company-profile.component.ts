@@ -14,7 +14,7 @@ import { getApplicantData } from '@app/domain/people/applicant.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCardComponent } from '@brio/card.component';
 
-/** The company that an operator reviews. */
+/** The company under review by an operator. */
 @Component({
   selector: 'v-company-profile',
   imports: [BrioButtonComponent, BrioCardComponent, EnumFormatterPipe, FormatDatePipe, OnboardingStatusDirective],
@@ -39,7 +39,7 @@ import { BrioCardComponent } from '@brio/card.component';
             ];
             track fact[0]
           ) {
-            <!-- What is long has a line of its own. -->
+            <!-- Long values get a line of their own. -->
             <div class="flex flex-wrap justify-between gap-x-4">
               <dt class="text-ink-soft">{{ fact[0] }}</dt>
               <dd class="ml-auto text-right wrap-anywhere">{{ fact[1] || '-' }}</dd>
@@ -71,12 +71,12 @@ export class CompanyProfileComponent {
     const applicant = this.applicant();
     return applicant && { ...applicant, lastLoginAt, lastActivityAt };
   });
-  /** Who was approved once may have lost the platform since. */
+  /** A company that was approved may have lost access since. */
   protected readonly stop = computed(() => {
     const company = this.user()?.company;
     return company && accessStopOf(company, this.applicant() ?? {});
   });
-  /** That stands beside the name of the company. */
+  /** Whether the company is locked out, which the panel shows beside its name. */
   protected readonly isShutOut = computed(() => !!Company.lockoutReason(this.user()?.company?.status));
   protected readonly reference = computed(() => this.user()?.profile?.reference);
 

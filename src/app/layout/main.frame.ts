@@ -14,7 +14,7 @@ export abstract class MainFrame {
   readonly showMFA = input(false);
   readonly unauthenticatedPageLayout = input(false);
 
-  /** Full-page screens stand without header and menu. */
+  /** Full-page screens have no header or menu. */
   protected readonly alone = computed(() => this.unauthenticatedPageLayout() || !this.showLayoutComponents());
   protected readonly sheet = computed(() =>
     this.alone()

@@ -1,7 +1,7 @@
 import { A11yModule } from '@angular/cdk/a11y';
 import { Component, output } from '@angular/core';
 
-/** On a phone the menu slides over the page, and goes with it on the way back. */
+/** The menu on phones, which slides over the page. Going back closes it. */
 @Component({
   selector: 'app-menu-drawer',
   imports: [A11yModule],

@@ -10,7 +10,7 @@ const convert = [UserJourney.FX_CONVERSIONS, UserSubJourney.EN_FROM_ACCOUNT, Pag
 const trends = [UserJourney.FX_CONVERSIONS, UserSubJourney.EN_VIA_CURRENCY_TRENDS, Page.CURRENCY_TRENDS] as const;
 const exchange = [UserJourney.FX_CONVERSIONS, UserSubJourney.WALLET_CONVERSION_1, Page.CONVERT_WITHIN_WALLET] as const;
 
-/** What product analytics hear of a chosen menu entry, by its title. */
+/** The product analytics events of menu entries, by their `event` or title. */
 const menuEvents: Record<string, Place> = {
   'Customer Hub': [...hub, 'CUSTOMER_HUB_OPEN'],
   'Collect & Hold': [...collect, 'COLLECT_AND_HOLD_OPEN'],
@@ -37,7 +37,7 @@ export function trackSupport(eventName: string): void {
   void Mparticle.track(...hub, eventName);
 }
 
-/** The category under which web analytics know a menu entry: "Sign-out now" becomes "sign_out_now_menu". */
+/** A menu entry's category in web analytics: "Sign-out now" becomes "sign_out_now_menu". */
 export function menuCategory(name: string, kind: 'menu' | 'link'): string {
   return `${name.replace('-', ' ').replaceAll(' ', '_').toLowerCase()}_${kind}`;
 }

@@ -5,13 +5,13 @@ import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.pe
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
 import { environment } from '@env';
 
-/** Only companies that manage a team approve payments. */
+/** Payments only need approval in companies that manage a team. */
 export const hideApprovalQueue = createSelector(companyHasManageTeamAccess, (hasAccess) => ({
   hide: !hasAccess,
   permissions: CorePermission.showApprovalQueue,
 }));
 
-/** Plans and invoices are for the web, and only once the company has left its first plan. */
+/** Plans and invoices are only shown on the web, and only once the company has left its first, transitory plan. */
 const pricing = createSelector(getLumraPricingFeatureEnabled, (isEnabled) => ({
   hide: environment.IS_MOBILE_APP || !isEnabled,
 }));

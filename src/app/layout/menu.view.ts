@@ -6,8 +6,8 @@ import { NgxPermissionsService } from 'ngx-permissions';
 import type { MenuRule, SideMenu } from '@app/core/pages/side.menu';
 
 /**
- * Gives what the signed-in user sees of a menu table: entries that are not hidden and that a held permission opens, and
- * groups with at least one such entry. Read in a signal's computation, it follows the rules and the permissions.
+ * Returns a filter for what the signed-in user sees of a menu: entries that aren't hidden and need no permission or a held one,
+ * and groups with at least one such entry. Read in a computed signal, it follows the rules and the permissions.
  */
 export function menuView(): (menus: SideMenu[]) => SideMenu[] {
   const store = inject(Store);

@@ -18,7 +18,7 @@ import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { seeNotificationsWhileOpen } from './see.notifications';
 
-/** The latest notifications, beside the page, and an operator's reminders. */
+/** The latest notifications, shown beside the page, and an operator's reminders. */
 @Component({
   selector: 'app-notification-sidepanel',
   imports: [
@@ -74,7 +74,7 @@ export class NotificationSidepanelComponent {
   private readonly router = inject(Router);
   private readonly handOver = inject(HandOver);
 
-  /** As they were when the panel opened, below what is told meanwhile. */
+  /** The notifications from when the panel opened, below any that arrived since. */
   protected readonly shown = computed(() => {
     const known = new Set(this.notifications().map(({ id }) => id));
     return [...this.feed.notifications().filter(({ id }) => !known.has(id)), ...this.notifications()];
@@ -94,7 +94,7 @@ export class NotificationSidepanelComponent {
     this.loading.set(false);
   }
 
-  /** One that carries an e-mail opens in the inbox, any other leads to what it is about. The list marks it as seen. */
+  /** Opens notifications with an email in the inbox, and follows the link of any other. The list marks them as seen. */
   selectEmail(item: Notification): void {
     const link = linkOf(item, this.feed.isAdmin());
     if (item.emailSubject)

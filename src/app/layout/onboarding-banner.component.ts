@@ -11,7 +11,7 @@ import { getUserProfileData, isClientSuperAdmin } from '@app/core/session/sessio
 import { BrioBannerComponent } from '@brio/banner.component';
 import { today } from '@brio/now';
 
-/** Reminds a client of what is missing to have the business verified. */
+/** Reminds clients to get their business verified, or to confirm its details. */
 @Component({
   selector: 'v-onboarding-banner',
   imports: [BrioBannerComponent],
@@ -37,7 +37,7 @@ import { today } from '@brio/now';
   `,
 })
 export class OnboardingBannerComponent {
-  /** Companies that were verified in the earlier way confirm their details until then. */
+  /** The deadline for companies verified by the earlier onboarding to confirm their details. */
   readonly kybRequiredBy = new Date(2023, 11, 22);
 
   private readonly store = inject(Store);

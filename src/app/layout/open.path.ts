@@ -5,7 +5,7 @@ import { filter, map } from 'rxjs';
 
 import type { SideMenu } from '@app/core/pages/side.menu';
 
-/** The address of the menu entry whose page is open, or a page below it. */
+/** The path of the menu entry whose page is open, or a page below it. */
 export function openPath(menus: () => SideMenu[]): Signal<string | undefined> {
   const router = inject(Router);
   const address = toSignal(

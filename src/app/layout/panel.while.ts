@@ -4,7 +4,7 @@ import { Action, Store } from '@ngrx/store';
 
 import type { PanelHandle } from '@brio/panel.service';
 
-/** Shows a panel while a flag of the store is on, and turns the flag off when the user closes the panel. */
+/** Shows a panel while a flag in the store is on, and turns the flag off when the user closes the panel. */
 export function panelWhile(isOpen: (state: object) => boolean, turnOff: Action, open: () => PanelHandle): void {
   const store = inject(Store);
   let panel: PanelHandle | undefined;

@@ -2,14 +2,14 @@ import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 
-/** A page that takes longer than this to become as high as it was begins at its top. */
+/** How long to keep restoring the scroll position while a page loads, in milliseconds. */
 const LONGEST_WAIT = 5000;
 
-/** The sheet, and the table that scrolls in it where a page is one long list. */
+/** The sheet, and the table that scrolls inside it if the page is one long list. */
 const scrollers = (sheet: Element) => [sheet, sheet.querySelector('br-table .overflow-auto')];
 
 /**
- * A new page begins at its top, and a step back returns to where one was. The browser does so only for the window; here the
+ * New pages start at the top, and going back restores the scroll position. Browsers only do that for the window, but here the
  * sheet inside it scrolls.
  */
 export function rememberScroll(sheet: () => Element): void {
@@ -34,7 +34,7 @@ export function rememberScroll(sheet: () => Element): void {
 
 const pathOf = (address: string) => address.split('?')[0];
 
-/** Lists arrive behind their page: until then it is too short. Who scrolls or types meanwhile stays where they are. */
+/** Lists load after their page, which is too short until then. Stops as soon as the user scrolls or types. */
 function scrollOnceHighEnough(sheet: Element, tops: readonly number[]): () => void {
   const end = new AbortController();
   const stop = () => end.abort();

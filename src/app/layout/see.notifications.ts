@@ -6,7 +6,7 @@ import { filter } from 'rxjs';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
 
-/** Notifications that the frame shows count as seen. */
+/** Marks notifications as seen when the frame shows them. */
 export function seeNotificationsWhileOpen(): void {
   const feed = inject(NotificationFeed);
   inject(Store)

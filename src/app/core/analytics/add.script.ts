@@ -1,4 +1,4 @@
-/** Has the page load an outside script. */
+/** Loads an external script into the page. */
 export function addScript(address: string): HTMLScriptElement {
   const script = document.createElement('script');
   script.src = address;

@@ -12,7 +12,7 @@ const millis = (date?: string | Date | null) => {
   return Number.isNaN(time) ? null : `${time}`;
 };
 
-/** Tells the page's chat widget who is signed in, or that nobody is. A missing widget is no failure. */
+/** Tells the page's chat widget who is signed in, or that nobody is. A missing widget isn't an error. */
 export function identifyChatUser(user?: UserRecord | null, emailHash?: string): void {
   const { profile, company } = user ?? {};
   const identity = user

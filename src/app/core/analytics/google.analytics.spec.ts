@@ -20,7 +20,7 @@ describe('GoogleAnalytics', () => {
     expect(calls).toEqual(reported ? [['event', 'page_view', { page_path: reported }]] : []);
   });
 
-  it('goes on to the next facility when one is missing', () => {
+  it('reports to the remaining services when one is missing', () => {
     window.dataLayer = [];
     TestBed.inject(GoogleAnalytics).trackEvent('sign_in', 'click', 'login_screen', { event_label: 'other' });
     expect(window.dataLayer).toEqual([{ event: 'click', event_category: 'sign_in', event_label: 'other' }]);

@@ -13,7 +13,7 @@ declare global {
   }
 }
 
-/** Tabbed screens: each of their tabs is reported as a page of its own. */
+/** Screens whose page views aren't reported. Some of them report each of their tabs as a page of its own instead. */
 const IGNORED_SCREENS = [
   '/platform/order',
   '/platform/marketplace',
@@ -24,14 +24,14 @@ const IGNORED_SCREENS = [
   '/platform/management',
 ];
 
-/** Page views, tabs and events for web analytics, each skipped silently where the page lacks the facility. */
+/** Reports page views, tabs and events to web analytics. Services missing from the page are skipped silently. */
 @Service()
 export class GoogleAnalytics {
   private readonly router = inject(Router);
   private readonly title = inject(TitleService);
 
   trackView(path: string): void {
-    // Later events carry this address too.
+    // Later events include this address too.
     this.send(() => window.gtag!('set', whereabouts()));
     if (IGNORED_SCREENS.includes(path.split('?')[0])) return;
     this.send(() => window.gtag!('event', 'page_view', { page_path: withoutSecrets(path) }));
@@ -64,7 +64,7 @@ export class GoogleAnalytics {
     try {
       report();
     } catch {
-      // Analytics never disturb the page.
+      // Analytics must not disturb the page.
     }
   }
 }

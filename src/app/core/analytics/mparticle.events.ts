@@ -1,4 +1,4 @@
-/** The names with which screens tell product analytics where in a journey something happened. */
+/** Names that tell product analytics where in a journey an event happened. */
 export enum UserJourney {
   ONBOARDING = 'ONBOARDING',
   DASHBOARD_NAVIGATION = 'DASHBOARD_NAVIGATION',

@@ -4,12 +4,12 @@ import { lazy } from '@brio/lazy';
 import { environment } from '@env';
 import { Page, UserJourney, UserSubJourney } from './mparticle.events';
 
-// The package types its parts, but not its default export.
+// The package has types for its parts, but not for its default export.
 const library = () =>
   lazy(import('@mparticle/web-sdk')).then((module) => (module as unknown as { default: MParticleWebSDK }).default);
 const enabled = () => environment.production && !!environment.keys.mparticle;
 
-/** Product analytics. Its library is loaded only where a key is set; failures stay in the console. */
+/** Product analytics. Its library is only loaded if a key is set, and events that fail to send are only logged. */
 export class Mparticle {
   static async initialize(email: string, reference: string): Promise<void> {
     if (!enabled()) return;

@@ -11,7 +11,7 @@ declare global {
 
 const commands: Command[] = ['start', 'stop', 'setUserID', 'setUserAnonymousID', 'setMetadata', 'event', 'issue'];
 
-/** Session replay of clients, in the release build alone. What they type and every digit on screen stays hidden. */
+/** Session replay of clients, only in the production build. Hides everything they type and all digits on screen. */
 export class OpenReplayTracker {
   private static stopped = false;
 
@@ -28,14 +28,14 @@ export class OpenReplayTracker {
     }
   }
 
-  /** Ends the replay, so that the next person at the browser is not recorded as the last one. */
+  /** Ends the replay, so that the next person at this browser isn't recorded as the previous one. */
   static stop(): void {
     if (!window.OpenReplay) return;
     window.OpenReplay.stop?.();
     this.stopped = true;
   }
 
-  /** Queues commands until the tracker's script has arrived and takes over. */
+  /** Queues commands until the tracker's script has loaded and takes over. */
   static setup(email?: string): void {
     const { openReplay: projectKey, openReplayIngest: ingestPoint, openReplayScript } = environment.keys;
     const start = { userID: email };

@@ -7,7 +7,7 @@ it.each([
   ['/auth/reset-password/s3cret', []],
   ['/pay/k7qm2x4c', ['https://agent.example/']],
   ['/auth/login', ['https://www.googletagmanager.com/gtm.js?id=T-1', 'https://agent.example/']],
-])('outside services that can read %s: %o', (address, expected) => {
+])('loads only the external services that may read %s: %o', (address, expected) => {
   const { production, keys } = environment;
   const scripts = () => [...document.head.querySelectorAll('script')].map(({ src }) => src);
   const [start, changes, before] = [location.pathname, new Subject<void>(), scripts()];

@@ -6,13 +6,13 @@ import { whereabouts, withoutSecrets } from './without.secrets';
 import { now } from '@brio/now';
 
 /**
- * Loads the outside services that the page hosts, each only where its key is set. They can read the address, so they wait
- * while it holds a secret, such as the token of a new password. `changes` tells when the address may be another.
+ * Loads the external services used by the page, each only if its key is set. They can read the address, so they wait while it
+ * contains a secret, such as the token for a new password. `changes` emits when the address may have changed.
  */
 export function loadOutsideServices(changes: Observable<unknown>): void {
   const { production, keys } = environment;
   if (!production) return;
-  // Payers cannot do without the agent that judges their device.
+  // Paying requires the agent that assesses the payer's device, so it can't wait.
   const isPaying = location.pathname.startsWith('/pay/');
   if (isPaying && keys.seonAgent) addScript(keys.seonAgent);
   const isOpen = () => withoutSecrets(location.href) === location.href;
@@ -26,7 +26,7 @@ function loadWatchers(): void {
   const { analytics, keys } = environment;
   if ((analytics.enabled && analytics.id) || keys.tagManager) window.dataLayer ??= [];
   if (analytics.enabled && analytics.id) {
-    // The tag reads the very `arguments` object of each call.
+    // The tag requires the actual `arguments` object of each call.
     window.gtag = function () {
       // eslint-disable-next-line prefer-rest-params
       window.dataLayer!.push(arguments);

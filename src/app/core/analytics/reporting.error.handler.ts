@@ -2,7 +2,7 @@ import { ErrorHandler } from '@angular/core';
 
 import { SentryService } from './sentry.service';
 
-/** Writes to the console what nobody caught, and reports it. */
+/** Logs uncaught errors to the console and reports them. */
 export class ReportingErrorHandler extends ErrorHandler {
   override handleError(failure: unknown): void {
     super.handleError(failure);

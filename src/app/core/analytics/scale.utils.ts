@@ -2,7 +2,7 @@ export interface AffiliateConversion {
   orderId: string;
   clickid: string;
   customerId: string;
-  /** SHA-1 digest of the company's e-mail address, in hexadecimal. */
+  /** SHA-1 hash of the company's email address, in hexadecimal. */
   customerEmail: string;
 }
 
@@ -12,7 +12,7 @@ declare global {
   }
 }
 
-/** Reports conversions to the page's affiliate tracker, and fails where there is none. */
+/** Reports conversions to the page's affiliate tracker, and throws if there is none. */
 export class ScaleUtils {
   static signUp(conversion: AffiliateConversion): void {
     report(28940, conversion);

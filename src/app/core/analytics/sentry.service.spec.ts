@@ -2,7 +2,7 @@ import { environment } from '@env';
 import { ReportingErrorHandler } from './reporting.error.handler';
 import { SentryService } from './sentry.service';
 
-it('reports after the first page what went wrong before it, and no secret of an address', async () => {
+it('reports errors from before the first page once it is up, without secrets from addresses', async () => {
   const settings = { ...environment };
   const sentryDsn = 'https://0123456789abcdef0123456789abcdef@errors.example/1';
   Object.assign(environment, { isSentryEnabled: true, keys: { ...settings.keys, sentryDsn } });

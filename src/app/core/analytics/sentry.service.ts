@@ -5,12 +5,12 @@ import { recordWithoutSecrets } from './without.secrets';
 
 type Sentry = typeof import('@sentry/angular');
 
-/** Error reporting. Its library is large: it comes after the first page, and only where a project address is set. */
+/** Error reporting. Its library is large, so it loads after the first page, and only if a DSN is set. */
 export class SentryService {
   private static readonly firstPage = Promise.withResolvers<void>();
   private static loading?: Promise<Sentry | undefined>;
 
-  /** The first page is up. What was reported before is sent now. */
+  /** Sends what was reported so far. Called once the first page is up, or has failed. */
   static start(): Promise<Sentry | undefined> {
     this.firstPage.resolve();
     return this.library();
@@ -24,7 +24,7 @@ export class SentryService {
     void this.library().then((sentry) => sentry?.captureException(failure));
   }
 
-  /** The replay of error reporting is off; session replay has a service of its own. */
+  /** Error reporting records no replays; `OpenReplayTracker` does. */
   static startReplay(): void {
     return;
   }

@@ -10,4 +10,4 @@ it.each([
   ['GET /api/pay-by-link/k7qm2x4c and /pay/preview', 'GET /api/pay-by-link/:token and /pay/preview'],
   ['/api/pay-by-link/k7qm2x4c/download', '/api/pay-by-link/:token/download'],
   ['/admin/users/business and /users/login', '/admin/users/business and /users/login'],
-])('%s leaves as %s', (text, clean) => expect(withoutSecrets(text)).toBe(clean));
+])('turns %s into %s', (text, clean) => expect(withoutSecrets(text)).toBe(clean));

@@ -1,6 +1,6 @@
 /**
- * Pages and requests whose next segment opens an account, a company or a payment to whoever knows it. What follows "/users"
- * is such a segment too, unless it is a word.
+ * Path segments that open an account, a company or a payment to anyone who knows them. The segment after "/users" counts too,
+ * unless it's a word.
  */
 const secret = new RegExp(
   [
@@ -12,20 +12,20 @@ const secret = new RegExp(
   'g',
 );
 
-/** A text, such as an address, as outside services may have it. */
+/** Removes secrets from a text, such as an address, before external services get it. */
 export const withoutSecrets = (text: string) => text.replace(secret, '/:token');
 
-/** What follows an address: the signature that opens a file, or what somebody searches for. */
+/** The query of an address, which may contain a file's signature or a search term. */
 const query = /(?<=\/[^\s"?]*)\?[^\s"#]+/g;
 
-/** A record with all it holds, as error reports may have it. */
+/** Removes secrets and queries from all texts in a record, for error reports. */
 export function recordWithoutSecrets<T extends object>(record: T): T {
   const clean = (_: string, value: unknown) =>
     typeof value === 'string' ? withoutSecrets(value).replace(query, '') : value;
   return JSON.parse(JSON.stringify(record), clean);
 }
 
-/** Where the user is and came from, in place of the full addresses that web analytics would take by themselves. */
+/** The current and the previous address without secrets, replacing the full ones that web analytics would read itself. */
 export const whereabouts = () => ({
   page_location: withoutSecrets(location.href),
   page_referrer: withoutSecrets(document.referrer),

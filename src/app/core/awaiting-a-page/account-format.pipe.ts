@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** Leaves out the records that agree with another in one field. */
+/** Leaves out the records that match `filter` in one field. */
 @Pipe({ name: 'accountFormat' })
 export class AccountFormatPipe implements PipeTransform {
   transform<T extends object, L extends readonly T[] | null | undefined>(

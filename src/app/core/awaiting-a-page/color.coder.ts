@@ -1,4 +1,4 @@
-/** Gives each key a colour of its own for the life of the page. */
+/** Gives each key a random colour, which it keeps until the page is reloaded. */
 export class ColorCoder {
   private static readonly codes = new Map<string, string>();
 
@@ -7,7 +7,7 @@ export class ColorCoder {
     return this.codes.get(key)!;
   }
 
-  /** Six digits of colour, half transparent. */
+  /** A random colour, half transparent. */
   static random(): string {
     const digits = Array.from({ length: 6 }, () =>
       Math.floor(Math.random() * 16)

@@ -1,6 +1,6 @@
 import { environment } from '@env';
 
-/** Gives a screen the address of the images. */
+/** Gives a screen the base address of images. */
 export class CommonConfigUtils {
   readonly ASSET_URL = environment.ASSET_URL;
 }

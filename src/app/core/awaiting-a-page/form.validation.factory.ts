@@ -4,7 +4,7 @@ import type { ZodType } from 'zod';
 import { schemaValidator } from '@app/core/forms/schema.validator';
 
 export class FormValidationFactory {
-  /** Gives each failing field its last message, as an error under its own path, and the group all of them. */
+  /** Each failing field gets its last message, as an error under its own path; the group gets all of them. */
   static validatorFromSchema(schema: ZodType): ValidatorFn {
     return schemaValidator(schema, ({ path, messages }) => {
       const message = messages.at(-1)!;

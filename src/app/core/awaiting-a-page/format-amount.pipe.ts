@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 import { type Amount, fixed } from '@app/core/format/amount';
 
-/** Any amount with two decimals, without code or symbol. */
+/** An amount with two decimals, without code or symbol. */
 @Pipe({ name: 'formatAmount' })
 export class FormatAmountPipe implements PipeTransform {
   transform(value: Amount, _fallback?: unknown): string {

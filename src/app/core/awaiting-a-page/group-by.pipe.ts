@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** Gathers records by the text of one field: whole numbers first in rising order, then as they come. */
+/** Groups records by the text of one field: whole numbers first, in ascending order, then the rest in order of appearance. */
 @Pipe({ name: 'groupBy' })
 export class GroupByPipe implements PipeTransform {
   transform<T extends object>(collection: readonly T[] | null | undefined, property: keyof T) {

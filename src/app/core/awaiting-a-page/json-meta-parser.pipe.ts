@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 import { parseJson } from '@app/core/helpers/parse.json';
 
-/** What a JSON text holds, or one field of it. */
+/** The content of a JSON text, or one field of it. */
 @Pipe({ name: 'jsonMetaParser' })
 export class JSONMetaParserPipe implements PipeTransform {
   transform(value: string | null | undefined, field?: string): any {

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** The first field of each record. */
+/** The value of each record's first field. */
 @Pipe({ name: 'objectToList' })
 export class ObjectToListPipe implements PipeTransform {
   transform<T>(value: readonly Record<string, T>[] | null | undefined, ..._ignored: unknown[]): (T | undefined)[] {

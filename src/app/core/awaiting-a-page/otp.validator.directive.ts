@@ -1,7 +1,7 @@
 import { Directive } from '@angular/core';
 import { AbstractControl, NG_VALIDATORS, ValidationErrors, Validator } from '@angular/forms';
 
-/** Wants a code of six characters. */
+/** Requires a code of six characters. */
 @Directive({
   selector: '[otpValidator]',
   providers: [{ provide: NG_VALIDATORS, useExisting: OtpValidator, multi: true }],

@@ -1,6 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** Shortens a text that is longer than the threshold. */
 @Pipe({ name: 'sliceString' })
 export class SliceStringPipe implements PipeTransform {
   transform<T extends string | null | undefined>(value: T, thresholdLength = 6): T | string {

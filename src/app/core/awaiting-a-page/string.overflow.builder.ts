@@ -1,4 +1,4 @@
-/** Fits text into lines of a fixed width by whole words; what does not fit moves to the next line. */
+/** Fits text into lines of a fixed width, by whole words. What doesn't fit moves to the next line. */
 export class StringOverflowBuilder {
   private carryover = '';
 
@@ -23,12 +23,12 @@ export class StringOverflowBuilder {
     return line.replace(/[^a-zA-Z0-9]/g, ' ');
   }
 
-  /** A whole line of the text. A word longer than the line is cut. */
+  /** A full line of the text. A word longer than the line is cut. */
   private fill(text: string): string {
     return this.trimUpto(text, this.limit) || text.slice(0, this.limit);
   }
 
-  /** The leading words that stay below the capacity, each with its blank; a shorter text as a whole. */
+  /** The leading words that stay below the capacity, each followed by a space. A shorter text is returned whole. */
   trimUpto(text: string, capacity: number): string {
     if (text.length < capacity) return text;
     let taken = '';

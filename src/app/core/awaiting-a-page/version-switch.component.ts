@@ -4,7 +4,7 @@ import { interfaceChoice } from '@app/core/state/interface.choice';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** Offers the other interface generation for the whole platform. */
+/** Offers to switch the whole platform to the other interface generation. */
 @Component({
   selector: 'v-platform-version-switch',
   imports: [BrioBannerComponent, BrioButtonComponent],
@@ -45,7 +45,7 @@ export class PlatformVersionSwitchComponent implements OnInit {
   }
 }
 
-/** Offers the other layout of one page, and remembers the choice under the page's name. */
+/** Offers the other layout of a page, and stores the choice under the page's name. */
 @Component({
   selector: 'v-feature-version-switch',
   imports: [BrioBannerComponent, BrioButtonComponent],

@@ -10,7 +10,7 @@ describe('amounts', () => {
     ['abc', undefined],
     ['', undefined],
     [1e-7, 1e-7],
-  ])('are read from the typed %o as %s', (typed, number) => expect(readTypedAmount(typed)).toBe(number));
+  ])('are parsed from %o as %s', (typed, number) => expect(readTypedAmount(typed)).toBe(number));
 
   it.each([
     [add(0.1, '0.2'), 0.3],
@@ -26,9 +26,9 @@ describe('amounts', () => {
     [round(-1.005), -1.01],
     [round(260.715), 260.72],
     [round(1e-7), 0],
-  ])('are calculated without binary remainders: %s', (result, expected) => expect(result).toBe(expected));
+  ])('are calculated without floating-point errors: %s', (result, expected) => expect(result).toBe(expected));
 
-  it('never show a remainder as a negative zero', () => {
+  it('never show a rounding error as a negative zero', () => {
     expect(fixed(0.3 - 0.1 - 0.2)).toBe('0.00');
     expect(moneyText('£', -0.004)).toBe('£ 0.00');
   });
@@ -38,5 +38,5 @@ describe('amounts', () => {
     ['GBP', '-1234567.891', 'GBP -1,234,567.89'],
     ['$', null, '$ 0.00'],
     [undefined, 12, '12.00'],
-  ])('stand behind their symbol: %s, %s', (symbol, amount, text) => expect(moneyText(symbol, amount)).toBe(text));
+  ])('follow their symbol: %s, %s', (symbol, amount, text) => expect(moneyText(symbol, amount)).toBe(text));
 });

@@ -1,6 +1,6 @@
 import { plainAmount } from '@brio/plain-amount';
 
-/** An amount as it was typed, or as the back end sends it. */
+/** An amount as typed by a user, or as sent by the back end. */
 export type Amount = number | string | null | undefined;
 
 const plain = new Intl.NumberFormat('en', { useGrouping: false, maximumFractionDigits: 10 });
@@ -18,60 +18,60 @@ const units: [letter: string, size: number][] = [
   ['E', 1e18],
 ];
 
-/** The digits and points of a typed amount: grouping, symbols and signs fall away. */
+/** The digits and points of a typed amount, without grouping, symbols and signs. */
 export function digitsOf(amount: number | string): string {
   return (typeof amount === 'number' ? plain.format(amount) : amount).replace(/[^\d.]/g, '');
 }
 
-/** The number that a typed amount stands for, in the ways of all countries; nothing while it holds none. */
+/** The number in an amount typed in any country's format, or `undefined` if there is none. */
 export function readTypedAmount(amount: number | string): number | undefined {
   const number = Number(typeof amount === 'number' ? amount : plainAmount(amount));
   return Number.isNaN(number) ? undefined : number;
 }
 
-/** The number in a stored amount, whatever code or symbol stands beside it; NaN where there is none. */
+/** The number in a stored amount, ignoring any currency code or symbol; `NaN` if there is none. */
 export function readAmount(amount: Amount): number {
   if (typeof amount === 'number') return amount;
   const text = `${amount ?? ''}`.replaceAll(',', '');
-  // First as it stands, since a number may have an exponent: "1e-7". Any other letters are a code or symbol.
+  // Tries the whole text first, since a number may have an exponent: "1e-7". Any other letters are a code or symbol.
   return Number(text) || parseFloat(text.replace(/[^\d.-]/g, ''));
 }
 
-/** An amount with so many decimals and no grouping, as it is sent; "0.00" for what is none. */
+/** An amount with the given number of decimals and no grouping; "0.00" if it isn't a number. */
 export function fixed(amount: Amount, decimals = 2): string {
   const number = readAmount(amount);
   if (!Number.isFinite(number) || decimals < 0 || decimals > 100) return '0.00';
   return round(number, decimals).toFixed(decimals);
 }
 
-/** An amount as sentences and details show it: "£ 1,234.50". */
+/** An amount with grouping and two decimals, after its symbol, if any: "£ 1,234.50". */
 export function moneyText(symbol: string | null | undefined, amount: Amount): string {
   return `${symbol ?? ''} ${grouped.format(Number(fixed(amount)))}`.trim();
 }
 
-/** The form of all amounts beside a currency: "1,234.50 GBP". */
+/** The format for amounts shown with a currency code: "1,234.50 GBP". */
 export function amountText(amount: Amount, code?: string): string {
   return `${moneyText('', amount)} ${code ?? ''}`.trim();
 }
 
-/** The largest unit that a size reaches, of the smallest `count`; without a letter where it reaches none. */
+/** The largest unit that a size reaches, among the `count` smallest ones; the letter is empty if it reaches none. */
 export function unitOf(size: number, count = units.length): [letter: string, size: number] {
   return units.slice(0, count).findLast(([, least]) => size >= least) ?? ['', 1];
 }
 
-/** Moves the point as the number is written, so that 1.005 becomes 100.5 and not a little less. */
+/** Moves the decimal point in the number as written, so that 1.005 becomes 100.5 and not slightly less. */
 function shift(number: number, places: number): number {
   const [digits, exponent = 0] = `${number}`.split('e');
   return Number(`${digits}e${Number(exponent) + places}`);
 }
 
-/** All amounts are rounded here, in pages and sandbox: a half goes up, and below zero down. */
+/** Rounds amounts in pages and sandbox alike. By default, halves are rounded away from zero. */
 export function round(amount: Amount, decimals = 2, toWhole: (size: number) => number = Math.round): number {
   const number = readAmount(amount);
   return Math.sign(number) * shift(toWhole(shift(Math.abs(number), decimals)), -decimals);
 }
 
-/** Sums, differences and products have no more decimals than their parts: 0.1 + 0.2 is 0.3. */
+/** `add`, `subtract` and `multiply` avoid floating-point errors: 0.1 + 0.2 is 0.3. */
 export function add(one: Amount, other: Amount): number {
   const [a, b] = [readAmount(one), readAmount(other)];
   return round(a + b, Math.max(decimalsIn(a), decimalsIn(b)));

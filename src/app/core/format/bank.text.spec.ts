@@ -8,7 +8,7 @@ it.each([
   ['Sort Code', '20-32-53', '20-32-53'],
   ['Bank code', 'GB29NWBK60161331926819', 'GB29NWBK60161331926819'],
   ['IBAN', '', ''],
-])('writes the %s "%s" as "%s"', (name, value, text) => expect(bankText(name, value)).toBe(text));
+])('formats the %s "%s" as "%s"', (name, value, text) => expect(bankText(name, value)).toBe(text));
 
 it.each([
   [{ nationalId: '040605', currency: { currencyName: 'GBP' } }, 'Sort Code'],

@@ -1,4 +1,4 @@
-/** An account number as it is read aloud, an IBAN in groups of four. It is copied and sent without blanks. */
+/** An account number for display only, with an IBAN in groups of four: what is copied or sent has no spaces. */
 export function accountNumberText(number: string | null | undefined): string {
   const bare = (number ?? '').replace(/\s/g, '').toUpperCase();
   const isIban = /^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/.test(bare);
@@ -11,14 +11,14 @@ interface Bank {
   currency?: { currencyName?: string; nationalId?: string } | null;
 }
 
-/** What the code of a bank is called: as the home of its currency has it, and "Sort Code" for each British one. */
+/** The name of a bank's code: "Sort Code" for six British digits, otherwise what the currency's home country calls it. */
 export function bankCodeName({ nationalId, bankCountryCode, currency }: Bank): string {
   const country = bankCountryCode ?? (currency?.currencyName === 'GBP' ? 'GB' : '');
   const isSortCode = country === 'GB' && /^(\d\d-?){3}$/.test(nationalId ?? '');
   return isSortCode ? 'Sort Code' : currency?.nationalId || 'Bank code';
 }
 
-/** A detail of a bank account by its name: a British sort code is "20-32-53". */
+/** Formats a detail of a bank account by its name: a British sort code becomes "20-32-53". */
 export function bankText(name: string, value: string): string {
   if (/sort/i.test(name) && /^\d{6}$/.test(value)) return value.replace(/\d\d(?=\d)/g, '$&-');
   return /iban|account n/i.test(name) ? accountNumberText(value) : value;

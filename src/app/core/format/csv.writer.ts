@@ -1,14 +1,14 @@
 type Value = string | number | boolean | null | undefined;
 
-/** What stands in a column. `quoted` puts it between quotes whatever it holds. */
+/** The content of a cell. `quoted` puts it in quotes, whatever it contains. */
 export type Cell = Value | { quoted: Value };
 
 /**
- * Texts that a spreadsheet would run as a formula, full-width signs too. Telephone numbers and negative amounts are none.
+ * Texts that a spreadsheet would run as a formula, also with full-width signs. Phone numbers and negative numbers don't match.
  */
 const formula = /^(?:[=@＝＠\t\r]|[+\-＋－][\d .()+-]*[^\d .()+-])/;
 
-/** The header line and one line per row, as RFC 4180 has it. */
+/** The header line and one line per row, as defined by RFC 4180. */
 export function csv(headers: readonly string[], rows: readonly (readonly Cell[])[]): string {
   return [headers, ...rows].map((cells) => cells.map(write).join(',')).join('\r\n');
 }

@@ -21,11 +21,11 @@ describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
     [undefined, '-'],
     ['', '-'],
     ['soon', '-'],
-  ])('the date %o shows as %s', (value, expected) => {
+  ])('shows the date %o as %s', (value, expected) => {
     expect(new FormatDatePipe().transform(value)).toBe(expected);
   });
 
-  it('a moment shows with its zone, and is read back from that text', () => {
+  it('shows a moment with its time zone, and can read that text back', () => {
     const text = new FormatDateTimeZone().transform(new Date(2024, 2, 5, 14, 3, 9));
     expect(text).toMatch(/^Tue Mar 05 2024 14:03:09 GMT[+-]\d{4} \(.+\)$/);
     expect(new FormatDatePipe().transform(text)).toBe('05 Mar 2024');
@@ -37,7 +37,7 @@ describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
     ['2024-03-05T23:05', '11:05 PM'],
     ['2024-03-04T15:45', 'MAR 04 2024 03:45 PM'],
     [null, '-'],
-  ])('a notification of %s is stamped %s', (value, expected) => {
+  ])('shows the time of a notification from %s as %s', (value, expected) => {
     expect(new NotificationTime().transform(value)).toBe(expected);
   });
 
@@ -46,9 +46,11 @@ describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
     ['2024-03-02', '4 days'],
     [null, 'never'],
     ['soon', 'never'],
-  ])('%s was %s ago', (value, expected) => expect(new HumanizeTimePipe().transform(value, 'never')).toBe(expected));
+  ])('describes the time since %s as "%s"', (value, expected) =>
+    expect(new HumanizeTimePipe().transform(value, 'never')).toBe(expected),
+  );
 
-  it('a list falls into today, yesterday and months', () => {
+  it('groups a list into today, yesterday and months', () => {
     const list = ['2024-03-05', '2024-03-04', '2024-03-01', '2023-03-01', '2024-03-05T23:00', null];
     const records = list.map((at) => ({ at }));
     const groups = new GroupByDatePipe().transform(records, 'at');
@@ -62,7 +64,7 @@ describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
     expect(new GroupByDatePipe().transform([], 'at')).toBeNull();
   });
 
-  it('on the first of a month, the day before belongs to its own month', () => {
+  it('on the first of a month, groups the day before under its own month', () => {
     vi.setSystemTime(new Date(2024, 2, 1, 12));
     expect(new GroupByDatePipe().transform([{ at: '2024-02-29' }], 'at')?.[0].date).toBe('February 2024');
   });

@@ -10,21 +10,21 @@ describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
     expect(DateUtils.getMonthName('2024-02-01')).toBe('February');
   });
 
-  it('a due date prints the day as which it was stored', () => {
+  it('shows a due date as the day that was stored', () => {
     expect(DateUtils.getFormatedDate('2024-03-05T00:00:00.000Z')).toBe('5th March 2024');
     expect(DateUtils.getFormatedDate('2024-03-05')).toBe('5th March 2024');
     expect(DateUtils.getFormatedDate(new Date(2024, 2, 22), false)).toBe('22nd March 2024');
     expect(DateUtils.getFormatedDate(null)).toBe('-');
   });
 
-  it('a picked day is sent as midnight UTC of that day, or of the next', () => {
+  it('converts a picked day to midnight UTC of that day, or of the next', () => {
     const picked = new Date(2024, 2, 31, 18, 30);
     expect(DateUtils.convertToUTCISO(picked)).toBe('2024-03-31T00:00:00.000Z');
     expect(DateUtils.convertToUTCISO(picked, true)).toBe('2024-04-01T00:00:00.000Z');
     expect(DateUtils.convertToUTCISO(null)).toBe('');
   });
 
-  it('a stretch of days begins at midnight here, and ends with its last moment, also today', () => {
+  it('starts a date range at local midnight, and ends it with the last millisecond of its last day, even today', () => {
     vi.useFakeTimers({ now: new Date(2024, 2, 31, 18, 30, 12) });
     const [first, today] = [new Date(2024, 2, 30, 9), new Date(2024, 2, 31)];
     expect(spanOf({ from: first, to: first })).toEqual({
@@ -46,7 +46,7 @@ describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
   });
 });
 
-it('a span is told whole in each unit', () => {
+it('gives the whole span in each unit', () => {
   const [start, end] = ['2024-01-10T00:00:00Z', '2024-01-12T12:00:00Z'];
   expect(DateUtils.getDateDifference(start, end)).toEqual({
     years: 0,

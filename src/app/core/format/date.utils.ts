@@ -5,7 +5,7 @@ import { type Moment, readDate } from './read.date';
 import { Utils } from '@app/core/helpers/utils';
 import { now, today } from '@brio/now';
 
-/** How far to move a date; missing and zero fields move nothing. */
+/** How far to move a date. Missing and zero fields change nothing. */
 export interface CalendarAmount {
   milliSeconds?: number;
   seconds?: number;
@@ -36,7 +36,7 @@ const unitLengths = {
 };
 type Unit = keyof typeof unitLengths;
 
-/** Chosen days as a request's time span, in the user's own time zone, up to the last moment of the last one. */
+/** A date range as the time span of a request, in the user's time zone, including the whole last day. */
 export function spanOf({ from, to }: { from: Date | null; to: Date | null }): { dateFrom?: number; dateTo?: number } {
   return {
     ...(from && { dateFrom: startOfDay(from).getTime() }),
@@ -44,12 +44,12 @@ export function spanOf({ from, to }: { from: Date | null; to: Date | null }): { 
   };
 }
 
-/** The end of a list that reaches up to now, for each request anew: what still comes in today is in it. */
+/** The end of today, for lists that reach up to now, so that later entries of today are included. Call it for each request. */
 export function endOfToday(): number {
   return endOfDay(today()).getTime();
 }
 
-/** Dates in local time, unless an operation names UTC. */
+/** Dates in local time, unless an operation mentions UTC. */
 export class DateUtils {
   static getStartDate(date: Moment): Date {
     return startOfMonth(readDate(date));
@@ -63,7 +63,7 @@ export class DateUtils {
     return Utils.getMonth(readDate(date).getMonth());
   }
 
-  /** "5th March 2024". A moment stored as midnight UTC keeps its own day, unless `removeOffset` is off. */
+  /** "5th March 2024". A date stored as midnight UTC keeps its day, unless `removeOffset` is off. */
   static getFormatedDate(date: Moment, removeOffset = true): string {
     const local = readDate(date);
     if (!isValid(local)) return '-';
@@ -78,7 +78,7 @@ export class DateUtils {
     return Utils.getOrdinalNumeral(day).slice(-2);
   }
 
-  /** A day that the target month lacks rolls over: a month after 31 January is 2 or 3 March. */
+  /** A day that the target month lacks rolls over: one month after 31 January is 2 or 3 March. */
   static plus(amount: CalendarAmount, start: Moment = new Date(now())): Date {
     return move(start, amount, 1);
   }
@@ -101,7 +101,7 @@ export class DateUtils {
     return startOfDay(readDate(date));
   }
 
-  /** The picked day, or the one after it, as midnight UTC; empty without one. */
+  /** The picked day, or the one after it, as midnight UTC; empty if there is no valid date. */
   static convertToUTCISO(date: Moment, increaseDay = false): string {
     const day = addDays(readDate(date), increaseDay ? 1 : 0);
     return isValid(day) ? `${Utils.formatDateToYYYYMMDD(day)}T00:00:00.000Z` : '';

@@ -1,2 +1,2 @@
-/** Ends a sentence. Names such as "Harbour Inc." bring their full stop along. */
+/** Ends a sentence with a full stop, which names such as "Harbour Inc." already have. */
 export const ended = (text: string): string => (text.endsWith('.') ? text : `${text}.`);

@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 import { titleCase } from './title.case';
 
-/** "IN_PROGRESS" as "In Progress"; of the type "role", "CLIENT_SUB_ADMIN" as "Admin". */
+/** "IN_PROGRESS" becomes "In Progress"; with the type "role", "CLIENT_SUB_ADMIN" becomes "Admin". */
 @Pipe({ name: 'enumFormatter' })
 export class EnumFormatterPipe implements PipeTransform {
   transform(value: string | null | undefined, type?: string): string {

@@ -12,4 +12,4 @@ it.each([
 it.each([
   ['kyc/501/0b6e8c2e-4f1d-4a53-9d3c-2f1f6f1f2a10-scan-1.pdf', 'scan-1.pdf'],
   ['scan-1.pdf', 'scan-1.pdf'],
-])('knows %s as %s', (key, name) => expect(fileNameOf(key)).toBe(name));
+])('shows the file %s as %s', (key, name) => expect(fileNameOf(key)).toBe(name));

@@ -8,7 +8,7 @@ export function formatFileSize(bytes: number | null | undefined): string {
 
 const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}[-_]/i;
 
-/** What people know a stored file by: its key without folders and without the mark that makes it unique. */
+/** The name that people know a stored file by: its key without folders and without the prefix that makes it unique. */
 export function fileNameOf(key: string): string {
   return key.slice(key.lastIndexOf('/') + 1).replace(uuid, '');
 }

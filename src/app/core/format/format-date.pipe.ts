@@ -13,7 +13,7 @@ export class FormatDatePipe implements PipeTransform {
   }
 }
 
-/** The same for what is a day, not a moment: it is one everywhere. */
+/** Like `formatDate`, for calendar days, which are the same in every time zone. */
 @Pipe({ name: 'formatDay' })
 export class FormatDayPipe extends FormatDatePipe implements PipeTransform {
   override transform(value: Moment): string {

@@ -9,7 +9,7 @@ export interface DateGroup<T> {
   elements: T[];
 }
 
-/** Splits a dated list into "Today", "Yesterday" within this month, and months. */
+/** Groups a dated list into "Today", "Yesterday" (if it's in this month) and months. */
 @Pipe({ name: 'groupByDate' })
 export class GroupByDatePipe implements PipeTransform {
   transform<T extends object>(collection: readonly T[] | null | undefined, property: keyof T): DateGroup<T>[] | null {

@@ -3,7 +3,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 import { parseJson } from '@app/core/helpers/parse.json';
 import { titleCase } from './title.case';
 
-/** Lists texts, also those that come as JSON; empty for anything else. */
+/** Joins a list of texts, which may come as JSON; empty for anything else. */
 @Pipe({ name: 'jsonArrayFormatter' })
 export class JsonArrayFormatterPipe implements PipeTransform {
   transform(value: readonly string[] | string | null | undefined): string {

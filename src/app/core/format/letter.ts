@@ -1,13 +1,13 @@
 import DOMPurify from 'dompurify';
 
-/** The markup of a letter, which the back end hands out escaped. The order matters: `&amp;lt;` stays a written "<". */
+/** The markup of an email, which the back end sends escaped. The order matters: `&amp;lt;` has to stay a written "<". */
 export function unescapeLetter(text: string | null | undefined): string {
   return (text ?? '').replaceAll('&lt;', '<').replaceAll('&gt;', '>').replaceAll('&amp;', '&');
 }
 
 /**
- * The editor escapes what was typed: tags, and parts like `<%= name %>`, are meant as such and turned back. All else stays
- * text, as the address in "Mara <mara@northgate.example>", which would vanish as a tag.
+ * The editor escapes what was typed. Typed tags, and parts like `<%= name %>`, are meant as markup and restored. The rest stays
+ * text, such as the address in "Mara <mara@northgate.example>", which would disappear as a tag.
  */
 export function withTypedTags(markup: string): string {
   const typed = /&lt;(%[^]*?%|!--[^]*?--|\/?([a-z]\w*)(?=\s|\/?&gt;)(?:(?!&[lg]t;)[^])*)&gt;/gi;
@@ -18,22 +18,22 @@ export function withTypedTags(markup: string): string {
   );
 }
 
-/** What a letter says, in one line. */
+/** The text of an email in one line. */
 export function textOfLetter(text: string | null | undefined): string {
   return textOfMarkup(unescapeLetter(text));
 }
 
-/** The same of one that is being written. */
+/** The text of unescaped markup, such as a draft, in one line. */
 export function textOfMarkup(markup: string): string {
   const spaced = markup.replace(/<(?=\/?(p|div|li|br|h\d|t[dr])\b)/gi, ' <');
   const words = DOMPurify.sanitize(spaced, { RETURN_DOM_FRAGMENT: true });
   return (words?.textContent ?? '').replace(/\s+/g, ' ').trim();
 }
 
-/** Markup to go on writing: what could run in a page is gone, all else stands as it was, also parts like `<%= name %>`. */
+/** Removes what could run in a page from markup to be edited. All else stays as it was, including parts like `<%= name %>`. */
 export function withoutScripts(markup: string | null | undefined): string {
   const written = markup ?? '';
-  // Between the rows of a table a parser leaves comments alone, but moves text away.
+  // Between the rows of a table, a parser keeps comments in place but moves text away.
   const held: string[] = [];
   const marked = written.replace(/<%[^]*?%>/g, (part) => `<!--part ${held.push(part) - 1}-->`);
   const page = new DOMParser().parseFromString(marked, 'text/html');
@@ -47,7 +47,7 @@ export function withoutScripts(markup: string | null | undefined): string {
   return left.replace(/(?:<|&lt;)!--part (\d+)--(?:>|&gt;)/g, (_, index) => held[index]);
 }
 
-/** Whether there was something to take away. */
+/** Removes what could run from an element, and returns whether there was anything. */
 function disarm(element: Element): boolean {
   if (element.localName === 'script') {
     element.remove();

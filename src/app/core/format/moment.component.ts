@@ -4,7 +4,7 @@ import { FormatDatePipe } from './format-date.pipe';
 import { FormatTimePipe } from './format-time.pipe';
 import type { Moment } from './read.date';
 
-/** When something happened, as lists show it: the day, below it the time. On a phone the day alone. */
+/** When something happened, as shown in lists: the day, with the time below it. Phones only show the day. */
 @Component({
   selector: 'app-moment',
   imports: [FormatDatePipe, FormatTimePipe],
@@ -16,6 +16,6 @@ import type { Moment } from './read.date';
 })
 export class MomentComponent {
   readonly at = input.required<Moment>();
-  /** Day and time beside each other, in the dense lists of operators. */
+  /** Shows day and time side by side, for the dense lists of operators. */
   readonly inLine = input(false, { transform: booleanAttribute });
 }

@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 import { fixed, unitOf } from './amount';
 
-/** A short count or sum from a thousand upward, and a smaller one with its decimals. */
+/** Shortens numbers from a thousand upwards. Smaller positive ones get the given number of decimals. */
 @Pipe({ name: 'numberSuffix' })
 export class NumberSuffixPipe implements PipeTransform {
   transform<T>(value: T, decimals = 0): T | string {

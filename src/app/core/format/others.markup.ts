@@ -7,8 +7,8 @@ const words = [
 ];
 
 /**
- * What other people have written, for `[innerHTML]`: their words and links, and nothing that could pass for a part of
- * the page, such as styles, forms or pictures. `withPictures` keeps those that our own editor has put into the text.
+ * Markup written by other people, for `[innerHTML]`: keeps their words and links, but nothing that could pass for a part of the
+ * page, such as styles, forms or pictures. `withPictures` keeps embedded pictures, as our own editor inserts them.
  */
 @Pipe({ name: 'othersMarkup' })
 export class OthersMarkupPipe implements PipeTransform {
@@ -24,7 +24,7 @@ export class OthersMarkupPipe implements PipeTransform {
     if (!written) return '';
     for (const link of written.querySelectorAll('a')) Object.assign(link, { target: '_blank', rel: 'noopener' });
     for (const picture of written.querySelectorAll('img:not([src^="data:image/"])')) picture.remove();
-    // In the sanitizer's own document: in the page's, pictures would begin to load.
+    // Created in the sanitiser's own document: in the page's document, pictures would start to load.
     const box = written.ownerDocument.createElement('div');
     box.append(written);
     return box.innerHTML;

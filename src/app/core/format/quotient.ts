@@ -1,6 +1,6 @@
 import { type Amount, decimalsIn, readAmount } from './amount';
 
-/** The digits of both without their points, so that they can be divided as they are written. */
+/** The digits of both numbers without their decimal points, so that they can be divided exactly as written. */
 function whole(one: number, other: number): [bigint, bigint] {
   const decimals = Math.max(...[one, other].map((number) => decimalsIn(number)));
   const digits = (number: number) => BigInt(number.toFixed(decimals).replace('.', ''));
@@ -8,8 +8,8 @@ function whole(one: number, other: number): [bigint, bigint] {
 }
 
 /**
- * One amount divided by another as they are written: 0.3 by 0.1 is 3. With `decimals` the result is rounded, a half up.
- * NaN where there is nothing to divide by.
+ * Divides two amounts exactly as written: 0.3 by 0.1 is 3. With `decimals`, the result is rounded, halves away from zero. `NaN`
+ * if the divisor is 0 or an amount is missing.
  */
 export function divide(one: Amount, other: Amount, decimals?: number): number {
   const [a, b] = [readAmount(one), readAmount(other)];

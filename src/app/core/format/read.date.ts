@@ -1,13 +1,13 @@
-/** A moment as records hold it: milliseconds and texts included. */
+/** A moment as stored in records, including timestamps and texts. */
 export type Moment = Date | number | string | null | undefined;
 
-/** The moment that a value stands for, else an invalid date. A day without a time is that day in every zone. */
+/** Parses a moment; returns an invalid date if that fails. A day without a time is that day in every time zone. */
 export function readDate(value: Moment): Date {
   const isDayAlone = typeof value === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(value);
   return new Date(isDayAlone ? `${value}T00:00` : (value ?? NaN));
 }
 
-/** A day that is stored alone or as midnight UTC, as that day here; none where there is no date. */
+/** The local date of a day that is stored alone or as midnight UTC; `null` if there is none. */
 export function dayOf(value: Moment): Date | null {
   const day = readDate(typeof value === 'string' ? value.replace(/T00:00:00(\.0+)?(Z|\+00:00)$/, '') : value);
   return Number.isNaN(day.getTime()) ? null : day;

@@ -9,8 +9,8 @@ const safe = {
 };
 
 /**
- * Markup of our own, such as terms, ready for `[innerHTML]`: formatting, classes and links stay, whatever could run goes.
- * What clients and their partners write comes through `othersMarkup`.
+ * Our own markup, such as terms, for `[innerHTML]`: keeps formatting, classes and links, and removes whatever could run. Markup
+ * from clients and their partners goes through `othersMarkup`.
  */
 @Pipe({ name: 'sanitizeHtml' })
 export class SanitizeHtmlPipe implements PipeTransform {

@@ -138,7 +138,7 @@ class Message {
     '<a href="https://lumra.example" target="_blank">Site</a><a href="javascript:steal()">Prize</a>';
 }
 
-it('sanitizeHtml keeps formatting and links, and drops what could run', async () => {
+it('sanitizeHtml keeps formatting and links, and removes what could run', async () => {
   const fixture = TestBed.createComponent(Message);
   await fixture.whenStable();
   expect(fixture.nativeElement.querySelector('p').innerHTML).toBe(
@@ -154,7 +154,7 @@ it.each([
   ['<a href="javascript:steal()">b</a>', '<a target="_blank" rel="noopener">b</a>'],
   ['<img src="https://x.example/seen.png">c<img src="data:image/png;base64,AA==" width="900">', 'c'],
   ['1 < 2 & 3', '1 &lt; 2 &amp; 3'],
-])('othersMarkup makes of %s only what is said: %s', (markup, shown) => {
+])('othersMarkup keeps only the text, simple formatting and links of %s: %s', (markup, shown) => {
   const pipe = new OthersMarkupPipe();
   expect(pipe.transform(markup)).toBe(shown);
   expect(pipe.transform(markup, true)).toBe(shown + (shown === 'c' ? '<img src="data:image/png;base64,AA==">' : ''));

@@ -1,4 +1,4 @@
-/** Raises the first letter of each word and leaves all others as they are. */
+/** Capitalises the first letter of each word and leaves the others as they are. */
 export function titleCase(text: string): string {
   return text.replace(/(?<!\S)\S/g, (letter) => letter.toUpperCase());
 }

@@ -7,7 +7,7 @@ export interface Check {
   met: boolean;
 }
 
-/** Rules for what is being typed, each with whether it is met. */
+/** Requirements for what is being typed, each shown as met or missing. */
 @Component({
   selector: 'app-checklist',
   imports: [BrioIconComponent],

@@ -8,7 +8,7 @@ import { countryOption } from '@app/core/countries/country.names';
 const names = new Set(COUNTRY_DATA.filter(({ isHidden }) => !isHidden).map(({ name }) => name));
 const countries = [...names].map((name) => countryOption(name, name));
 
-/** Chooses a country by its name. */
+/** A country picker. Its value is the country's name. */
 @Component({
   selector: 'v-country-selector',
   imports: [BrioSelectComponent],
@@ -34,7 +34,7 @@ export class CountrySelectorComponent extends BrioControl<string> {
   readonly placeholder = input('Select a Country');
   readonly onCountrySelected = output<string>();
 
-  /** The host changes it, the form writes it, and the user chooses; an empty name from the host changes nothing. */
+  /** Set by the host, the form or the user. An empty name from the host changes nothing. */
   readonly value = linkedSignal<string, string>({
     source: this.countryName,
     computation: (name, before) => name || before?.value || '',

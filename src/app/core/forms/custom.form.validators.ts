@@ -3,12 +3,12 @@ import { isValidPhoneNumber } from 'libphonenumber-js/min';
 
 import { EMAIL_REGEX, PASSWORD_CONDITIONS } from './patterns';
 
-/** Checks of one control, each with its message. */
+/** Validators for single controls, each with its message. */
 export class CustomFormValidators {
   static readonly EMAIL_REGEX = EMAIL_REGEX;
   static readonly PASSWORD_CONDITIONS = PASSWORD_CONDITIONS;
 
-  /** Takes the dial code, a hyphen and the national number. */
+  /** Expects the dial code, a hyphen and the national number. */
   static validatePhone({ value }: AbstractControl): ValidationErrors | null {
     return !value || isValidPhoneNumber(value) ? null : { invalidPhone: 'Please enter a valid phone number.' };
   }

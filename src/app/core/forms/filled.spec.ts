@@ -4,7 +4,7 @@ import { Subject } from 'rxjs';
 
 import { type Filled, type Values, filled } from './filled';
 
-describe('a field that is filled in', () => {
+describe('an automatically filled field', () => {
   const code = signal<{ code: string } | undefined>(undefined);
   const shown = signal<Values>({});
   let asked: Record<string, Subject<Values>>;
@@ -33,7 +33,7 @@ describe('a field that is filled in', () => {
     asked[to].complete();
   };
 
-  it('is empty as soon as its ground is another one, and drops late answers', () => {
+  it('is cleared as soon as its source changes, and ignores stale responses', () => {
     start();
     set('A');
     answer('A', { name: 'Pennine', city: 'Leeds' });
@@ -47,7 +47,7 @@ describe('a field that is filled in', () => {
     expect([shown(), fields.pending()]).toEqual([{ name: '', city: '' }, false]);
   });
 
-  it('keeps what was typed until something else follows from a new ground, and what is typed meanwhile', () => {
+  it('keeps text typed while loading, until a later source has a value for the field', () => {
     start('A');
     type({ name: 'Mine' });
     answer('A', { name: 'Pennine', city: 'Leeds' });
@@ -61,7 +61,7 @@ describe('a field that is filled in', () => {
     expect(shown()).toEqual({ name: 'Severn', city: '' });
   });
 
-  it('takes what was saved for the first ground, also when that comes back, and asks nothing for the same again', async () => {
+  it('uses the saved value for the initial source, also when that returns, and requests nothing for it', async () => {
     start('A', { name: 'Pennine' });
     set('A');
     expect([shown(), asked]).toEqual([{ name: 'Pennine', city: '' }, {}]);

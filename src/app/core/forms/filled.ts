@@ -2,28 +2,28 @@ import { Injector, Signal, computed, effect, inject, signal } from '@angular/cor
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 
-/** What stands in fields, by their names; an empty text in one that is empty. */
+/** Field values by name. Empty fields have an empty text. */
 export type Values = Record<string, unknown>;
 
-/** Fields that the user can type into as well. */
+/** Fields that are filled in automatically, and that the user can type into as well. */
 export interface FilledFields {
   read(): Values;
   write(values: Values): void;
-  /** The values as they were saved. They hold, and nothing is worked out, while the ground is the one at the start. */
+  /** The saved values. They're used, and nothing is worked out, while the source has its initial value. */
   saved?(): Values | undefined;
 }
 
 export interface Filled {
-  /** The values for the present ground are still being worked out. */
+  /** Whether the values for the current source are still being worked out. */
   readonly pending: Signal<boolean>;
-  /** For a save to wait until they are. */
+  /** Resolves once nothing is pending, so that a save can wait for it. */
   settled(): Promise<void>;
 }
 
 /**
- * Fills in fields that follow from something else, their ground: the name of a bank from its code. Once the ground changes,
- * what was filled in is cleared, and a late answer is dropped. What the user typed stays, unless the new ground has a value
- * for that field. A ground that is only loaded again changes nothing.
+ * Fills in fields that follow from another value, their source, such as a bank's name from its code. When the source changes, the
+ * filled-in values are cleared and stale responses are dropped. Typed text stays until the source changes to one that has a value
+ * for that field. A source that is only reloaded changes nothing.
  */
 export function filled<G>(
   ground: () => G | undefined,
@@ -37,7 +37,7 @@ export function filled<G>(
   let first: G | undefined;
   let last: Values = {};
 
-  /** Those of the values that stand in their fields. */
+  /** The given values that are still in their fields. */
   const standing = (values: Values) => {
     const shown = read();
     return Object.entries(values).filter(([name, value]) => isAlike(shown[name], value));
@@ -82,7 +82,7 @@ export function filled<G>(
   };
 }
 
-/** Compares by content, since a record that is loaded again is another object. */
+/** Compares by content, since a reloaded record is a different object. */
 export function isAlike(one: unknown, other: unknown): boolean {
   return JSON.stringify(one) === JSON.stringify(other);
 }

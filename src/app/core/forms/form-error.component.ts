@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 
-/** What is wrong with a form as a whole. Without a message there is nothing. */
+/** An error about the form as a whole. Shows nothing without a message. */
 @Component({
   selector: 'app-form-error',
   imports: [BrioBannerComponent],

@@ -1,6 +1,6 @@
 import { AbstractControl, FormGroup } from '@angular/forms';
 
-/** The message of each error; of several, the first of this list counts. */
+/** The message for each error. If a control has several errors, the first one in this list is shown. */
 const messages: Record<string, (error: any, label?: string) => string> = {
   required: (_, label = 'This') => `${label} is a required field.`,
   minlength: ({ requiredLength = 1 }, label = 'Field') => `${label} must be at least ${requiredLength} characters`,
@@ -16,13 +16,13 @@ export class FormUtils {
     return new FormGroup(controls);
   }
 
-  /** The one message to show under a field that the user has changed. */
+  /** The single message to show under a field that the user has changed. */
   static getErrorMessage({ dirty, errors }: AbstractControl, label?: string): string {
     const name = dirty && errors && Object.keys(messages).find((error) => error in errors);
     return name ? messages[name](errors![name], label) : '';
   }
 
-  /** Messages wait for the first submission; then they leave a field that was put right. */
+  /** Errors are hidden before the first submission, and afterwards under fields that have been corrected. */
   static hideErrorMessage(submitted: boolean, { dirty, valid }: AbstractControl): boolean {
     return !submitted || (dirty && valid);
   }

@@ -33,7 +33,7 @@ describe.each([
     return { form, ...form.controls };
   };
 
-  it('takes a message away when another field has settled it', () => {
+  it('clears an error once another field has resolved it', () => {
     const { form, password, confirmation } = setUp();
     expect(confirmation.errors).toEqual(errorsOf('confirmation', 'Not the same'));
     expect(form.errors).toEqual({ confirmation: 'Not the same' });
@@ -43,7 +43,7 @@ describe.each([
     expect(form.valid).toBe(true);
   });
 
-  it("gives a field's own errors back, and leaves those that others have set", () => {
+  it("restores a field's own errors, and keeps those set elsewhere", () => {
     const { email, password } = setUp();
     email.addValidators(Validators.maxLength(3));
     email.setValue('nobody');
@@ -54,7 +54,7 @@ describe.each([
     expect(password.errors).toEqual({ server: 'Known from a leak' });
   });
 
-  it('leaves what a field says of a text that it cannot read', () => {
+  it("keeps a field's own message about a text that it can't read", () => {
     const { email } = setUp();
     const unreadable = { unreadable: 'Enter 1.166 or 1166: this could mean either.' };
     email.addValidators(() => unreadable);
@@ -62,7 +62,7 @@ describe.each([
     expect(email.errors).toEqual(unreadable);
   });
 
-  it('keeps forms apart that share a validator, and skips disabled fields', () => {
+  it('keeps forms apart that share a validator, and ignores disabled fields', () => {
     const shared = validate(schema);
     const [one, other] = [setUp(shared), setUp(shared)];
     other.confirmation.setValue('long enough');
@@ -72,7 +72,7 @@ describe.each([
   });
 });
 
-it('a field shows the first of its messages, and a path without a field none', () => {
+it('FormHandler reports the first message of each field, FormValidationFactory the last one of each path', () => {
   const strict = object({ name: string().min(3, 'Too short').regex(/^\d/, 'No digit'), gone: string('Missing') });
   const form = new FormGroup({ name: new FormControl('a') }, FormHandler.validate(strict));
   expect(form.errors).toEqual({ name: 'Too short' });
@@ -80,7 +80,7 @@ it('a field shows the first of its messages, and a path without a field none', (
   expect(other.errors).toEqual({ name: 'No digit', gone: 'Missing' });
 });
 
-it('fields that are not set get a control only in a whole group', () => {
+it('creates controls for undefined fields only in a whole group', () => {
   const values = { name: 'Acme', number: null, website: undefined };
   expect(Object.keys(FormHandler.formControls(values))).toEqual(['name', 'number']);
   expect(FormHandler.formControlsV2(values).value).toEqual({ name: 'Acme', number: null, website: null });
@@ -94,7 +94,7 @@ it.each([
   [{ invalidPhone: 'Please enter a valid phone number.' }, 'Phone', 'Please enter a valid phone number.'],
   [{ pattern: {} }, 'Email', 'Invalid input format'],
   [{ other: true }, 'Email', ''],
-])('the errors %o of %s read "%s" once the field has changed', (errors, label, message) => {
+])('shows the errors %o of %s as "%s" once the field has changed', (errors, label, message) => {
   const control = new FormControl('');
   control.setErrors(errors);
   expect(FormUtils.getErrorMessage(control, label)).toBe('');
@@ -118,7 +118,9 @@ it.each([
   [validatePassword, 'Passw0rd ', true],
   [validatePassword, 'Passwörd1', true],
   [validatePassword, null, false],
-])('%o of "%s": %s', (validate, value, isValid) => expect(validate(new FormControl(value)) === null).toBe(isValid));
+])('%o accepts "%s": %s', (validate, value, isValid) =>
+  expect(validate(new FormControl(value)) === null).toBe(isValid),
+);
 
 it.each([
   ['OTP', '123456', true],
@@ -130,9 +132,11 @@ it.each([
   ['PASSWORD', 'Pass0rd', false],
   ['PASSWORD', 'Password_', false],
   ['PASSWORD', 'Passwörd1', false],
-] as const)('the pattern %s takes "%s": %s', (name, value, fits) => expect(REGEX_PATTERN[name].test(value)).toBe(fits));
+] as const)('the pattern %s matches "%s": %s', (name, value, fits) =>
+  expect(REGEX_PATTERN[name].test(value)).toBe(fits),
+);
 
-it('judges long texts at once', () => {
+it('checks long texts quickly', () => {
   const start = performance.now();
   for (const text of ['a'.repeat(100_000), `a@${'b.c-'.repeat(25_000)}!`, 'a@'.repeat(50_000)])
     expect(CustomFormValidators.EMAIL_REGEX.test(text) || REGEX_PATTERN.EMAIL.test(text)).toBe(false);
@@ -148,7 +152,7 @@ it.each([
   ['', false],
   ['12345', false],
   ['12345a', true],
-])('the code "%s" is whole: %s', async (code, isWhole) => {
+])('accepts "%s" as a complete code: %s', async (code, isWhole) => {
   const fixture = TestBed.createComponent(Code);
   fixture.componentInstance.code = code;
   await fixture.whenStable();

@@ -1,6 +1,6 @@
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
 
-/** For what has to be there: blanks alone are no name, though Angular's own validator takes them for one. */
+/** For required fields: spaces alone aren't a value, although Angular's own validator accepts them. */
 export function notBlank({ value }: AbstractControl): ValidationErrors | null {
   const { length } = (typeof value === 'string' ? value.trim() : value) ?? '';
   return length === 0 ? { required: true } : null;

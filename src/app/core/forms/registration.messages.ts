@@ -1,6 +1,6 @@
 const USER_RESET_PASSWORD = 'Password reset link has been sent';
 
-/** Notices of the account and password flows. */
+/** Notices for the account and password flows. */
 export const RegistrationMessages = {
   USER_REGISTERED: 'Please check your email to verify your account.',
   USER_RESET_PASSWORD,

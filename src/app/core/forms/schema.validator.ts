@@ -1,14 +1,14 @@
 import { AbstractControl, FormGroup, ValidationErrors, ValidatorFn } from '@angular/forms';
 import type { ZodType } from 'zod';
 
-/** What a schema finds wrong at one path of a group's value. */
+/** A schema's messages about one path of a group's value. */
 interface Failure {
   path: string;
   messages: string[];
   control: AbstractControl | null;
 }
 
-/** What the group tells of a failure, and the errors that the field there carries. */
+/** The message that the group reports for a failure, and the errors set on the field there. */
 interface Finding {
   message: string;
   errors: ValidationErrors;
@@ -20,7 +20,7 @@ interface Mark {
   errors: ValidationErrors;
 }
 
-/** Judges a group as a whole by a schema and marks the fields that fail. */
+/** Validates a group as a whole against a schema, and sets errors on the fields that fail. */
 export function schemaValidator(schema: ZodType, find: (failure: Failure) => Finding | null): ValidatorFn {
   const marks = new WeakMap<AbstractControl, Mark[]>();
 
@@ -31,7 +31,7 @@ export function schemaValidator(schema: ZodType, find: (failure: Failure) => Fin
     const findings = failures.map((failure) => ({ ...failure, ...find(failure) })).filter(({ message }) => message);
     marks.set(
       group,
-      // What a field says of a text that it cannot read is more exact.
+      // A field's own message about a text that it can't read is more precise.
       findings.flatMap(({ control, errors }) =>
         control && !control.hasError('unreadable') ? [mark(control, errors!)] : [],
       ),
@@ -40,7 +40,7 @@ export function schemaValidator(schema: ZodType, find: (failure: Failure) => Fin
   };
 }
 
-/** Fields that are switched off don't count. */
+/** Disabled fields don't count. */
 function judge(schema: ZodType, group: FormGroup): Failure[] {
   const issues = schema.safeParse(group.getRawValue()).error?.issues ?? [];
   const byPath = Map.groupBy(issues, ({ path }) => path.join('.'));
@@ -55,7 +55,7 @@ function mark(control: AbstractControl, errors: ValidationErrors): Mark {
   return { control, before, errors };
 }
 
-/** A field's own validators run only when its own value changes, so nobody else would take a mark away. */
+/** A field's own validators only run when its value changes, so nothing else would remove this error. */
 function unmark({ control, before, errors }: Mark): void {
   if (control.errors === errors) control.setErrors(before, { emitEvent: false });
 }

@@ -10,7 +10,7 @@ const countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden).map(({ name, 
   code,
 }));
 
-/** A telephone number with the dial codes of all countries. Its value is the dial code, a hyphen, the national number. */
+/** A telephone number with a choice of dial codes. Its value is the dial code, a hyphen and the national number. */
 @Component({
   selector: 'v-telephone-input',
   imports: [BrioTelephoneComponent],
@@ -36,18 +36,18 @@ export class TelephoneInputComponent extends BrioControl<string> {
   readonly value = model('');
   override readonly required = input(true, { transform: booleanAttribute });
   readonly placeholder = input('Enter phone number');
-  /** The name of a country: its dial code is chosen. */
+  /** The name of the country whose dial code is selected. */
   readonly country = input<string>();
 
   protected readonly countries = countries;
   private readonly field = viewChild.required(BrioTelephoneComponent);
 
-  /** The number, not the dial code before it. */
+  /** Focuses the number, not the dial code before it. */
   override focus(): void {
     this.field().focus();
   }
 
-  /** Anything but a dial code and a number leaves the field as it is. */
+  /** Ignores anything but a dial code and a number, so a reset doesn't clear the field. */
   override writeValue(value: string | null): void {
     if (value?.split('-').length === 2) this.value.set(value);
   }

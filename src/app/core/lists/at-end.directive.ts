@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject, output } from '@angular/core';
 
-/** Stands after the last row of a list that grows: tells when it comes into sight. */
+/** Placed after the last row of a growing list. Emits when it scrolls into view. */
 @Directive({ selector: '[appAtEnd]' })
 export class AtEndDirective {
   readonly appAtEnd = output<void>();

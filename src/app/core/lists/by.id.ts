@@ -4,17 +4,17 @@ interface Identified {
   id?: unknown;
 }
 
-/** Ids come as numbers or as their text. */
+/** Ids may be numbers or the same numbers as text. */
 export function isSameId(one: unknown, other: unknown): boolean {
   return `${one}` === `${other}`;
 }
 
-/** The row of that id, where it is on show. */
+/** The row with this id, if it's on the current page. */
 export function shownWithId<T extends Identified>(page: PageRows<T>, id: unknown): T | undefined {
   return [...page].find((one) => isSameId(one.id, id));
 }
 
-/** The list with the record in place of the one that has its id. */
+/** Replaces the row that has the record's id. */
 export function replaceById<T extends Identified>(list: PageRows<T>, record: T): T[] {
   return [...list].map((one) => (isSameId(one.id, record.id) ? record : one));
 }
@@ -23,7 +23,7 @@ export function removeById<T extends Identified>(list: PageRows<T>, id: unknown)
   return [...list].filter((one) => !isSameId(one.id, id));
 }
 
-/** From a list that is searched by words. What a colleague has renamed since is found among all. */
+/** Finds a record in a list that is searched by words. If a colleague has renamed it since, the whole list is searched. */
 export async function searchById<T extends Identified>(
   id: T['id'],
   words: string | undefined,

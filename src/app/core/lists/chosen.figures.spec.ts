@@ -1,6 +1,6 @@
 import { ChosenFigures } from './chosen.figures';
 
-describe('figures of a choice', () => {
+describe('chosen figures', () => {
   const answers: { period: string; give: (data: string) => void; fail: (reason: unknown) => void }[] = [];
   const figures = () =>
     new ChosenFigures(
@@ -10,7 +10,7 @@ describe('figures of a choice', () => {
   const settle = () => new Promise((resolve) => setTimeout(resolve));
   beforeEach(() => (answers.length = 0));
 
-  it('are those of the newest choice, in whichever order the answers come', async () => {
+  it('belong to the latest choice, in whichever order the responses arrive', async () => {
     const stats = figures();
     void stats.ask();
     void stats.ask({ period: 'month' });
@@ -20,7 +20,7 @@ describe('figures of a choice', () => {
     expect([stats.choice().period, stats.data(), stats.loading()]).toEqual(['month', 'of the month', false]);
   });
 
-  it('stay with their choice when the next ones fail', async () => {
+  it('stay, with their choice, when the next ones fail to load', async () => {
     const stats = figures();
     void stats.ask();
     answers[0].give('of the week');

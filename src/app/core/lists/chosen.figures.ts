@@ -3,8 +3,8 @@ import { computed, signal } from '@angular/core';
 import { messageOf } from '@app/core/requests/failure';
 
 /**
- * Figures of what is chosen: a period, a page. The newest choice counts; if its figures fail to load, what is on show stays,
- * and its choice is marked again.
+ * Figures for what the user has chosen, such as a period or a page. The latest choice wins. If its figures fail to load, those on
+ * screen stay, and their choice is marked again.
  */
 export class ChosenFigures<Choice extends object, T> {
   private readonly marked;
@@ -12,7 +12,7 @@ export class ChosenFigures<Choice extends object, T> {
   private newest = 0;
 
   readonly choice;
-  /** Nothing until the first answer. */
+  /** `undefined` until the first figures have loaded. */
   readonly data = computed(() => this.shown()?.data);
   readonly loading = signal(false);
   readonly failure = signal('');

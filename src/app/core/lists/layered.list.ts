@@ -5,7 +5,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { type PagedAnswer, isSame } from './paged.list';
 
 interface Shown<Subject> {
-  /** Whose rows they are. */
+  /** What the rows belong to. */
   subject?: Subject;
   page: number;
   pageSize: number;
@@ -20,8 +20,8 @@ export interface ListPlace<Subject> {
 }
 
 /**
- * A list of the store that several widgets show in turn. The one opened last has it; when that closes, the one below gets
- * its own rows again. Another subject empties the list at once, and what comes late for the last one is dropped.
+ * A store list that several widgets show in turn. The one opened last has it; when that closes, the one below gets its own rows
+ * again. Changing the subject empties the list immediately, and late responses for the previous one are dropped.
  */
 export abstract class LayeredList<T, Subject extends object> {
   readonly total = signal(0);
@@ -54,7 +54,7 @@ export abstract class LayeredList<T, Subject extends object> {
     };
   }
 
-  /** Changes what the list is about, and loads nothing yet. */
+  /** Changes the subject of the list without loading its rows yet. */
   protected setSubject(subject: Subject): void {
     if (isSame(subject, this.subject())) return;
     this.top().set({ ...START, subject });
@@ -70,7 +70,7 @@ export abstract class LayeredList<T, Subject extends object> {
     return this.load((items) => this.keep(items));
   }
 
-  /** Adds the rows of a further page to those that are there. */
+  /** Loads another page and appends its rows. */
   protected grow(page: number): Promise<void> {
     this.top().update((shown) => ({ ...shown, page }));
     return this.load((items) => this.append(items));
@@ -90,7 +90,7 @@ export abstract class LayeredList<T, Subject extends object> {
       if (asked !== this.newest) return;
       this.total.set(metadata?.total ?? 0);
       this.loading.set(false);
-      // The rows of the last page may be gone meanwhile.
+      // The last page may have lost its rows in the meantime.
       if (!items.length && this.total() && this.page() > 1) await this.show(1);
       else take([...items]);
     } catch (failure) {

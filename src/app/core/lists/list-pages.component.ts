@@ -8,13 +8,13 @@ import type { RowsPage } from './rows.page';
 export type Pages = Pick<RowsPage<any>, 'total' | 'loading' | 'failure' | 'page' | 'pageSize' | 'show'> &
   Partial<Pick<RowsPage<any>, 'reread'>>;
 
-/** Unless the screen does so itself. */
+/** Reloads the list, unless the screen is already doing so. */
 export async function readAgain(list: Pages): Promise<void> {
   await Promise.resolve();
   if (!list.loading()) await (list.reread?.() ?? list.show(list.page()));
 }
 
-/** The pages of a list, once it has more than one. It is read anew when its screen is asked for once more, or its tab. */
+/** The pager of a list with more rows than the smallest page size. Reloads the list when its screen or tab is opened again. */
 @Component({
   selector: 'app-list-pages',
   imports: [BrioPaginationComponent],
@@ -35,7 +35,7 @@ export async function readAgain(list: Pages): Promise<void> {
 })
 export class ListPagesComponent {
   readonly list = input.required<Pages>();
-  /** What it lists, in the plural. */
+  /** What the list contains, to complete "Pages of …". */
   readonly label = input.required<string>();
 
   /** The smallest page size on offer. */

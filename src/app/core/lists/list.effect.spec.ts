@@ -77,7 +77,7 @@ describe('a paged list', () => {
     store = TestBed.inject(Store);
   });
 
-  it('shows the answer to the newest query, and asks once for the same', () => {
+  it('shows the response to the latest query, and sends a running query only once', () => {
     store.dispatch(load({ page: 1 }));
     store.dispatch(load({ page: 1 }));
     store.dispatch(load({ page: 2 }));
@@ -87,7 +87,7 @@ describe('a paged list', () => {
     expect(state()).toMatchObject({ items: [{ id: 20 }], total: 9, loading: false });
   });
 
-  it('loads anew each time it opens: rows stay until then and if that fails, and none is no answer yet', () => {
+  it('reloads each time it opens, keeps its rows until then and if that fails, and shows as loading if it is empty', () => {
     store.dispatch(load({ page: 1 }));
     finish(0, [10]);
     store.dispatch(load({ page: 1 }));
@@ -101,7 +101,7 @@ describe('a paged list', () => {
     expect(state()).toMatchObject({ items: [], loading: true });
   });
 
-  it('keeps no rows of another page than the one that did not load', () => {
+  it('keeps no rows of another page when a page fails to load', () => {
     store.dispatch(load({ page: 1 }));
     finish(0, [10]);
     store.dispatch(load({ page: 2 }));
@@ -109,7 +109,7 @@ describe('a paged list', () => {
     expect(state()).toMatchObject({ items: [], error: 'Closed' });
   });
 
-  it('loads anew when the page that shows it is asked for once more', async () => {
+  it('reloads when the page that shows it is opened again', async () => {
     const router = TestBed.inject(Router);
     store.dispatch(load({ page: 1 }));
     finish(0, [10]);
@@ -126,7 +126,7 @@ describe('a paged list', () => {
     expect(requests).toHaveLength(4);
   });
 
-  it('shows nothing of another client, nor of one who has left', () => {
+  it('shows no rows of another client, nor of an ended session', () => {
     store.dispatch(load({ page: 1, userId: 'a' }));
     answer(0, 10);
     store.dispatch(load({ page: 1, userId: 'b' }));
@@ -136,7 +136,7 @@ describe('a paged list', () => {
     expect(state().items).toEqual([]);
   });
 
-  it('goes back to the last page that has rows, once', () => {
+  it('goes back to the last page with rows, once', () => {
     store.dispatch(load({ page: 3 }));
     finish(0, []);
     expect(requests[1].query).toEqual({ page: 2 });
@@ -148,7 +148,7 @@ describe('a paged list', () => {
     expect(state().loading).toBe(false);
   });
 
-  it('lets the next row move up where one has gone', () => {
+  it('moves the next row up when one was removed', () => {
     store.dispatch(load({ page: 1 }));
     finish(0, [1, 2]);
     expect(requests).toHaveLength(1);
@@ -156,7 +156,7 @@ describe('a paged list', () => {
     expect(requests[1].query).toEqual({ page: 1 });
   });
 
-  it('tells what failed and goes on', () => {
+  it('reports a failure, and can load again', () => {
     store.dispatch(load({ page: 1 }));
     requests[0].answer.error({ error: { message: 'Closed' } });
     expect(state()).toMatchObject({ error: 'Closed', loading: false });

@@ -24,23 +24,23 @@ import { onOpenedAgain } from './opened.again';
 import { PagedList, isSame, pageToRefill } from './paged.list';
 
 interface ListStore<Query extends object, Answer> {
-  /** For a list that opens: rows that are held stay on show until the new ones are there. Absent where nothing is held. */
+  /** For opening a list: rows loaded before stay on screen until new ones arrive. Omitted if every load is a refresh. */
   load?: ActionCreator<string, (query: Query) => Query & Action>;
-  /** For a list that is told to load, and says so. */
+  /** For an explicit reload, which shows as loading. */
   refresh: ActionCreator<string, (query: Query) => Query & Action>;
   list: (state: object) => PagedList<unknown, Query>;
-  /** Called once where services can be injected; gives the request of the list. */
+  /** Called once in an injection context. Returns the function that requests the list. */
   request: () => (query: Query, isRefresh: boolean) => Observable<Answer>;
   set: (answer: Answer, query: Query) => Action;
   failure: (message: string, failure: unknown) => Action;
-  /** Tells that held rows are on show. */
+  /** Reports that rows loaded before are on screen. */
   fromStore?: () => Action;
 }
 
 /**
- * Loads a paged list, anew each time it is opened: colleagues and the platform change it meanwhile. The newest query wins,
- * and one that is running already is not sent again. Where rows have gone, the next ones move up; a page without any makes
- * way for the last one that has some.
+ * Loads a paged list each time it's opened, as colleagues and the platform change it in the meantime. The latest query wins, and
+ * one that is already running isn't sent again. When rows were removed, the next ones move up; an empty page gives way to the
+ * last one with rows.
  */
 export function listEffect<Query extends object, Answer>(store: ListStore<Query, Answer>) {
   return createEffect(

@@ -3,8 +3,8 @@ import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { debounceTime, distinctUntilChanged, skip, tap } from 'rxjs';
 
 /**
- * Hands on what is typed into a search box, once the typing has paused. Until then it tells that a search is to come:
- * what was found so far answers an older text.
+ * Calls `search` once the user pauses typing. Returns whether a search is still to come, as the results so far belong to an older
+ * text.
  */
 export function onSearch(typed: Signal<string>, search: (text: string) => void): Signal<boolean> {
   const handed = signal<string | undefined>(undefined);

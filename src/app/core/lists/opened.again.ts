@@ -3,8 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationSkipped, NavigationSkippedCode, NavigationStart, Router } from '@angular/router';
 
 /**
- * Runs when the page on show is asked for once more, by its menu entry or a notification. The router does nothing then, as
- * the address is the same, or leads on to the same; who pressed expects to see what is new.
+ * Runs `read` when the current page is opened again, by its menu entry or a notification. The router then does nothing, as the
+ * address is the same or redirects to the same, but the user expects to see what's new.
  */
 export function onOpenedAgain(read: () => unknown): void {
   const router = inject(Router);

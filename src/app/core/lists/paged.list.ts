@@ -1,13 +1,13 @@
 import type { PageRows } from '@app/core/requests/answers';
 
-/** What a list store keeps of one paged list. */
+/** The state that a store keeps for one paged list. */
 export interface PagedList<T, Query = object> {
   items: PageRows<T>;
-  /** Entries on the server, across all pages. */
+  /** The number of entries on the server, across all pages. */
   total: number;
   pageNumber: number;
   pageSize: number;
-  /** The query whose answer the rows are. */
+  /** The query that returned these rows. */
   filledBy: Query | null;
   loading: boolean;
   error: string | null;
@@ -22,21 +22,21 @@ interface Identified {
   id?: unknown;
 }
 
-/** Fields of a query that say whose rows it asks for. */
+/** Query fields that identify the client whose rows are requested. */
 const clientFields = ['userId', 'userRecordId', 'userReference', 'companyId', 'company'];
 
-/** Fields of a query that only say which part of the rows it asks for. */
+/** Query fields that only select a page of the rows. */
 const pageFields = ['page', 'customPageSize', 'pageSize', 'limit', 'skip'];
 
 export function emptyList<T, Query = object>(pageSize = 10): PagedList<T, Query> {
   return { items: [], total: 0, pageNumber: 1, pageSize, filledBy: null, loading: false, error: null };
 }
 
-/** The changes of a paged list, for the reducer of its store to call under its own action names. */
+/** State changes of a paged list, for reducers to call under their own action names. */
 export const listChanges = {
   /**
-   * A query is on its way. Rows and count of another client or filter go at once, and with another client the page. Rows of
-   * the very same query are no wait, unless refreshed; that there are none may have changed.
+   * A query was sent. Another client or filter clears rows and total immediately, and another client also resets the page. Rows
+   * from the same query don't count as loading, unless refreshed. An empty list does, as it may have changed.
    */
   ask<T, Query extends object>(list: PagedList<T, Query>, query: Query, refresh = false): PagedList<T, Query> {
     const { page: pageNumber = list.pageNumber } = query as { page?: number };
@@ -63,7 +63,7 @@ export const listChanges = {
     };
   },
 
-  /** Rows stay where they are those of the page that was asked for. */
+  /** Keeps the rows if they belong to the requested page. */
   fail<T, Query>(list: PagedList<T, Query>, error: string): PagedList<T, Query> {
     const { page = list.pageNumber } = (list.filledBy ?? {}) as { page?: number };
     const isOfPage = page === list.pageNumber;
@@ -78,7 +78,7 @@ export const listChanges = {
     return { ...list, items: list.items.map((one) => (one.id === item.id ? item : one)) };
   },
 
-  /** The entry may stand on another page, so the total falls in any case. */
+  /** The entry may be on another page, so the total decreases in any case. */
   remove<T extends Identified, Query>(list: PagedList<T, Query>, id: T['id']): PagedList<T, Query> {
     return { ...list, items: [...list.items].filter((one) => one.id !== id), total: Math.max(0, list.total - 1) };
   },
@@ -93,14 +93,14 @@ export const listChanges = {
 };
 
 /**
- * The page to read anew: the last one that has rows, where the one on show has none left; the same, where a row has gone
- * and others wait to move up.
+ * The page to reload: the last one with rows if the current page is empty, or the current one if a row was removed and others can
+ * move up.
  */
 export function pageToRefill(list: Omit<PagedList<unknown>, 'filledBy'>, hasLost = false): number | undefined {
   const { items, total, pageNumber, pageSize } = list;
   if (!items.length) {
     const last = Math.min(pageNumber, Math.ceil(total / pageSize));
-    // Some answers count rows that they do not give: asking for those again would never end.
+    // Some responses count rows that they don't contain. Requesting those again would never end.
     return last < pageNumber || hasLost ? last || undefined : undefined;
   }
   return hasLost && (pageNumber - 1) * pageSize + items.length < total ? pageNumber : undefined;
@@ -110,7 +110,7 @@ export function isSame(one: object | null | undefined, other: object | null | un
   return !!one && !!other && JSON.stringify(one) === JSON.stringify(other);
 }
 
-/** All that the rows are chosen by, whatever page of them is on show. */
+/** Everything that the rows are selected by, except for the page. */
 function filterOf(query: object): string {
   return JSON.stringify(Object.entries(query).filter(([name]) => !pageFields.includes(name)));
 }

@@ -5,7 +5,7 @@ import type { Observable } from 'rxjs';
 import { onSearch } from './on.search';
 import type { PageRows } from '@app/core/requests/answers';
 
-/** What a searchable select offers: nothing at first, then the answer to the newest text. */
+/** The options of a searchable select: none at first, then the results for the latest text. */
 export class PickerSearch<T> {
   readonly typed = signal('');
   private readonly text = signal<string | undefined>(undefined);

@@ -4,15 +4,15 @@ import type { PageQuery } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { type PagedAnswer, emptyList, pageToRefill, listChanges } from './paged.list';
 
-/** A paged list that one screen keeps for itself. The newest question wins, and a new page size starts at page 1. */
+/** A paged list that a single screen keeps for itself. The latest request wins. */
 export class RowsPage<T> {
   private readonly list = signal(emptyList<T, PageQuery>());
   private newest = 0;
 
-  /** Nothing until the first answer. */
+  /** `null` until rows have loaded. */
   readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
   readonly total = computed(() => this.list().total);
-  /** How many there are, once that is known: none is a count too. */
+  /** The number of entries, or `undefined` until it's known. 0 is a known number too. */
   readonly count = computed(() => (this.rows() ? this.total() : undefined));
   readonly page = computed(() => this.list().pageNumber);
   readonly pageSize = computed(() => this.list().pageSize);
@@ -21,13 +21,13 @@ export class RowsPage<T> {
 
   constructor(private readonly request: (query: PageQuery) => Promise<PagedAnswer<T>>) {}
 
-  /** Empties the list, to begin at page 1. What is still on its way is dropped. */
+  /** Empties the list and returns to page 1. Pending responses are dropped. */
   empty(pageSize = this.pageSize()): void {
     this.newest++;
     this.list.set(emptyList(pageSize));
   }
 
-  /** Shows a page that was loaded before. */
+  /** Shows a page that is already loaded. */
   take(answer: PagedAnswer<T>, page: number, customPageSize: number): void {
     const list = listChanges.setPage(emptyList<T, PageQuery>(customPageSize), page);
     this.list.set(listChanges.set(list, answer, { page, customPageSize }));
@@ -38,12 +38,12 @@ export class RowsPage<T> {
     return this.load();
   }
 
-  /** Changes rows that stand here, without asking for them again. */
+  /** Changes loaded rows without requesting them again. */
   change(change: (row: T) => T): void {
     this.list.update((list) => ({ ...list, items: list.items.map(change) }));
   }
 
-  /** Loads the same rows anew. Those on show stay until then, and also if that fails. */
+  /** Reloads the current page. Its rows stay until then, and also if that fails. */
   reread(): Promise<void> {
     return this.load(true);
   }
@@ -59,7 +59,7 @@ export class RowsPage<T> {
     );
     if (asked !== this.newest) return;
     this.list.update(change);
-    // The rows of the last page may be gone meanwhile.
+    // The last page may have lost its rows in the meantime.
     const last = pageToRefill(this.list());
     if (last && last < this.page()) await this.show(last);
   }
@@ -71,8 +71,8 @@ export class RowsPage<T> {
 }
 
 /**
- * The rows of one record, for a widget whose host moves from record to record: another one empties them, starts at page 1
- * and loads at once. Nothing is asked while there is no record.
+ * The rows of one record, for a widget whose host switches between records. Another record empties the list, returns to page 1
+ * and loads immediately. Nothing is requested while there is no record.
  */
 export function rowsOf<K, T>(
   record: () => K | null | undefined,

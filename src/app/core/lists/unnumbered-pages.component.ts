@@ -6,9 +6,9 @@ import { RowsPage } from './rows.page';
 import { BrioButtonComponent } from '@brio/button.component';
 import type { PageRows } from '@app/core/requests/answers';
 
-/** A list for which the back end does not say how many entries there are. */
+/** A list whose total the back end doesn't report. */
 export function unnumbered<T>(request: (page: number, size: number) => Promise<PageRows<T>>): RowsPage<T> {
-  /** The last page, known once the one after it came back empty. */
+  /** The last page, known once the one after it has come back empty. */
   let last: number | undefined;
   return new RowsPage<T>(async ({ page, customPageSize: size }) => {
     const items = await request(page, size);
@@ -18,7 +18,7 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<P
   });
 }
 
-/** Leads through the pages of such a list. */
+/** The pager of an `unnumbered` list. */
 @Component({
   selector: 'app-unnumbered-pages',
   imports: [BrioButtonComponent],

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { SetBusy, UnsetBusy } from '@app/core/state/common.action';
 
-/** Counts the tasks under way. The page loader it drives is a hint to the user, never a lock. */
+/** Counts running tasks. The page loader that it controls is a hint for the user and never blocks anything. */
 @Service()
 export class LoaderService {
   pendingTasks = 0;
@@ -19,7 +19,7 @@ export class LoaderService {
     this.isBusy();
   }
 
-  /** When a session ends: what it has begun may never report back. */
+  /** Called when a session ends, as its tasks may never report back. */
   forget(): void {
     this.pendingTasks = 0;
     this.isBusy();
@@ -31,7 +31,7 @@ export class LoaderService {
   }
 }
 
-/** For parts of a page that load by themselves: the page never waits for them. They are given it among their providers. */
+/** For parts of a page that load on their own, so that the page never waits for them. Add it to their providers. */
 export const quietLoader: Provider = {
   provide: LoaderService,
   useValue: { setBusy: () => undefined, unsetBusy: () => undefined } satisfies Partial<LoaderService>,

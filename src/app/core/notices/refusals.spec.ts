@@ -9,7 +9,7 @@ class PageComponent {
   readonly refuse = refusals();
 }
 
-it('a refusal stands on its page, and in a notice with its record once that is no longer on screen', () => {
+it('shows a refusal on its page, or in a notice that names the record once either is off screen', () => {
   const error = vi.spyOn(TestBed.inject(ToasterService), 'error').mockReturnValue(undefined as never);
   const page = TestBed.createComponent(PageComponent);
   const show = vi.fn();

@@ -6,8 +6,8 @@ import { ToasterService } from './toaster.service';
 type Refuse = (text: string, record: string, show: (text: string) => void, isShown?: boolean) => void;
 
 /**
- * Tells why something was refused where the user looks: on the page that has asked for it, or, once that or its record is no
- * longer on screen, by a notice that names the record.
+ * Shows why something was refused: on the page that requested it or, once that page or its record is off screen, in a notice that
+ * names the record.
  */
 export function refusals(): Refuse {
   const isLeft = watchPageLeave();

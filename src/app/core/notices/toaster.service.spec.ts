@@ -39,7 +39,7 @@ describe('ToasterService', () => {
     expect(notice.querySelector('span')?.textContent).toBe(text);
   });
 
-  it('says the same thing once while it stands there, but every success', async () => {
+  it('shows a repeated message only once while it is on screen, but every success', async () => {
     const { toaster, shown } = setUp();
     toaster.warning('x');
     toaster.error('Error: x');
@@ -48,7 +48,7 @@ describe('ToasterService', () => {
     expect(await shown()).toHaveLength(2);
   });
 
-  it('keeps what is said before the code that draws it has arrived', async () => {
+  it('keeps notices from before the code that draws them has loaded', async () => {
     const { toaster, shown } = setUp((toaster) => {
       toaster.error('No connection');
       toaster.error('No connection');
@@ -58,7 +58,7 @@ describe('ToasterService', () => {
     expect(texts).toEqual(['No connection']);
   });
 
-  it('clears the notices of the page that was left, and may then repeat them', async () => {
+  it('clears the notices of the previous page, and can then repeat them', async () => {
     const { toaster, shown } = setUp();
     toaster.warning('Limit reached');
     await TestBed.inject(Router).navigateByUrl('/elsewhere');
@@ -67,7 +67,7 @@ describe('ToasterService', () => {
     expect(await shown()).toHaveLength(1);
   });
 
-  it('keeps markup of our own alone, and nothing that could run', async () => {
+  it('renders only markup of our own, without anything that could run', async () => {
     const { toaster, shown } = setUp();
     const text = 'Unknown <b>account</b><img src="x" onerror="alert(1)">';
     toaster.error(text);

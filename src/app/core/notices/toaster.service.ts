@@ -15,7 +15,7 @@ const titles: Record<Kind, string | undefined> = {
   info: undefined,
 };
 
-/** The one channel through which screens and services tell the user how something went. */
+/** Shows notices that tell the user how something went. */
 @Service()
 export class ToasterService {
   private readonly notices = inject(NoticesService);
@@ -24,18 +24,18 @@ export class ToasterService {
   private stopgap?: string;
 
   constructor() {
-    // Notices given while the next page loads belong to that page.
+    // Notices shown while the next page loads belong to that page.
     inject(Router)
       .events.pipe(filter((event) => event instanceof NavigationStart))
       .subscribe(() => this.notices.count() && this.notices.clear());
   }
 
-  /** Only words of our own may hold markup: those of the back end, or of a user, are shown as they are. */
+  /** Only use `markup` for our own texts. Texts from the back end or a user are shown as they are. */
   success(message: string, { markup = false } = {}): void {
     this.show('success', message, { markup });
   }
 
-  /** The text that was copied, in place of the one before. What is copied next may lie beneath it. */
+  /** Shows the copied text in place of the previous one. Clicks pass through, as the next thing to copy may be underneath. */
   copied(text: string): void {
     if (this.lastCopy) this.notices.close(this.lastCopy);
     const markup = `Copied to Clipboard<br/>${escapeHtml(text).replaceAll('\n', '<br/>')}`;
@@ -47,7 +47,7 @@ export class ToasterService {
     this.showOnce('warning', message);
   }
 
-  /** A warning that makes way for what the page itself says of the same failure. */
+  /** A warning that gives way to the page's own notice about the same failure. */
   warningUnlessTold(message: string): void {
     this.warning(message);
     this.stopgap = this.newest;
@@ -62,12 +62,12 @@ export class ToasterService {
     this.showOnce('info', message);
   }
 
-  /** Whether the newest notice says the same and is still on screen. */
+  /** Whether the latest notice said the same and notices are still on screen. */
   checkForDuplicate(message: string): boolean {
     return this.notices.count() > 0 && this.notices.lastText === withoutPrefix(message);
   }
 
-  /** The body of a failed call may come without a message. */
+  /** The body of a failed response may lack a message. */
   private showOnce(kind: Kind, message: string | null | undefined): void {
     const text = withoutPrefix(message || 'Something went wrong. Please try again.');
     if (!this.checkForDuplicate(text)) this.show(kind, text);

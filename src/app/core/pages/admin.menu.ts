@@ -5,15 +5,15 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 
 const page = (title: string, path: string, permissions: string[]): SideMenu => ({ title, path, permissions });
 
-/** A page that is reached from others; its entry only says who may open it. */
+/** A page that is opened from other pages. Its entry only defines who can open it. */
 const hiddenPage = (path: string, permissions: string[]): SideMenu => ({ title: '', path, permissions, hide: true });
 
-/** A group shows to everyone who may open one of its pages. */
+/** A group is shown to everyone who can open one of its pages. */
 function group(title: string, icon: IconName, ...submenus: SideMenu[]): SideMenu {
   return { title, icon, submenus, permissions: [...new Set(submenus.flatMap(({ permissions = [] }) => permissions))] };
 }
 
-/** The back office, page by page. Its guard opens only what stands here. */
+/** The back-office menu. `operatorPageGuard` only opens pages that have an entry here or in the footer below. */
 export const AdminSideMenus: SideMenu[] = [
   { title: 'Dashboard', icon: 'dashboard', path: '/admin/dashboard' },
   group(
@@ -76,7 +76,6 @@ export const AdminSideMenus: SideMenu[] = [
   ),
 ];
 
-/** What stands at the foot of the menu. */
 export const AdminFooterSideMenus: SideMenu[] = [
   group(
     'Manage',
@@ -92,7 +91,7 @@ export const AdminFooterSideMenus: SideMenu[] = [
   ),
 ];
 
-/** The entry that a page stands under: the one with the longest path that the page's address begins with. */
+/** The menu entry that a page belongs to: the one with the longest path that the page's address starts with. */
 export function operatorPage(address: string): SideMenu | undefined {
   const pages = [...AdminSideMenus, ...AdminFooterSideMenus].flatMap((entry) => entry.submenus ?? entry);
   return pages

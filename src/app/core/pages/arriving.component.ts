@@ -3,7 +3,7 @@ import { Component, Type, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { defer, retry, switchMap } from 'rxjs';
 
-/** A part that no page can do without: tried again until it has arrived. Its content holds the place. */
+/** Loads a part that no page can do without, and retries until it has arrived. Its content is the placeholder. */
 @Component({
   selector: 'app-arriving',
   imports: [NgComponentOutlet],
@@ -17,7 +17,7 @@ import { defer, retry, switchMap } from 'rxjs';
   `,
 })
 export class ArrivingComponent {
-  /** Has to load through `lazy`: a browser does not ask again for a module that has failed. */
+  /** Has to load through `lazy`, as browsers don't request a failed module again. */
   readonly part = input.required<() => Promise<Type<unknown>>>();
 
   protected readonly arrived = toSignal(

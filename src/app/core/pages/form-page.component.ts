@@ -10,7 +10,7 @@ export interface FormResult {
   at: Date;
 }
 
-/** A page that is one form. The result of the last press stays beside it until the next one, longer than its notice. */
+/** A page with a single form. The last result stays beside it until the next one, longer than its notice. */
 @Component({
   selector: 'app-form-page',
   imports: [BrioBannerComponent, FormatTimePipe],

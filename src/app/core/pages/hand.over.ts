@@ -8,8 +8,8 @@ import { getAuthData } from '@app/core/session/auth.state';
 type Handed = Readonly<Record<string, string | number | undefined>>;
 
 /**
- * What a page hands to the one that it opens. The tab's history keeps it beyond a sign-out: so records travel by their id
- * alone, to be read anew, and the next user gets none of it.
+ * Passes data to the page that is being opened. It stays in the tab's history after signing out, so records are passed by id only
+ * and read again, and the next user gets none of it.
  */
 @Service()
 export class HandOver {

@@ -3,14 +3,14 @@ import { Router } from '@angular/router';
 
 import { ConflictError } from '@app/core/requests/failure';
 
-/** Whether the user has left this page or panel, or is on the way to another page: what is shown here goes unseen. */
+/** Whether the user has left this page or panel, or is on the way to another page, so that nothing shown here would be seen. */
 export function watchPageLeave(): () => boolean {
   const page = inject(DestroyRef);
   const router = inject(Router);
   return () => page.destroyed || !!router.currentNavigation();
 }
 
-/** To call after a wait, before the next question: it throws if the user has left the page where the press was. */
+/** Returns a check to call after waiting and before the next question. It throws if the user has left the page. */
 export function pressEndsWithPage(): (record: string) => void {
   const isLeft = watchPageLeave();
   return (record) => {

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** The mark of the brand, as large as its host and in its colour. */
+/** The brand's logo, in the size and colour of its host. */
 @Component({
   selector: 'app-logo',
   host: { class: 'block', 'aria-hidden': 'true' },

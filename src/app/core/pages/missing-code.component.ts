@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { BrioStateComponent } from '@brio/state.component';
 
-/** Stands in place of code that could not be loaded. Browsers remember such a failure until the page is loaded anew. */
+/** Shown in place of code that couldn't be loaded. Browsers remember such a failure until the page is reloaded. */
 @Component({
   selector: 'app-missing-code',
   imports: [BrioStateComponent],

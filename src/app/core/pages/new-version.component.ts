@@ -5,7 +5,7 @@ import { BrioDialogComponent } from '@brio/dialog.component';
 import { environment } from '@env';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 
-/** Says that the page is older than what the server offers. It is never loaded later: by then, its own code may be gone. */
+/** Tells the user that a new version is available. Never load this lazily: by then, its own code may be gone from the server. */
 @Component({
   selector: 'app-new-version',
   imports: [BrioButtonComponent, BrioDialogComponent],
@@ -35,7 +35,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 export class NewVersionComponent {
   readonly version = input<string>();
   readonly isDowntime = input(false);
-  /** The user has opened something whose code only the new version has. */
+  /** Whether the user has opened something whose code only the new version has. */
   readonly isNeeded = input(false);
   readonly refresh = output();
 

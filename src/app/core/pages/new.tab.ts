@@ -5,15 +5,15 @@ import { messageOf } from '@app/core/requests/failure';
 import { NoticesService } from '@brio/notices.service';
 
 interface WhyNot {
-  /** There is no such file. */
+  /** Shown if there is no such file. */
   missing: string;
-  /** In place of the server's words. */
+  /** Replaces the server's message. */
   failed?: (failure: unknown) => string;
 }
 
 /**
- * Opens a file in a tab of its own. Browsers allow that for a few seconds after a press, and Safari only until the first
- * answer from the network: where no tab comes, a notice holds the link.
+ * Opens a file in a new tab. Browsers allow that for a few seconds after a click, and Safari only until the first network
+ * response. If no tab opens, a notice shows the link.
  */
 @Service()
 export class NewTab {
@@ -21,7 +21,7 @@ export class NewTab {
   private readonly toaster = inject(ToasterService);
 
   open(address: string): void {
-    // With `noopener`, nobody could tell whether it came.
+    // With `noopener`, there'd be no way to tell whether the tab opened.
     const tab = (navigator.userActivation?.isActive ?? true) ? window.open(address, '_blank') : null;
     if (tab) tab.opener = null;
     else
@@ -33,7 +33,7 @@ export class NewTab {
       });
   }
 
-  /** Asks for the link of a file and opens it, or says why not. */
+  /** Requests the link of a file and opens it, or shows why it can't. */
   async openFile(
     ask: () => Promise<string | null | undefined>,
     { missing, failed = messageOf }: WhyNot,

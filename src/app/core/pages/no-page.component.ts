@@ -6,7 +6,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioStateComponent } from '@brio/state.component';
 import { TitleService } from './title.service';
 
-/** Stands at an address that has no page, or none for this user, and leads to the user's own start. */
+/** Shown at an address that has no page, or none for this user. Links to the user's dashboard, or to the sign-in page. */
 @Component({
   selector: 'app-no-page',
   imports: [BrioButtonDirective, BrioStateComponent, RouterLink],
@@ -18,7 +18,7 @@ import { TitleService } from './title.service';
   `,
 })
 export class NoPageComponent {
-  /** The page exists, but not for this user. */
+  /** Whether the page exists, but isn't open to this user. */
   readonly isClosed = input(false);
 
   private readonly session = inject(AuthenticatorService);

@@ -4,7 +4,7 @@ import { RouterStateSnapshot, TitleStrategy } from '@angular/router';
 
 import { TitleService } from './title.service';
 
-/** Names the browser's tab after the route. Pages around the sign-in have their name alone. */
+/** Titles the browser's tab after the route. Pages under `/auth` show their name alone. */
 @Service()
 export class PageTitles extends TitleStrategy {
   private readonly title = inject(Title);

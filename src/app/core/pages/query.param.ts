@@ -4,8 +4,8 @@ import { ActivatedRoute } from '@angular/router';
 import { map } from 'rxjs';
 
 /**
- * A parameter behind the "?" of the address, for the page that names it. None reaches an input: those belong to whoever
- * embeds the component, and anybody can write an address.
+ * A query parameter of the address, for the page that names it. None of them reach component inputs: those belong to whoever
+ * embeds the component, and anyone can write an address.
  */
 export function queryParam(name: string): Signal<string | undefined> {
   const { queryParamMap } = inject(ActivatedRoute);

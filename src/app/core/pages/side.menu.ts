@@ -1,18 +1,18 @@
 import type { IconName } from '@brio/icon-names';
 
-/** What the state of the application says of an entry: a selector, so that the entry follows it. */
+/** Overrides parts of an entry depending on the application's state. As a selector, it keeps the entry current. */
 export type MenuRule = (state: Record<string, any>) => Pick<SideMenu, 'hide' | 'permissions'>;
 
-/** An entry of a side menu, the same at every level. */
+/** An entry of a side menu, at any level. */
 export interface SideMenu {
   title: string;
-  /** What analytics call it, where that is not its title. */
+  /** The entry's name in analytics, if it differs from the title. */
   event?: string;
-  /** The page's address. Absent for an entry that only opens its sub-entries. */
+  /** The page's address. Missing if the entry only opens its submenu. */
   path?: string;
   icon?: IconName;
   submenus?: SideMenu[];
-  /** Permission names of which one is enough. Without them everybody sees the entry. */
+  /** Any one of these permissions is enough. Without them, everyone sees the entry. */
   permissions?: string[];
   callbacks?: MenuRule[];
   hide?: boolean;

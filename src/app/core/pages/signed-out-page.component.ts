@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 
 import { LogoComponent } from './logo.component';
 
-/** The frame of a page without a session: the form half and, where there is `[brandHalf]` content, that beside it. */
+/** The frame of a page without a session: the form and, beside it, any `[brandHalf]` content. */
 @Component({
   selector: 'app-signed-out-page',
   imports: [LogoComponent],

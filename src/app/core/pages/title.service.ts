@@ -4,7 +4,7 @@ import { Title } from '@angular/platform-browser';
 import { UserRecord } from '@app/core/session/user.record';
 import { escapeHtml } from '@app/core/format/escape.html';
 
-/** The browser's title, and the heading that the header shows. */
+/** The browser's title, and the heading shown in the header. */
 @Service()
 export class TitleService {
   private readonly title = inject(Title);
@@ -22,7 +22,7 @@ export class TitleService {
     this.heading.set(heading);
   }
 
-  /** Markup for the header: operators are welcomed on their dashboard. */
+  /** Markup for the header. Operators are welcomed on their dashboard, and on pages without a heading. */
   getDashboardHeading(userName: string, role?: string): string {
     const heading = this.dashboardHeading && `<p class="bold-header">${escapeHtml(this.dashboardHeading)}</p>`;
     const onDashboard = location.href.includes('/admin/dashboard');

@@ -11,10 +11,10 @@ import { TitleService } from './title.service';
 type Loader = () => Promise<Type<unknown>>;
 type Screens = { current: Loader; classic?: Loader } | { current?: Loader; classic: Loader };
 
-/** Template of every bridge; its imports are `[NgComponentOutlet]`. */
+/** The template of every bridge, which has to import `NgComponentOutlet`. */
 export const bridgeTemplate = '<ng-container [ngComponentOutlet]="screen() ?? null" />';
 
-/** The route of a bridge. The page before it stays until the screen has loaded, also if that fails. */
+/** The route of a bridge. The previous page stays until the screen has loaded, and also if that fails. */
 export function bridgeTo(bridge: Type<VersionBridge>): Pick<Route, 'component' | 'resolve'> {
   const screens: () => Screens = bridge.prototype.screens;
   return {
@@ -23,18 +23,18 @@ export function bridgeTo(bridge: Type<VersionBridge>): Pick<Route, 'component' |
   };
 }
 
-/** The screen of an interface generation, or the one there is. */
+/** The screen for the chosen interface generation, or the only one there is. */
 const loaderOf = ({ current, classic }: Screens, isNew: boolean): Loader =>
   (isNew ? current : classic) ?? current ?? classic!;
 
-/** Shows a screen in the chosen interface generation, or in the one in which it exists. */
+/** Shows a screen in the chosen interface generation, or in the only one that has it. */
 @Directive({ host: { class: 'flex flex-1 flex-col md:min-h-0' } })
 export abstract class VersionBridge {
   protected readonly titleService = inject(TitleService);
   protected readonly store = inject(Store);
   protected readonly showNewUI$ = this.store.select(getUIVersion);
   protected readonly screen = toSignal(this.showNewUI$.pipe(switchMap((isNew) => from(this.load(isNew)))));
-  /** The page's own layout, as its switch last reported it. */
+  /** The page's own layout, as last reported by its switch. */
   version = '';
 
   changeView(state: string): void {

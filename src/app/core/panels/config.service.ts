@@ -1,8 +1,8 @@
 import { Service } from '@angular/core';
 
-/** Where services and side panels leave references for each other. */
+/** Lets services and side panels share references. */
 @Service()
 export class ConfigService {
-  /** The message pop-up opened last. */
+  /** The most recently opened message pop-up. */
   bsModalRef?: { close: () => void };
 }

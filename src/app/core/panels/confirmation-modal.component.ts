@@ -31,19 +31,19 @@ import { withTypedTags } from '@app/core/format/letter';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 
 export interface DraftMessage {
-  /** The sender, where one was chosen. */
+  /** The sender, if one was chosen. */
   from?: string;
   subject: string;
   message: string;
   attachments?: readonly string[];
 }
 
-/** In seconds. For what is confirmed here no older code will do, however long the session lets it hold. */
+/** The maximum age in seconds of a code that confirms an action here, even if the session keeps codes for longer. */
 const TOKEN_WINDOW = 1800;
 
 const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b/i;
 
-/** Asks whether an action is to run, runs it, and tells why it failed. Callers open it through its service. */
+/** Asks the user to confirm an action, runs it and reports a failure. Open it through `ConfirmationModalService`. */
 @Component({
   selector: 'app-confirmation-modal',
   imports: [
@@ -145,22 +145,22 @@ const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b
 })
 export class ConfirmationModalComponent {
   readonly callback = input<(code: ConfirmationCode) => unknown>();
-  /** Names the action, as "delete template". */
+  /** The action, such as "delete template", or the message if `isBlocker` is set. */
   readonly text = input('');
   readonly heading = input<string>();
   readonly about = input<string>();
   readonly verb = input<string>();
   readonly cancelLabel = input('Go back', { transform: (text: string | undefined) => text ?? 'Go back' });
-  /** A message to review before it is sent. */
+  /** A message to review before it's sent. */
   readonly payload = input<DraftMessage | null>();
-  /** Operators give a code before the button works, clients type the phrase. */
+  /** Whether operators need a code to confirm, and clients have to type the phrase. */
   readonly displayToken = input(false);
-  /** Operators type the phrase too. */
+  /** Whether operators have to type the phrase too. */
   readonly isFinal = input<boolean | undefined>(false);
   readonly isBlocker = input(false);
   readonly transactionMonitoringWarning = input<boolean | undefined>(false);
   readonly isSidePanel = input<boolean | undefined>(false);
-  /** The action has run; a panel that asked closes with this one. */
+  /** Emits after the action has run, so that the panel that asked closes as well. */
   readonly onConfirmPressed = output<boolean>();
 
   private readonly dialog = inject(DialogRef);
@@ -183,7 +183,7 @@ export class ConfirmationModalComponent {
   private readonly isHeld = signal(false);
   protected readonly asksForCode = computed(() => this.displayToken() && this.isOperator && !this.isHeld());
   protected readonly code = signal('');
-  /** Why the code was not taken. */
+  /** Why the code wasn't accepted. */
   protected readonly refusal = signal('');
   protected readonly isReady = computed(
     () => plain(this.typed()) === plain(this.phrase()) && (!this.asksForCode() || /^\d{6}$/.test(this.code())),
@@ -212,14 +212,14 @@ export class ConfirmationModalComponent {
         if ((await this.callback()?.(code as ConfirmationCode)) === false) return;
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
-        // The operator is being asked for another code, after which the same press works.
+        // The operator is being asked for another code, after which the same button works.
         if (this.isOperator && isForbidden(failure)) return;
       }
       this.close();
     });
   }
 
-  /** The typed code, or nothing where it was refused. */
+  /** The typed code, or `undefined` if it wasn't accepted. */
   private async checkedCode(): Promise<string | undefined> {
     const code = this.code();
     this.refusal.set('');
@@ -233,14 +233,14 @@ export class ConfirmationModalComponent {
     }
   }
 
-  /** The code that an operator has entered before, until it expires. */
+  /** The code that the operator entered earlier, if it's still valid. */
   private heldCode(): string | null {
     const { mfaToken, mfaCreatedAt } = this.session;
     const age = mfaCreatedAt ? (now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
     return age < Math.min(this.tracker.tokenWindowInSec, TOKEN_WINDOW) ? mfaToken : null;
   }
 
-  /** Leaves everything as it is, the panel that asked included. */
+  /** Cancels without changes. The panel that asked stays open. */
   dismiss(): void {
     this.dialog.close();
   }
@@ -251,7 +251,7 @@ export class ConfirmationModalComponent {
   }
 }
 
-/** Capitals, blanks too many and a phone's curly apostrophe are no doubt about what was meant. */
+/** Ignores capitals, extra spaces and a phone's curly apostrophe, which leave no doubt about what was meant. */
 function plain(text: string): string {
   return text.trim().toLowerCase().replace(/\s+/g, ' ').replaceAll('’', "'");
 }

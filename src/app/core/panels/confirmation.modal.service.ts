@@ -6,45 +6,45 @@ import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SharedPanels, onceTrue } from './shared.panels';
 
-/** What a confirmation says beside its question. */
+/** The wording of a confirmation besides its question. */
 export interface Stake {
-  /** Asks it with names, where the question's own words are typed or say less. */
+  /** A question with names, if `text` has to be typed or says less. */
   heading?: string;
-  /** What the answer brings or takes, in a sentence with amount and name. */
+  /** What confirming brings or costs, in a sentence with amount and name. */
   about?: string;
-  /** What the button does, where that says more than the question. */
+  /** The label of the confirming button, if it can say more than the question. */
   verb?: string;
-  /** What stays for those who go back. */
+  /** The label of the cancelling button, which says what stays. */
   cancelLabel?: string;
 }
 
 export interface ConfirmationConfig extends Stake {
-  /** What is asked, as "cancel this order". */
+  /** The action in question, such as "cancel this order". */
   text: string;
-  /** Gives false where the question is to stay for another attempt; the callback has told why. */
+  /** Returns `false` to keep the question open for another attempt, after the callback has shown the reason. */
   callback: () => unknown;
   transactionMonitoringWarning?: boolean;
   isSidePanel?: boolean;
-  /** Called once the action is over, also when it has failed. */
+  /** Called once the action is over, even if it failed. Needs `isSidePanel`. */
   close?: () => void;
 }
 
 export interface CodedConfig extends Omit<ConfirmationConfig, 'callback'> {
-  /** Gets the code that the back end needs for it. */
+  /** Receives the code that the back end requires for the action. */
   callback: (code: ConfirmationCode) => unknown;
-  /** Operators type what is asked as well: for what is rare and final. */
+  /** Whether operators have to type the action as well, for rare and final ones. */
   isFinal?: boolean;
 }
 
-/** Asks the user to confirm an action, which then runs. A switch asks only if it affects more than its record. */
+/** Asks the user to confirm an action, then runs it. Switches should only ask if they affect more than their own record. */
 @Service()
 export class ConfirmationModalService {
-  /** The confirmation opened last. */
+  /** The most recently opened confirmation. */
   bsModalRef?: PanelHandle;
   private readonly panels = inject(SharedPanels);
   private readonly injector = inject(Injector);
 
-  /** A `payload` is shown for a last look before it is sent. */
+  /** `payload` is shown for a last check before it's sent. */
   show(
     text: string,
     callback: () => unknown,
@@ -56,20 +56,20 @@ export class ConfirmationModalService {
     this.open({ text, ...stake, callback, isSidePanel, close }, { payload, displayToken: false });
   }
 
-  /** One question, answered with one press. */
+  /** Asks a question that a single click confirms. */
   ask(config: ConfirmationConfig): void {
     this.open(config, { displayToken: false });
   }
 
   /**
-   * Operators confirm it with a code of their authenticator app, once per window; clients type what is asked. Requests that
-   * need such a code take the one that the callback gets.
+   * Operators confirm with a code from their authenticator app, once per window; clients type the action. Requests that need such
+   * a code take the one passed to the callback.
    */
   showWithCode(config: CodedConfig): void {
     this.open(config, { displayToken: true });
   }
 
-  /** The same where clients, for themselves, answer with one press. */
+  /** Like `showWithCode`, but clients, who act for themselves, confirm with a single click. */
   askWithCode(config: CodedConfig): void {
     this.open(config, { displayToken: this.injector.get(AuthenticatorService).isAdmin() });
   }
@@ -79,8 +79,8 @@ export class ConfirmationModalService {
   }
 
   /**
-   * The same for what a form sends, and tells the result of: it gets the code, or nothing where the operator goes back. Clients
-   * are not asked.
+   * Like `showWithCode`, for forms that send the request and show its result themselves. Resolves with the code, or with
+   * `undefined` if the operator goes back. Clients aren't asked.
    */
   async codeFor(
     config: Omit<CodedConfig, 'callback' | 'isSidePanel' | 'close'>,
@@ -93,7 +93,7 @@ export class ConfirmationModalService {
     });
   }
 
-  /** A message without an action. */
+  /** Shows a message without an action. */
   showBlockerMessage(text: string): void {
     const inputs = { text, isBlocker: true };
     this.bsModalRef = this.panels.open('ConfirmationModalComponent', { inputs, dialog: true });

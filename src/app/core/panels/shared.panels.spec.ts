@@ -11,7 +11,7 @@ class AnyPanelComponent {
 const load = () => Promise.resolve(AnyPanelComponent);
 const shown = () => [...document.querySelectorAll('app-any-panel')].map(({ textContent }) => textContent);
 
-it('closes the panels of the last client when another is opened, and leaves the order below', async () => {
+it('closes the panels of the previous client when another is opened, and keeps the order below', async () => {
   TestBed.configureTestingModule({
     providers: [
       {

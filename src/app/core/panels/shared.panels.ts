@@ -2,19 +2,19 @@ import { InjectionToken, Service, Type, inject } from '@angular/core';
 
 import { PanelHandle, PanelInputs, PanelOptions, PanelService } from '@brio/panel.service';
 
-/** The side panels and dialogs that several areas open, by name. The root, which knows them all, adds their types. */
+/** The side panels and dialogs that several areas open, by name. The root knows them all and adds their types. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PanelTypes {}
 
 export type SharedPanel = keyof PanelTypes;
 export type PanelLoaders = { [Name in SharedPanel]: () => Promise<Type<PanelTypes[Name]>> };
 
-/** The root knows where the panels live. */
+/** Provided at the root, which knows where the panels are. */
 export const PANEL_LOADERS = new InjectionToken<PanelLoaders>('panel loaders');
 
 /**
- * Panels with the record that an operator works on, one of each kind at a time: opening the next closes the one before, with
- * all that was opened from it.
+ * Panels with the record that an operator is working on, one of each kind at a time: opening the next one closes the previous one
+ * and everything opened after it.
  */
 const ofRecordInHand: readonly SharedPanel[] = [
   'DetailsContainerComponent',
@@ -23,9 +23,9 @@ const ofRecordInHand: readonly SharedPanel[] = [
 ];
 
 interface SharedPanelOptions<C, Inputs> extends PanelOptions<C> {
-  /** The type refuses names that the panel does not have, which would be ignored without a word. */
+  /** The type rejects names that the panel doesn't have, which would be ignored silently. */
   inputs?: Inputs & Record<Exclude<keyof Inputs, keyof PanelInputs<C>>, never>;
-  /** A centred dialog in place of a side panel. */
+  /** Opens a centred dialog instead of a side panel. */
   dialog?: boolean;
 }
 
@@ -35,7 +35,7 @@ export class SharedPanels {
   private readonly panelService = inject(PanelService);
   private readonly inHand = new Map<SharedPanel, PanelHandle>();
 
-  /** Opens a panel above those that are open. */
+  /** Opens a panel on top of those already open. */
   open<Name extends SharedPanel, Inputs extends PanelInputs<PanelTypes[Name]>>(
     name: Name,
     { dialog, size, ...options }: SharedPanelOptions<PanelTypes[Name], Inputs> = {},
@@ -50,13 +50,13 @@ export class SharedPanels {
     return panel;
   }
 
-  /** Has its code loaded, so that it opens at once later. */
+  /** Loads the panel's code in advance, so that it opens immediately later. */
   preload(name: SharedPanel): void {
     this.loaders[name]().catch(() => undefined);
   }
 }
 
-/** Calls back if the panel's first event of that name is true. Later ones are ignored. */
+/** Calls back if the panel's first event of this name is true. Later events are ignored. */
 export function onceTrue(event: string, callback?: () => void): Record<string, (value: boolean) => void> {
   if (!callback) return {};
   let isOver = false;

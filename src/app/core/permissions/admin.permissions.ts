@@ -1,4 +1,4 @@
-/** What an operator may change of a client's record. Callers join `ALL` with the group they test. */
+/** What operators can change in a client's record. `CorePermission` adds "WRITE_ALL" to each group. */
 export const AdminPermissions = {
   ALL: ['WRITE_ALL'],
   WRITE_USER_DETAILS: ['WRITE_USER_DETAILS'],

@@ -6,7 +6,7 @@ import { UserRolesUtils } from './user.roles.utils';
 
 const ANONYMOUS = 'ROLE_ANONYMOUS';
 
-/** Loads the signed-in user's permissions, and answers for menus, buttons and guards whether one is held. */
+/** Loads the signed-in user's permissions, and checks whether one is held. */
 @Service()
 export class AppDataService {
   readonly storageKeyForRemainingMFATimeout = 'MFA_AUTH_REMAINING_TIMEOUT';
@@ -18,9 +18,9 @@ export class AppDataService {
   constructor() {
     const renderer = inject(RendererFactory2).createRenderer(null, null);
     const strategies = inject(NgxPermissionsConfigurationService);
-    // The element stands right before the comment that Angular leaves for its template.
+    // The element is right before the comment node that Angular leaves for its template.
     const guarded = (template?: TemplateRef<Comment>) => template?.elementRef.nativeElement.previousElementSibling;
-    // "disabled" means nothing on our own components, whose button lies deeper: "inert" stops that too.
+    // "disabled" has no effect on our own components, whose button is nested deeper. "inert" blocks that too.
     strategies.addPermissionStrategy('disableElement', (template) => {
       for (const name of ['disabled', 'inert']) renderer.setAttribute(guarded(template), name, 'true');
     });
@@ -43,12 +43,12 @@ export class AppDataService {
     this.permissions.loadPermissions(UserRolesUtils.createUserRolesFromIPermission(permissions));
   }
 
-  /** True when at least one of the names is held. */
+  /** Whether the user holds at least one of these permissions. */
   checkIfPermissionExist(names: readonly string[]): boolean {
     return Object.keys(this.permissions.getPermissions()).some((held) => names.includes(held));
   }
 
-  /** Clears what the browser and the page still hold of a session. */
+  /** Clears the session's codes, token and permissions from the browser. */
   postLogout(): void {
     const { storageKeyForRemainingMFATimeout, storageKeyForTotalMFATimeout, storageKeyForMFAToken } = this;
     for (const key of [storageKeyForRemainingMFATimeout, storageKeyForTotalMFATimeout, storageKeyForMFAToken, 'token'])

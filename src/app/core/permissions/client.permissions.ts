@@ -1,4 +1,4 @@
-/** A client's menus and actions, each with the permission names of which one is enough. */
+/** A client's menus and actions. Any one of the listed permissions is enough. */
 export const ClientPermissions = {
   ALL: ['WRITE_ALL'],
   SHOW_CARD_MENU: ['WRITE_CARDS', 'READ_CARDS'],

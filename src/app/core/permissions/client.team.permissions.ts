@@ -10,7 +10,7 @@ export interface TeamPermission {
   accessLevel?: string;
 }
 
-/** The same as a role holds it. */
+/** A team permission, as stored in a role. */
 export interface RolePermission {
   permission: Omit<TeamPermission, 'accessLevel'>;
   accessLevel: string;
@@ -50,9 +50,9 @@ export const flattenPermission = ({ permission, accessLevel }: RolePermission): 
 
 interface TeamPermissionsState {
   permissions: TeamPermission[];
-  /** Whose permissions they are. */
+  /** The company that the permissions belong to. */
   companyId: number | null;
-  /** False until they have been loaded: before that, an empty list says nothing. */
+  /** Whether the permissions have loaded. Before that, an empty list means nothing. */
   isKnown: boolean;
 }
 
@@ -76,7 +76,7 @@ const feature = createFeature({
     })),
   ),
   extraSelectors: ({ selectPermissions, selectIsKnown }) => ({
-    /** The company has one user alone, and can turn that into a team. */
+    /** Whether the company has a single user, and could turn that into a team. */
     companyHasNoTeam: (state: Record<string, any>) => selectIsKnown(state) && !selectPermissions(state).length,
     companyHasManageTeamAccess: (state: Record<string, any>) =>
       selectPermissions(state).some(({ name }) => name === 'Manage Team'),

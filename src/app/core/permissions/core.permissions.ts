@@ -3,7 +3,7 @@ import { ClientPermissions } from './client.permissions';
 
 type ClientKey = keyof typeof ClientPermissions;
 
-/** A role that holds "All" may do everything. */
+/** A role with "All" can do everything. */
 const { ALL } = ClientPermissions;
 const client = (...keys: ClientKey[]) => [...ALL, ...keys.flatMap((key) => ClientPermissions[key])];
 const operator = (...keys: (keyof typeof AdminPermissions)[]) => [
@@ -20,7 +20,7 @@ const showWalletTransactions = see(
   'WALLET_FREEZE',
 );
 
-/** What screens, menus and guards ask for: each flag lists the permission names of which one is enough. */
+/** Permissions for screens, menus and guards. Any one of the names listed for a flag is enough. */
 export const CorePermission = {
   // Clients
   showWalletsMenu: client('SHOW_WALLETS_MENU'),
@@ -30,14 +30,14 @@ export const CorePermission = {
   showExchangeNowMenu: client('SHOW_AT_LUMRA_RATE_SUBMENU'),
   writeExchangeNowMenu: client('WRITE_AT_LUMRA_RATE_SUBMENU'),
   showExchangeLaterMenu: client('SHOW_AT_DESIRED_RATE_SUBMENU'),
-  /** Operators create deals for clients through the same form. */
+  /** Operators create deals for clients in the same form. */
   writeExchangeLaterMenu: [...client('WRITE_AT_DESIRED_RATE_SUBMENU'), 'WRITE_OTC_DEALS'],
   showMarketPlaceMenu: client('SHOW_MARKETPLACE_MENU'),
   writeMarketPlaceMenu: client('WRITE_MARKETPLACE_MENU'),
   showPaymentLinkMenu: client('SHOW_COLLECT_PAYMENT_MENU'),
   writePaymentLinkMenu: client('WRITE_COLLECT_PAYMENT_MENU'),
   showCardMenu: client('SHOW_CARD_MENU'),
-  /** Operators change the cards of a client through the same panels. */
+  /** Operators change a client's cards in the same panels. */
   writeCardMenu: [...client('WRITE_CARD_MENU'), ...operator('WRITE_COMPANY_DETAILS')],
   showTransactionHistoryMenu: client('SHOW_TRANSACTION_HISTORY_MENU'),
   showBeneficiaryMenu: client('SHOW_BENEFICIARY_MENU'),
@@ -49,7 +49,7 @@ export const CorePermission = {
   addWallets: client('ADD_WALLETS'),
   makePaymentToAccount: client('MAKE_PAYMENT_TO_ACCOUNT'),
   makePaymentToWallet: client('MAKE_PAYMENT_TO_WALLET'),
-  /** Shows what becomes of one's own requests for a payment or a wallet. */
+  /** Also shows members what happens to their own requests for a payment or a wallet. */
   showApprovalQueue: client(
     'APPROVE_MAKE_PAYMENT_ACCOUNT',
     'APPROVE_MAKE_PAYMENT_TO_WALLET',
@@ -67,7 +67,7 @@ export const CorePermission = {
 
   // Operators: clients
   showOnboarding: see('ONBOARDING', 'CLIENTS'),
-  /** Whoever meets a client in one of these areas can open its record. */
+  /** Anyone who comes across clients in one of these areas can open their records. */
   showClient: see(
     ...['ONBOARDING', 'CLIENTS', 'ADMIN_ACTIONS', 'CASE_MANAGEMENT'],
     ...['EXCHANGE_NOW', 'EXCHANGE_LATER', 'MANUAL_PAYMENTS', 'AUTO_PAYMENTS', 'TRANSACTION_MONITORING'],
@@ -75,13 +75,13 @@ export const CorePermission = {
     ...['BENEFICIARY_REVIEW', 'OTC_DEALS'],
   ),
   clientsWrite: change('CLIENTS'),
-  /** The people of a client: how they sign in, and what they may do. */
+  /** The client's users: how they sign in, and what they can do. */
   userDetailsWrite: operator('WRITE_USER_DETAILS'),
   /** The company itself: its onboarding, approval, plan, limits and accounts. */
   companyDetailsWrite: operator('WRITE_COMPANY_DETAILS'),
   writeOnboardingMessages: change('ONBOARDING_MESSAGES'),
   writeOnboardingNotes: change('ONBOARDING_NOTES'),
-  /** Plans when a record is looked at again, and by whom: a client, an order or a request. */
+  /** Planning when a client, an order or a request is reviewed again, and by whom. */
   writeOnboardingCaseManagement: change('ONBOARDING_CASE_MANAGEMENT', 'CASE_MANAGEMENT'),
   showAdminActions: see('ADMIN_ACTIONS'),
   adminActionsWrite: change('ADMIN_ACTIONS'),
@@ -98,7 +98,7 @@ export const CorePermission = {
   showAutoPayments: see('AUTO_PAYMENTS'),
   writeAutoPayments: change('AUTO_PAYMENTS'),
   showWalletTransactions,
-  /** The list of all clients' requests, which other desks than that of wallets look into too. */
+  /** The list of all clients' requests, which teams other than the wallet desk look at too. */
   readRequests: [...showWalletTransactions, ...see('TRANSACTION_MONITORING'), ...change('MANUAL_WEBHOOKS')],
   showAddFunds: see('WALLET_ADD_FUNDS'),
   addFundsWrite: change('WALLET_ADD_FUNDS'),
@@ -137,13 +137,13 @@ export const CorePermission = {
   showBankingCircle: see('BANKING_CIRCLE'),
   showCurrencyCloud: see('CURRENCY_CLOUD'),
   showFlutterwave: see('FLUTTERWAVE'),
-  /** Pages of actions alone: there is no right to only look at them. */
+  /** Pages that only offer actions, so there is no read-only permission. */
   manualWebhooksWrite: change('MANUAL_WEBHOOKS'),
   reconciliationWrite: change('RECONCILIATION'),
 
   // Operators: cases, analytics and management
   showCaseManagement: see('CASE_MANAGEMENT'),
-  /** The cases that stand beside a client or a payment, not the page of all cases. */
+  /** The cases shown beside a client or a payment, not the page of all cases. */
   workOnCases: [...see('CASE_MANAGEMENT'), 'WRITE_ONBOARDING_CASE_MANAGEMENT'],
   showReports: see('REPORTS'),
   showInvestorDashboard: see('INVESTOR_DASHBOARD'),

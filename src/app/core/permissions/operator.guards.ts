@@ -6,11 +6,11 @@ import { operatorPage } from '@app/core/pages/admin.menu';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { environment } from '@env';
 
-/** Checks an operator page against the permissions of its own menu entry. */
+/** Checks an operator page against the permissions of its menu entry, in production builds. */
 export const AdminPermissionGuard: CanActivateFn = (route, state) =>
   !environment.production || operatorPageGuard(`/admin/${route.routeConfig?.path}`)(route, state);
 
-/** The same for a page that stands in another area. */
+/** Checks a page in any area against its entry in the operators' menu. */
 export const operatorPageGuard =
   (page: string): CanActivateFn =>
   async () => {

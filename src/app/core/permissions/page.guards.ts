@@ -7,7 +7,7 @@ import { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { closedPage, signedInProfile } from '@app/core/session/session.guards';
 
-/** Opens a client page to those who also see its menu entry. */
+/** Opens a client page to users who have the permission for its menu entry. */
 export const pageGuard =
   (permission: string | string[]): CanActivateFn =>
   async () => {
@@ -22,7 +22,7 @@ export const BillingPageGuard = pageGuard(CorePermission.showBillingMenu);
 export const CardPageGuard = pageGuard(CorePermission.showCardMenu);
 export const SubscriptionsPageGuard = pageGuard(CorePermission.showSubscriptionsMenu);
 
-/** Client onboarding is for clients. */
+/** Opens client onboarding to clients only. */
 export const OnboardingGuard: CanActivateFn = async () => {
   const closed = closedPage();
   return UserRecord.isNormalClient((await signedInProfile()).accessType) || closed;

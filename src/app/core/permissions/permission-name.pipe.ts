@@ -9,7 +9,7 @@ const paymentLevels: Record<string, string> = {
 };
 const allowances = ['Add Wallets', 'Add Funds', 'Add Account', 'Update Account', 'Delete Account'];
 
-/** What the editor of roles calls a permission, or the level at which it is given. */
+/** The name of a permission in the role editor, or of the level at which it's given. */
 @Pipe({ name: 'permissionName' })
 export class PermissionNamePipe implements PipeTransform {
   transform(name: string, accessLevel?: string | null, entityType?: string | null): string {

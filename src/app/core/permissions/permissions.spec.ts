@@ -20,13 +20,13 @@ describe('client permissions', () => {
     ['WRITE_APPROVE_MAKE_PAYMENT_TO_ANOTHER_BUSINESS', 'MAKE_PAYMENT_TO_WALLET', true],
     ['WRITE_APPROVE_MAKE_PAYMENT_TO_ANOTHER_BUSINESS', 'APPROVE_MAKE_PAYMENT_TO_WALLET', true],
     ['WRITE_MAKE_PAYMENT_TO_ACCOUNT', 'APPROVE_MAKE_PAYMENT_ACCOUNT', false],
-  ] as const)('%s and %s: %s', (held, key, expected) => {
+  ] as const)('%s grants %s: %s', (held, key, expected) => {
     expect(grants(ClientPermissions[key], held)).toBe(expected);
   });
 });
 
 describe('permission flags', () => {
-  it('lets a member with "Write & approve" pay and see the approval queue', () => {
+  it('let a member with "Write & approve" pay and see the approval queue', () => {
     const held = 'WRITE_APPROVE_MAKE_PAYMENT_TO_ACCOUNT';
     expect(grants(CorePermission.makePaymentToAccount, held)).toBe(true);
     expect(grants(CorePermission.showApprovalQueue, held)).toBe(true);
@@ -37,11 +37,11 @@ describe('permission flags', () => {
     ['WRITE_MAKE_PAYMENT_TO_ACCOUNT', true],
     ['WRITE_ADD_WALLETS', true],
     ['READ_EWALLETS', false],
-  ])('shows the approval queue to who asks for something there: %s %s', (held, expected) =>
+  ])('show the approval queue to members who can request something there: %s %s', (held, expected) =>
     expect(grants(CorePermission.showApprovalQueue, held)).toBe(expected),
   );
 
-  it('opens everything to a role with all permissions', () => {
+  it('open everything to a role with all permissions', () => {
     const closed = Object.entries(CorePermission).filter(([, names]) => !grants(names, 'WRITE_ALL'));
     expect(closed).toEqual([]);
   });
@@ -55,7 +55,7 @@ describe('back-office menu', () => {
     ['/admin/transactions/wallet', CorePermission.showWalletTransactions],
     ['/admin/admin-users', CorePermission.showConfiguration],
     ['/admin/dashboard', undefined],
-  ])('opens %s to those who hold %o', (address, permissions) => {
+  ])('opens %s to holders of %o', (address, permissions) => {
     expect(operatorPage(address)?.permissions).toEqual(permissions);
   });
 
@@ -69,7 +69,7 @@ describe('back-office menu', () => {
 })
 class GuardedComponent {}
 
-it('disables the guarded control, and none beside it', async () => {
+it('disables the guarded control, and nothing beside it', async () => {
   TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()] });
   TestBed.inject(AppDataService);
   const fixture = TestBed.createComponent(GuardedComponent);

@@ -1,11 +1,11 @@
 import { RolePermission, TeamPermission, flattenPermission } from './client.team.permissions';
 import type { FormattedPermission } from '@app/core/session/session';
 
-/** Builds the permission names that menus, buttons and guards ask for. */
+/** Builds the permission names that menus, buttons and guards check. */
 export class UserRolesUtils {
   private static readonly formattedRoles: string[] = [];
 
-  /** Adds a name such as "WRITE_SEND_MONEY" for each entry, and gives all names held since the last cleaning. */
+  /** Adds a name such as "WRITE_SEND_MONEY" for each entry, and returns all names since the last cleanup. */
   static createUserRolesFromIPermission(permissions: FormattedPermission[]): string[] {
     this.formattedRoles.push(
       ...permissions.map(({ accessLevel, permission }) =>

@@ -40,7 +40,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
 import { getChat } from '@app/domain/marketplace/chat.state';
 import { moneyActions } from '@app/domain/wallets/money.action';
 
-/** An operator negotiates with the bidders of an order: one offer by rate and amount, all of them by rate alone. */
+/** Lets an operator negotiate with the bidders of an order: rate and amount with one of them, only the rate with all. */
 @Component({
   selector: 'app-chat-sidebar',
   imports: [
@@ -62,27 +62,27 @@ export class ChatSidebarComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly offering = moneyActions();
   private readonly user = this.store.selectSignal(getUserProfileData);
-  /** The offers that a message has reached which did not reach all. */
+  /** The offers that the message has reached, if it failed to reach all of them. */
   private reached: { text?: string; ids: MarketplaceOffer['id'][] } = { ids: [] };
 
   protected readonly decimalsOf = decimalsOf;
   protected readonly chat = this.store.selectSignal(getChat);
-  /** Bids that the order has made itself are answered where they were made. */
+  /** Excludes bids that this order made on others, as those are answered there. */
   protected readonly targets = computed(() => {
     const { order, offer, offers } = this.chat();
     return (offer ? [offer] : offers).filter((one) => isBidOn(order, one));
   });
   private readonly trade = computed(() => this.chat().order ?? {});
-  /** Who has the last rate answers first: another one would speak for the bidder. */
+  /** Bids that await the owner's response. A new rate on any other would speak for the bidder. */
   private readonly answerable = computed(() =>
     this.targets().filter((one) => turnOf(one, false, this.trade()).canNegotiate),
   );
   protected readonly rate = this.typedOver(() => this.chat().offer?.rate ?? this.chat().order?.rate);
   protected readonly amount = this.typedOver(() => this.chat().offer?.amount);
   protected readonly message = signal('');
-  /** Rate and amount as they went out last. */
+  /** Rate and amount as last sent. */
   private readonly sent = signal<readonly unknown[]>([]);
-  /** What the fields hold has reached the bidders. */
+  /** Whether the bidders have received everything in the fields. */
   protected readonly isSent = computed(() => !this.message() && isSame(this.sent(), [this.rate(), this.amount()]));
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
@@ -90,7 +90,7 @@ export class ChatSidebarComponent {
   protected readonly canOffer = computed(
     () => !!this.answerable().length && !!this.rate() && (!this.chat().offer || !!this.amount()),
   );
-  /** What each open bid means in money, at the new rate where it gets one. */
+  /** What each open bid means in money, at the new rate if it gets one. */
   protected readonly lines = computed(() => {
     const isMoved = this.canOffer();
     return this.targets()
@@ -128,7 +128,7 @@ export class ChatSidebarComponent {
     this.failure.set('');
     try {
       const answers = await Promise.all(this.targets().map(({ id }) => this.service.getMessages(id)));
-      // By now the chat may belong to another order.
+      // By now, the chat may belong to another order.
       if (this.destroyRef.destroyed) return;
       const messages = answers.flatMap((answer) => answer.messages);
       this.store.dispatch(SetChatMessages(messages.sort((one, other) => timeOf(one) - timeOf(other))));
@@ -143,14 +143,14 @@ export class ChatSidebarComponent {
     return senderUserRecordId === this.user()?.id;
   }
 
-  /** The business that has written: a message need not hold more of it than its id. */
+  /** The business that wrote a message, which may contain only the company's id. */
   protected writerOf({ senderUserRecord: writer }: OfferMessage): string | undefined {
     const sides = [this.chat().order, ...this.targets()].map((one) => one?.userRecord);
     const side = sides.find((one) => one?.companyId && isSameId(one.companyId, writer?.companyId));
     return writer?.company?.companyName ?? side?.company?.companyName;
   }
 
-  /** Sends the new rate to each bid whose answer is the owner's. */
+  /** Sends the new rate to each bid that awaits the owner's response. */
   protected offer(): Promise<void> {
     return this.run('rate', async () => {
       const open = this.answerable();
@@ -187,7 +187,7 @@ export class ChatSidebarComponent {
     return { ...offer, rate, amount, amountTo: boughtFor({ amount, rate }, this.chat().order!) };
   }
 
-  /** Shown at once: where another one fails, this one has its new terms, and waits for its bidder. */
+  /** Updates the store immediately: even if another bid fails, this one has its new terms and waits for its bidder. */
   private async revise(
     id: Seen<MarketplaceOffer['id']>,
     { rate, amount, amountTo }: ReturnType<typeof this.revised>,
@@ -199,7 +199,7 @@ export class ChatSidebarComponent {
     return offer;
   }
 
-  /** What the bid says by now, until something is typed: that stays, whatever becomes of the bids. */
+  /** The current value of the bid or order until something is typed, which then stays whatever happens to the bids. */
   private typedOver(given: () => number | undefined): WritableSignal<number | null> {
     return linkedSignal<{ subject: string; given: number | null }, number | null>({
       source: computed(() => ({

@@ -10,7 +10,7 @@ import { SetChatOffers, SetChatOrder } from '@app/domain/marketplace/chat.action
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ChatSidebarComponent } from './chat-sidebar.component';
 
-it('sends a message again only to those whom it did not reach', async () => {
+it('resends a message only to the bidders whom it did not reach', async () => {
   const postMessage = vi.fn((offer: number) => (offer === 2 ? Promise.reject({ status: 500 }) : Promise.resolve()));
   const service = { postMessage, getMessages: () => Promise.resolve({ messages: [] }) };
   TestBed.configureTestingModule({ providers: [{ provide: OfferService, useValue: service }] });
@@ -32,7 +32,7 @@ it('sends a message again only to those whom it did not reach', async () => {
   expect(postMessage.mock.calls.map(([offer]) => offer)).toEqual([1, 2, 2]);
 });
 
-it('sends a rate only to the bids on its order that the owner has to answer, and each once', async () => {
+it('sends a rate once, and only to the bids on its order that await the owner', async () => {
   const [GBP, EUR] = ['GBP', 'EUR'].map((currencyName) => ({ currencyName }));
   const order = { id: 7, currencyFrom: GBP, currencyTo: EUR, rate: 1.17, pendingExchangeLaterAmountFrom: 30_000 };
   const ownersTurn = { ownerCanNegotiate: true, bidderCanNegotiate: false };
@@ -49,7 +49,7 @@ it('sends a rate only to the bids on its order that the owner has to answer, and
   const bids = [
     bidOf(1, 'Brightwater'),
     { ...bidOf(2, 'Kestrel'), ownerCanNegotiate: false, bidderCanNegotiate: true },
-    // The order has made it on another one.
+    // Made by this order on another one.
     { ...bidOf(3, 'Northgate'), destinationOrderId: 8 },
   ];
   const updateOffer = vi.fn((_: number, terms: object) =>
@@ -89,7 +89,7 @@ it('sends a rate only to the bids on its order that the owner has to answer, and
   expect(updateOffer.mock.calls).toEqual([[1, { rate: 1.17, amount: 23_290, amountTo: 19_905.98 }, '246810']]);
 });
 
-it('says which business has written', async () => {
+it('shows which business wrote a message', async () => {
   const said = (senderUserRecordId: number, companyName: string) => ({
     senderUserRecordId,
     senderUserRecord: { id: senderUserRecordId, company: { companyName } },

@@ -47,7 +47,7 @@ import { isMenuCollapsed } from '@app/core/state/interface.selector';
   `,
 })
 export class HeaderComponent extends HeaderOperations {
-  /** The company's developer API is enabled; unknown until the back end has said so. */
+  /** Whether the company's developer API is enabled; `false` until the back end has responded. */
   protected readonly isApiEnable = signal(false);
   protected readonly isMenuCollapsed = this.store.selectSignal(isMenuCollapsed);
   private readonly phone = onPhone();

@@ -14,7 +14,7 @@ import { addAlerts } from './currency.alerts.action';
 
 const rest = { low: null, high: null, frequency: 'Daily' };
 
-/** Sets a rate alert for the pair of its host, or another one. */
+/** Creates a rate alert for the host's pair, or for another one. */
 @Component({
   selector: 'app-create-alerts-section',
   imports: [AlertFieldsComponent, BrioButtonComponent],
@@ -37,7 +37,7 @@ export class CreateAlertsSectionComponent {
   private readonly actions = alertActions();
   protected readonly busy = this.actions.busy;
 
-  /** Another pair of the host takes the place of the one here; rates typed for that one say nothing of it. */
+  /** A new pair from the host replaces this one, and clears the rates typed for it. */
   protected readonly draft = linkedSignal<AlertDraft>(() => ({
     ...rest,
     currencyFrom: this.currencyFrom(),

@@ -15,7 +15,7 @@ import { CurrencyAlertListComponent } from './currency-alert-list.component';
 import { loadAlerts, refreshAlerts } from './currency.alerts.action';
 import { getCurrencyAlerts } from './currency.alerts.feature';
 
-/** The client's rate alerts, a page at a time, and the way to set another one. */
+/** The client's rate alerts, one page at a time, with a form to create another. */
 @Component({
   selector: 'app-currency-alerts',
   imports: [

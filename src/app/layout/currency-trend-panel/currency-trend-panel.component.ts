@@ -14,7 +14,7 @@ import { currencyAlertFeature } from './currency.alerts.feature';
 import * as currencyPanelEffects from './currency.panel.effects';
 import { favouriteCurrencyFeature } from './favourite.currencies.feature';
 
-/** How rates move, and the e-mails about them, beside whatever page is open. */
+/** Rate trends and rate alerts, beside whatever page is open. */
 @Component({
   selector: 'app-currency-trend-panel',
   imports: [BrioPanelComponent, BrioTabDirective, BrioTabsComponent, CurrencyAlertsComponent, CurrencyTrendsComponent],
@@ -39,7 +39,7 @@ export class CurrencyTrendPanelComponent {
       provideEffects(currencyPanelEffects),
     );
     const analytics = inject(GoogleAnalytics);
-    // However it is closed: by then the panel itself hears of nothing any more.
+    // Covers every way of closing the panel, which no longer receives events itself by then.
     inject(DestroyRef).onDestroy(() =>
       analytics.trackEvent(
         GA_CATEGORY.CLOSE_CURRENCY_TRENDS_SIDE_PANEL,

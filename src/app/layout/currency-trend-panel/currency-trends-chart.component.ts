@@ -45,7 +45,7 @@ const periods = [
   { name: '1 year', value: 365 },
 ];
 
-/** One pair's rates over time, its live rate, and what can be done with it. */
+/** A pair's rates over time, its live rate, and actions for the pair. */
 @Component({
   selector: 'app-currency-trends-chart',
   imports: [
@@ -111,13 +111,13 @@ const periods = [
   `,
 })
 export class CurrencyTrendsChartComponent {
-  /** A pair chosen among the favourites, with its rates. */
+  /** The pair chosen among the favourites, with its rates. */
   readonly currencyTrend = input<CurrencyTrend>();
   readonly favourites = input<readonly CurrencyTrend[]>([]);
-  /** A favourite is being added. */
+  /** Whether a favourite is being added or removed. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly emitNewCurrencyPair = output<FavouritePair>();
-  /** Another one than the `currencyTrend` is on show. */
+  /** Emits when the chart shows a pair of its own in place of `currencyTrend`. */
   readonly otherPairChosen = output<void>();
 
   private readonly analytics = inject(GoogleAnalytics);
@@ -155,7 +155,7 @@ export class CurrencyTrendsChartComponent {
     effect(() => {
       const [from, to] = this.currencies();
       if (!from || !to) return;
-      // A favourite may have been chosen before they arrived.
+      // A favourite may have been chosen before the currencies arrived.
       const trend = untracked(this.currencyTrend);
       untracked(() => (trend ? this.showTrend(trend) : this.showPair(from, to)));
     });
@@ -165,7 +165,7 @@ export class CurrencyTrendsChartComponent {
     });
   }
 
-  /** The live rate follows the second currency, once. */
+  /** Without `getTrend`, the live rate is left to the `setCurrencyTo` that follows. */
   protected setCurrencyFrom(currency: Currency, getTrend = true): void {
     this.track('ADD_TO_FAVORITE_CURRENCY_TRENDS_CURRENCY_FROM', GA_EVENTS.SELECTED);
     void this.engine.setCurrencyFrom(currency, getTrend);

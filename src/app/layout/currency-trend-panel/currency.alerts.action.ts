@@ -16,7 +16,7 @@ export enum ECurrenyAlerts {
   SET_ALERTS_PAGE_NUMBER = '[Currency Alerts] Set page number',
 }
 
-/** Fetches unless the rows are the answer to this very query. */
+/** Rows from the same query stay on screen until the new ones arrive. */
 export const loadAlerts = createAction(ECurrenyAlerts.LOAD_ALERTS, props<AlertQuery>());
 export const refreshAlerts = createAction(ECurrenyAlerts.REFRESH_ALERTS, props<AlertQuery>());
 export const setAlerts = createAction(

@@ -25,7 +25,7 @@ export const currencyAlertReducer = createReducer(
   on(actions.removeAlerts, (state, { id }) => list.remove(state, id)),
   on(actions.setPageSize, (state, { size }) => ({ ...state, pageSize: size })),
   on(actions.setPageNumber, (state, { pageNumber }) => list.setPage(state, pageNumber)),
-  // The new interface may have changed them since.
+  // The alerts may have changed in the new interface since.
   on(TogglePlatformUI, () => initialCurrencyAlerts),
 );
 

@@ -5,7 +5,7 @@ import { RateChangeComponent } from '@app/domain/currencies/rate-change.componen
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { MiniChartsComponent } from './mini-charts.component';
 
-/** The newest favourite pairs as cards. A press shows a pair in the chart. */
+/** The newest favourite pairs as cards. Clicking one shows it in the chart. */
 @Component({
   selector: 'app-favourite-currency-pairs',
   imports: [BrioIconButtonComponent, MiniChartsComponent, RateChangeComponent],

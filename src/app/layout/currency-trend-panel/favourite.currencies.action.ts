@@ -12,7 +12,7 @@ export enum EFavouriteCurrencies {
   DELETE_FAVOURITE = '[Currency Trends] Delete Favourite Currencies',
 }
 
-/** Always fetches, since rates move. */
+/** Fetches every time, as rates change. */
 export const loadFavourites = createAction(EFavouriteCurrencies.LOAD_FAVOURITES, props<TrendQuery>());
 export const setFavourites = createAction(
   EFavouriteCurrencies.SET_FAVOURITES,

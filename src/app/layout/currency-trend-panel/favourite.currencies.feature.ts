@@ -7,7 +7,7 @@ import * as actions from './favourite.currencies.action';
 
 export const FAVOURITE_CURRENCY_FEATURE = 'favourite-currencies';
 
-/** As many as the panel shows. */
+/** How many favourites the panel shows. */
 export const SHOWN = 3;
 
 type FavouriteState = PagedList<CurrencyTrend, TrendQuery>;
@@ -22,7 +22,7 @@ export const favouriteCurrencyReducer = createReducer(
   on(actions.deleteFavourites, (state, { id }) => list.remove(state, id)),
 );
 
-/** The newest favourite pairs of the client, in the classic interface. */
+/** The client's newest favourite pairs, in the classic interface. */
 export const favouriteCurrencyFeature = createFeature({
   name: FAVOURITE_CURRENCY_FEATURE,
   reducer: favouriteCurrencyReducer,

@@ -3,7 +3,7 @@ import { Component, computed, input } from '@angular/core';
 const [WIDTH, HEIGHT, MARGIN] = [80, 40, 3];
 const DAYS = 5;
 
-/** The last days of a rate at a glance. Its figures stand beside it. */
+/** The last few days of a rate at a glance. The figures are beside it. */
 @Component({
   selector: 'app-mini-charts',
   host: { class: 'block', 'aria-hidden': 'true' },
@@ -14,7 +14,7 @@ const DAYS = 5;
   `,
 })
 export class MiniChartsComponent {
-  /** A rate for each day, the oldest first. */
+  /** One rate per day, oldest first. */
   readonly data = input<readonly number[]>([]);
 
   protected readonly frame = `0 0 ${WIDTH} ${HEIGHT}`;

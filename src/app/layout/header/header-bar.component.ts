@@ -12,7 +12,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 
-/** The bar above the page: its heading, the controls of the generation as content, the bell and the user's menu. */
+/** The bar above the page: heading, bell and user menu. Each interface generation passes its own controls as content. */
 @Component({
   selector: 'app-header-bar',
   imports: [BellComponent, BrioAvatarComponent, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],

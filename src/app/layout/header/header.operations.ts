@@ -30,7 +30,7 @@ const viewable: Record<string, readonly (string | undefined)[]> = {
   V3: ['complete', 'user_completed', 'admin_approved'],
 };
 
-/** What the headers of both interface generations do. */
+/** What the headers of both interface generations share. */
 export abstract class HeaderOperations {
   protected readonly store = inject(Store);
   protected readonly router = inject(Router);
@@ -49,14 +49,14 @@ export abstract class HeaderOperations {
     return UserRecord.isLumraAdmin(role ?? profile?.accessType);
   });
   protected readonly name = computed(() => this.identification());
-  /** Below the name: a client's company, an operator's role. */
+  /** Shown below the name: a client's company, or an operator's role. */
   protected readonly belonging = computed(() => {
     const role = this.auth().roleName?.replaceAll('_', ' ').toLowerCase();
     return this.isAdmin() ? role : this.profile()?.company?.companyName;
   });
 
   private readonly theme = this.store.selectSignal(getUITheme);
-  /** Stays chosen in this browser. */
+  /** The choice is remembered in this browser. */
   protected readonly themeEntry = computed((): BrioMenuEntry => {
     const isDark = this.theme() === 'dark';
     const action = () => {
@@ -72,7 +72,7 @@ export abstract class HeaderOperations {
     this.catchUp();
   }
 
-  /** Missed events are read once the line is back, and then with each page. */
+  /** Catches up on missed events when the browser is back online, and on each new page while the socket is closed. */
   private catchUp(): void {
     const socket = inject(SocketService);
     const reminders = inject(ReminderService);
@@ -100,7 +100,7 @@ export abstract class HeaderOperations {
     return company?.companyName?.slice(0, 12) ?? '';
   }
 
-  /** Whether the user may open the own profile. */
+  /** Whether the user can open their own profile. */
   profileViewCheck(): boolean {
     const { company, onboardingData } = this.profile() ?? {};
     const states = viewable[onboardingData?.onboardingVersion ?? ''] ?? ['complete'];
@@ -147,7 +147,7 @@ export abstract class HeaderOperations {
     this.analytics.trackEvent(category, action, GA_LABEL.NAVBAR_MENU);
   }
 
-  /** What a user looks after, as far as it is open yet. */
+  /** The pages about the user and the company, as far as they're open yet. */
   protected ownPages(): BrioMenuEntry[] {
     if (!this.isAdmin() && !this.profileViewCheck()) return [];
     const company = this.entry('Company details', 'domain', '/profile/details');
@@ -164,8 +164,8 @@ export abstract class HeaderOperations {
   }
 
   /**
-   * Goes to the dashboard and on to the other interface generation, even when a guard keeps the page. Who stays to keep
-   * what was typed keeps the interface too.
+   * Goes to the dashboard and switches to the other interface generation, even if a guard blocks the navigation. Users who stay
+   * to keep unsaved input keep the interface too.
    */
   protected async showUI(isNew: boolean): Promise<void> {
     await SentryService.stopReplay();

@@ -10,7 +10,7 @@ import { HeaderComponent as NewHeaderComponent } from '@app/layout/v4/header.com
 import { HeaderComponent } from '@app/layout/classic/header.component';
 import { getNotificationsState } from '@app/domain/messages/notifications.state';
 
-describe('the headers', () => {
+describe('the header', () => {
   let store: Store;
 
   beforeEach(() => {
@@ -35,17 +35,20 @@ describe('the headers', () => {
     ['V2', 'user_completed', false, false],
     [undefined, 'complete', false, true],
     [undefined, undefined, true, true],
-  ])('opens the profile of version %s in state %s, checked: %s', (onboardingVersion, onboardingState, done, open) => {
-    const record = { company: { isKYBDone: done }, onboardingData: { onboardingVersion, onboardingState } };
-    store.dispatch(SetProfile(record as never));
-    expect(TestBed.createComponent(HeaderComponent).componentInstance.profileViewCheck()).toBe(open);
-  });
+  ])(
+    'lets users open their profile in version %s, state %s, verified %s: %s',
+    (onboardingVersion, onboardingState, done, open) => {
+      const record = { company: { isKYBDone: done }, onboardingData: { onboardingVersion, onboardingState } };
+      store.dispatch(SetProfile(record as never));
+      expect(TestBed.createComponent(HeaderComponent).componentInstance.profileViewCheck()).toBe(open);
+    },
+  );
 
   it.each([
     [HeaderComponent, 'NORMAL_CLIENT', 'Notifications, 3 unread'],
     [HeaderComponent, 'LUMRA_ADMIN', 'Notifications, 5 unread'],
     [NewHeaderComponent, 'LUMRA_ADMIN', 'Notifications, 5 unread'],
-  ])('count in %o what a %s has not read', async (header, role, label) => {
+  ])('counts the unread items in %o for a %s', async (header, role, label) => {
     store.dispatch(SetRole(role as never));
     store.dispatch(SetUnreadNotificationCount(3));
     store.dispatch(SetUnreadReminderCount(2));
@@ -54,7 +57,7 @@ describe('the headers', () => {
     expect(fixture.nativeElement.querySelector(`[aria-label="${label}"]`)).not.toBeNull();
   });
 
-  it('loads the notifications and counts those that an operator has not seen', async () => {
+  it('loads the notifications, and counts those that an operator has not seen', async () => {
     store.dispatch(SetRole('LUMRA_ADMIN' as never));
     store.dispatch(SetToken('t'));
     const loaded = TestBed.createComponent(NewHeaderComponent).componentInstance.loadRecords();

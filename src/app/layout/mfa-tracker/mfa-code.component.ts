@@ -39,7 +39,7 @@ import { BrioProgressBarComponent } from '@brio/progress-bar.component';
   `,
 })
 export class MfaCodeComponent {
-  /** The held code. */
+  /** The code that is currently held, if any. */
   readonly code = input('');
   readonly windowInMinutes = input(0);
   readonly busy = input(false);
@@ -47,13 +47,13 @@ export class MfaCodeComponent {
 
   protected readonly tracker = inject(MFATrackerService);
   protected readonly isSet = toSignal(this.tracker.currentStateStream, { requireSync: true });
-  /** A half-typed code stays until another code is held. */
+  /** Keeps a half-typed code until the held code changes. */
   protected readonly entry = linkedSignal(() => this.code());
   protected readonly isComplete = computed(() => /^\d{6}$/.test(this.entry()));
   private readonly field = viewChild.required(BrioOtpInputComponent);
 
   constructor() {
-    // A refused code stays, to be typed over from its first digit.
+    // Focuses the field while no code is held, and again after a code was refused.
     afterRenderEffect(() => !this.busy() && !this.isSet() && this.field().focus());
   }
 

@@ -43,7 +43,7 @@ describe('the multi-factor tracker', () => {
     await vi.advanceTimersByTimeAsync(0);
   };
 
-  it('holds a code for the window of the current session, then drops it', () => {
+  it('holds a code for as long as the current session allows, then drops it', () => {
     TestBed.createComponent(MfaTrackerComponent);
     TestBed.inject(Store).dispatch(SetToken(token(15)));
     arm('111111');
@@ -53,7 +53,7 @@ describe('the multi-factor tracker', () => {
     expect([session.mfaToken, tracker.currentStateStream.value]).toEqual([null, false]);
   });
 
-  it('keeps the start of a code that is entered again', async () => {
+  it('does not extend a code that is entered again', async () => {
     const { componentInstance } = TestBed.createComponent(MfaTrackerComponent);
     TestBed.inject(Store).dispatch(SetToken(token(15)));
     arm('111111');
@@ -67,7 +67,7 @@ describe('the multi-factor tracker', () => {
     expect(session.mfaCreatedAt).toEqual(new Date());
   });
 
-  it('goes on in the frame of the other interface, and also counts a code whose check failed', async () => {
+  it('keeps counting after a switch of interface, even for a code whose check failed', async () => {
     const { componentInstance, destroy } = open();
     void componentInstance.authMFA('111111');
     await answer({ message: 'Later.' }, 500);
@@ -93,7 +93,7 @@ describe('the multi-factor tracker', () => {
     ['an answer without success', {}, 200, null],
     ['a refused code', { message: 'Wrong code.' }, 403, null],
     ['a failing back end', { message: 'Later.' }, 500, '333333'],
-  ])('takes %s as what it is', async (_, body, status, held) => {
+  ])('only keeps an unconfirmed code if the back end failed: %s', async (_, body, status, held) => {
     const { componentInstance } = TestBed.createComponent(MfaTrackerComponent);
     TestBed.inject(Store).dispatch(SetToken(token(15)));
     void componentInstance.authMFA('333333');

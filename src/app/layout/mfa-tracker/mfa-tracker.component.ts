@@ -12,7 +12,7 @@ import { PanelHandle, PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
 import type { MfaCodeComponent } from './mfa-code.component';
 
-/** Counts down the validity of an operator's multi-factor code, and opens the panel that takes a fresh one. */
+/** Counts down the validity of an operator's multi-factor code, and opens the panel to enter a new one. */
 @Component({ selector: 'app-mfa-tracker', template: '' })
 export class MfaTrackerComponent {
   private readonly session = inject(AuthenticatorService);

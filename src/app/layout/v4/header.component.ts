@@ -78,7 +78,7 @@ export class HeaderComponent extends HeaderOperations {
   protected readonly track = trackSupport;
 
   private readonly mayWatchCases = inject(AppDataService).checkIfPermissionExist(CorePermission.showCaseManagement);
-  /** Clients always have cases of their own. */
+  /** Clients can always see their own cases. */
   protected readonly support = computed((): BrioMenuEntry[] => [
     { title: 'Schedule a meeting', icon: 'calendar_month', action: () => this.openSupport('Meeting') },
     ...(this.isAdmin() && !this.mayWatchCases

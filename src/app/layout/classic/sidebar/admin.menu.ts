@@ -1,5 +1,5 @@
 import { AdminFooterSideMenus, AdminSideMenus as AdminProducts } from '@app/core/pages/admin.menu';
 import type { SideMenu } from '@app/core/pages/side.menu';
 
-/** The back office in the classic menu: the same pages, in one column. */
+/** The back-office menu of the classic interface: the same pages, in one column. */
 export const AdminSideMenus: SideMenu[] = [...AdminProducts, ...AdminFooterSideMenus];

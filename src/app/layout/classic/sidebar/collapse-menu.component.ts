@@ -3,7 +3,7 @@ import { Component, booleanAttribute, input, linkedSignal } from '@angular/core'
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 
-/** A group of menu entries that folds. */
+/** A collapsible group of menu entries. */
 @Component({
   selector: 'app-collapse-menu',
   imports: [BrioIconComponent],

@@ -30,7 +30,7 @@ const line =
   templateUrl: './core-menu.component.html',
 })
 export class CoreMenuComponent {
-  /** Only icons and words, as the products of the new interface. */
+  /** Shows entries as icons with titles, like the products of the new interface. */
   readonly isCollapsed = input(false, { transform: booleanAttribute });
   readonly chosen = output();
 
@@ -54,7 +54,7 @@ export class CoreMenuComponent {
     }),
   );
 
-  /** The open page is this one, or one of its group. */
+  /** Whether the open page is this entry's, or in its group. */
   protected isOpen({ path, submenus = [] }: SideMenu): boolean {
     return [path, ...submenus.map((one) => one.path)].includes(this.openPath() ?? '');
   }

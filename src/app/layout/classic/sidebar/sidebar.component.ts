@@ -9,7 +9,7 @@ import { MenuDrawerComponent } from '@app/layout/menu-drawer.component';
 import { CoreMenuComponent } from './core-menu.component';
 import { isMobileMenuOpen, isMenuCollapsed } from '@app/core/state/interface.selector';
 
-/** The classic menu: a column beside the page, folded to a strip of icons, or on a phone a drawer. */
+/** The classic menu: a column beside the page that collapses to a narrow strip, or a drawer on phones. */
 @Component({
   selector: 'app-sidebar',
   imports: [CoreMenuComponent, LogoComponent, MenuDrawerComponent, RouterLink],

@@ -3,7 +3,6 @@ import type { SideMenu } from '@app/core/pages/side.menu';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { hideApprovalQueue } from '@app/layout/menu.rules';
 
-/** The products of a client. */
 export const ClientMainProducts: SideMenu[] = [
   {
     title: 'Customer Hub',

@@ -39,7 +39,7 @@ describe('the side menu', () => {
     expect(findTopMostNode(ClientMainProducts, address)?.title).toBe(title),
   );
 
-  it('highlights the product of the address, and stays there', async () => {
+  it('highlights the product of the current page, and stays there', async () => {
     const { page, texts } = await open('/platform/cards', 'READ_CARDS');
     expect(texts('nav[aria-label=Products] [aria-current]')).toEqual(['Collect & Hold']);
     expect(texts('nav[aria-label="Collect & Hold"] [aria-current=page]')).toEqual(['Corporate Cards']);
@@ -47,7 +47,7 @@ describe('the side menu', () => {
     expect(page.textContent).not.toContain('Payment Links');
   });
 
-  it('shows the approval queue once the company manages a team, to those who approve', async () => {
+  it('shows approvers the approval queue once their company manages a team', async () => {
     const { fixture, page, texts } = await open('/platform/dashboard', 'APPROVE_MAKE_PAYMENT_TO_ACCOUNT');
     expect(texts('nav[aria-label=Products] li')).not.toContain('Pay');
     const permissions = [{ id: 1, name: 'Manage Team' }];
@@ -61,7 +61,7 @@ describe('the side menu', () => {
     expect(texts('nav[aria-label=Pay] li')).toEqual([]);
   });
 
-  it('counts a product that is pressed on a phone', async () => {
+  it('tracks a click on a product on a phone', async () => {
     const { fixture, page } = await open('/platform/dashboard', 'READ_CARDS');
     const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
     const product = vi.spyOn(Mparticle, 'track');
@@ -72,7 +72,7 @@ describe('the side menu', () => {
     expect(product.mock.calls.map((call) => call.at(-1))).toEqual(['COLLECT_AND_HOLD_OPEN']);
   });
 
-  it('gives operators the back office, and the pages of each product with one press', async () => {
+  it('shows operators the back office, and the pages of each product with one click', async () => {
     const { fixture, page, texts } = await open('/admin/dashboard', 'WRITE_ALL');
     TestBed.inject(Store).dispatch(SetRole('LUMRA_ADMIN' as never));
     await fixture.whenStable();

@@ -24,12 +24,12 @@ import { ClientMainProducts, ClientProductsFooter } from './client.menu';
 import { hasOperatorRole } from '@app/core/session/session.selector';
 import { isMobileMenuOpen } from '@app/core/state/interface.selector';
 
-/** The products, and beside them the pages of the chosen one. On a phone both stand in one drawer. */
+/** The products, and beside them the pages of the selected one. On phones, both are in one drawer. */
 @Component({
   selector: 'v-sidebar',
   imports: [BrioIconComponent, BrioSideMenuComponent, LogoComponent, MenuDrawerComponent, RouterLink],
   host: { class: 'relative z-menu flex shrink-0', '(keydown.escape)': 'leave()' },
-  // A press on the products is none outside: it has just chosen what stands beside them.
+  // On the host, so that clicks on the products don't count as outside: they select what appears beside them.
   hostDirectives: [ClickOutsideDirective],
   templateUrl: './sidebar.component.html',
 })
@@ -51,10 +51,10 @@ export class SidebarComponent {
   private readonly footerMenus = computed(() => this.view(this.tables().footer));
 
   private readonly openPath = openPath(() => [...this.menus(), ...this.footerMenus()]);
-  /** The highlighted product, by its title. */
+  /** The title of the highlighted product. */
   protected readonly selectedMenu = signal<string | undefined>(undefined);
   private readonly isSmall = hasOneColumn();
-  /** A client's offerings stay beside the page where there is room; else they float above it. */
+  /** A client's offerings stay beside the page if there's room. Otherwise, and for operators, they float above it. */
   protected readonly isFloating = computed(() => this.isAdmin() || this.isSmall());
   private readonly isCollapsed = this.store.selectSignal(isSidebarCollapsed);
   protected readonly isSubMenuOpen = linkedSignal(() => !this.isFloating() && !this.isCollapsed());
@@ -84,7 +84,7 @@ export class SidebarComponent {
       .subscribe(() => this.highlight());
   }
 
-  /** Opens the pages of a product; pressed again, closes them. */
+  /** Opens the pages of a product, or closes them on the second click. */
   selectedProductMenu(menu: SideMenu): void {
     const { title, path } = menu;
     const isOpen = this.isSubMenuOpen() && this.selectedMenu() === title;
@@ -115,14 +115,14 @@ export class SidebarComponent {
     this.highlight();
   }
 
-  /** The focus goes back to the product whose pages were open. */
+  /** Returns the focus to the product whose pages were open. */
   protected leave(): void {
     if (this.isFloating() && this.isSubMenuOpen())
       this.host.querySelector<HTMLElement>('nav button[aria-current]')?.focus();
     this.dismiss();
   }
 
-  /** A page that stands in no menu highlights none. */
+  /** A page without a menu entry highlights no product. */
   private highlight(): void {
     const { main, footer } = this.tables();
     const menus = [...main, ...footer];
