@@ -11,7 +11,7 @@ export interface ListedAction {
   disabled?: boolean;
 }
 
-/** What can be done with an account, one line each. */
+/** The actions available for an account, one per line. */
 @Component({
   selector: 'app-action-list',
   imports: [BrioIconComponent],

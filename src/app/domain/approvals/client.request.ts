@@ -2,21 +2,21 @@ import type { Amount } from '@app/core/format/amount';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 
-/** The back end may hold other kinds too. */
+/** The back end may use other types too. */
 export enum EClientRequestType {
   WALLET_WITHDRAWAL = 'WALLET_WITHDRAWAL',
   TRANSFER_TO_WALLET = 'TRANSFER_TO_WALLET',
 }
 
 export enum EClientRequestStatus {
-  /** Waits for a decision. */
+  /** Awaiting a decision. */
   REQUESTED = 'REQUESTED',
   APPROVED = 'APPROVED',
   REJECTED = 'REJECTED',
   QUEUED = 'QUEUED',
 }
 
-/** Whether what was asked for is still to come. Once it is approved, it may wait in a queue. */
+/** Whether the requested operation is still to be carried out. After approval, it may be queued first. */
 const toCome = {
   REQUESTED: true,
   QUEUED: true,
@@ -25,10 +25,10 @@ const toCome = {
 } satisfies Record<EClientRequestStatus, boolean>;
 
 export const statusesToCome = Object.values(EClientRequestStatus).filter((status) => toCome[status]);
-/** What becomes of a status that nobody knows, nobody knows either. */
+/** Unknown statuses count as still to come. */
 export const isToCome = ({ status }: Pick<ClientRequest, 'status'>): boolean => toCome[status] ?? true;
 
-/** The bank account that a payment goes to. */
+/** The bank account a payment goes to. */
 interface HeldAccount {
   isSelfAccount?: boolean | null;
   id?: number | string;
@@ -36,7 +36,7 @@ interface HeldAccount {
   bankCountryCode?: string | null;
   bankName?: string | null;
   accountNumber?: string | null;
-  /** The code of the bank. */
+  /** The bank code. */
   nationalId?: string | null;
   beneficiaryEntityType?: string | null;
   beneficiaryCompanyName?: string | null;
@@ -45,27 +45,26 @@ interface HeldAccount {
   representativeName?: string | null;
 }
 
-/** What was asked for, as the member sent it. Only a payment to a bank account surely has all its fields. */
+/** The operation as the member submitted it. Only payments to a bank account are sure to have all their fields. */
 export interface HeldOperation {
-  /** A number, or an amount as it is written. */
   amount?: Amount;
   account?: HeldAccount;
   fromWallet?: { id?: number; balance?: Amount; customReferenceLabel?: string | null; currency: Currency };
   /** The business that receives a transfer. */
   toCompany?: { companyName?: string };
   customReferenceLabel?: string | null;
-  /** Of a conversion: its order, the quote that this was booked on, and what it gives. */
+  /** For conversions: the order, the quote it was booked at, and the amount received. */
   orderId?: number | string;
   lfxToken?: string;
   targetAmount?: Amount;
-  /** Of a new wallet. */
+  /** For a new wallet. */
   currencyId?: number;
 }
 
-/** What a team member has asked for, and the back end holds until a second one has decided. */
+/** An operation requested by a team member, which the back end holds until a second member has decided. */
 export interface ClientRequest {
   id: number | string;
-  /** A kind of `EClientRequestType`, or another one of the back end. */
+  /** An `EClientRequestType`, or another type from the back end. */
   action: string;
   status: EClientRequestStatus;
   requestPayload: HeldOperation;

@@ -15,21 +15,23 @@ interface Conversion {
   id: number;
   amountFrom: number | string;
   amountTo: number | string;
-  /** Of its quote. */
+  /** The token of its quote. */
   lfx_token?: unknown;
 }
 
-/** Finds in the queue what the signed-in member has asked for, when the answer that told of it was lost. */
+/** Looks up requests in the approval queue, such as one whose response was lost. */
 @Service()
 export class HeldRequests {
   private readonly requests = inject(TeamRequestsService);
   private readonly hasTeam = inject(Store).selectSignal(companyHasManageTeamAccess);
   private readonly hasNoTeam = inject(Store).selectSignal(companyHasNoTeam);
-  /** They act for clients, and have no such queue. */
+  /** Operators act for clients and have no approval queue. */
   private readonly isOperator = inject(Store).selectSignal(isAdminUser);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
-  /** The first call notes what waits already. From then on new requests that are meant are given. */
+  /**
+   * Returns a function that records the existing requests on its first call. Later calls return the user's new ones that match.
+   */
   since(isMeant: (request: ClientRequest) => boolean): () => Promise<{ clientRequest: ClientRequest }[]> {
     let before: Set<ClientRequest['id']> | undefined;
     let isReadable = this.hasTeam() && !this.isOperator();
@@ -43,19 +45,19 @@ export class HeldRequests {
           .map((clientRequest) => ({ ...clientRequest.requestPayload, clientRequest }));
       } catch (failure) {
         if (before || isAnswerLost(failure)) throw failure;
-        // Paying is possible without the right to read the queue.
+        // Members who can't read the queue can still pay.
         isReadable = false;
         return [];
       }
     };
   }
 
-  /** Requests that this member may not look at. Without a team there are none. */
+  /** A placeholder for a request that this member can't read. Empty for companies without a team. */
   unseen(): { clientRequest: Partial<ClientRequest> }[] {
     return this.hasTeam() ? [{ clientRequest: {} }] : [];
   }
 
-  /** One request as it is now, on whichever page of the queue. Those that wait are few, and looked through first. */
+  /** Returns a request as it is now, from any page of the queue. Requests still to come are few and searched first. */
   async find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
     for (const status of [...statusesToCome, undefined]) {
       const found = await findRow(this.list(status), (one) => isSameId(one.id, id));
@@ -64,24 +66,24 @@ export class HeldRequests {
     return undefined;
   }
 
-  /** The payment of a conversion, while it is still to come. */
+  /** Returns the payment request of a conversion while it's still to come. */
   async paymentOf(conversion: Conversion): Promise<ClientRequest | undefined> {
     return (await this.payments())(conversion);
   }
 
-  /** The same for many conversions, by one look at the queue. */
+  /** Like `paymentOf`, but for many conversions, reading the queue once. */
   async payments(): Promise<(conversion: Conversion) => ClientRequest | undefined> {
     const requests = await this.toCome();
     return ({ id, lfx_token, amountFrom, amountTo }) =>
       requests.find(({ requestPayload: { orderId, lfxToken, amount, targetAmount } }) => {
-        // Not every request names its order, and not every order its quote.
+        // Some requests lack the ID of their order, and some orders the token of their quote.
         if (orderId) return isSameId(orderId, id);
         if (lfx_token) return lfxToken === lfx_token;
         return readAmount(amount) === readAmount(amountFrom) && readAmount(targetAmount) === readAmount(amountTo);
       });
   }
 
-  /** What is still to come, approved or not; nothing for who may not read the queue. */
+  /** Requests still to come, approved or not. Empty if the user can't read the queue. */
   private async toCome(): Promise<ClientRequest[]> {
     if (this.hasNoTeam() || this.isOperator()) return [];
     try {

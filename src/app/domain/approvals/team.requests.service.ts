@@ -13,11 +13,11 @@ export interface ClientRequestQuery {
   customPageSize: number;
   page: number;
   searchQuery?: string;
-  /** All when left out. */
+  /** All statuses if omitted. */
   status?: EClientRequestStatus;
 }
 
-/** The usage of the plan that a payment is to take, as it goes back with the decision. */
+/** The plan usage that a payment takes, sent back with the decision. */
 export interface ClaimResponse {
   usageId?: string;
   token?: string;
@@ -28,7 +28,7 @@ export interface ClaimResponse {
 }
 
 export interface Decision {
-  /** The one-time code of who approves. */
+  /** The approver's one-time code. */
   otp?: string;
   claimResponse?: ClaimResponse;
 }

@@ -11,14 +11,14 @@ export interface AuditLog {
   reference?: string;
   /** Amount and currency, as JSON. */
   payload?: string;
-  /** What has been recorded besides: JSON, or a text. */
+  /** Further details, as JSON or plain text. */
   metadata?: string | null;
-  /** Who did it. */
+  /** The user who carried out the action. */
   userRecord?: { profile?: { fullName?: string; firstName?: string; lastName?: string } };
   createdAt: string;
 }
 
-/** What an entry of the audit log is about. */
+/** The subject of an audit log entry. */
 export enum AuditLogTypeEnum {
   BANK_ACCOUNTS = 'Bank Accounts',
   DOCUMENTS = 'Documents',
@@ -34,7 +34,7 @@ export enum AuditLogTypeEnum {
   WALLETS = 'Wallets',
 }
 
-/** What has happened. */
+/** The event that an audit log entry records. */
 export enum AuditLogSubTypeEnum {
   ACKNOWLEDGE_WITHDRAWAL_REQUEST = 'Acknowledge Withdrawal Request',
   BANK_ACCOUNT_CHANGED = 'Bank Account Changed',

@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, input, output } from '@angular/core';
 
-/** A tile that acts, with a picture above its words. */
+/** A tile-shaped button with an icon above its label. */
 @Component({
   selector: 'app-action-button',
   host: { class: 'inline-block' },

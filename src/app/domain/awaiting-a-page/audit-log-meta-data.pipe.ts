@@ -3,7 +3,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 import { AuditLog, AuditLogSubTypeEnum, AuditLogTypeEnum } from '@app/domain/audit/audit';
 import { parseJson } from '@app/core/helpers/parse.json';
 
-/** An entry of the onboarding's audit log in one line. */
+/** Summarises an onboarding entry of the audit log in one line. */
 @Pipe({ name: 'auditlogmetadata' })
 export class AuditLogMetaDataPipe implements PipeTransform {
   transform(log: Partial<AuditLog> | null | undefined): string {

@@ -1,4 +1,4 @@
 import { accountCurrencies } from '@app/domain/banks/partners';
 
-/** Currencies in which Banking Circle can give a wallet an account of its own. */
+/** Currencies in which Banking Circle can open accounts for wallets. */
 export const BANKINGCIRCLE_SUPPORTED_CURRENCY = accountCurrencies('bankingCircle');

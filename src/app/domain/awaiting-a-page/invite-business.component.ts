@@ -3,7 +3,7 @@ import { Component } from '@angular/core';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { SocialLinksButtonsComponent } from '@app/domain/referrals/sharing/social-links-buttons.component';
 
-/** The side panel that invites a business by link or e-mail. */
+/** The side panel for inviting a business by link or email. */
 @Component({
   selector: 'app-invite-business',
   imports: [BrioPanelComponent, SocialLinksButtonsComponent],

@@ -9,7 +9,7 @@ import type { Invoice } from '@app/domain/subscriptions/invoices.service';
 
 type Id = number | string;
 
-/** The invoices of any company, as operators see and refund them. Each call asks at once. */
+/** Any company's invoices, for operators to view and refund. Each call sends its request immediately. */
 @Service()
 export class InvoiceService {
   private readonly api = backEndClient(environment.invoicesApiUrl);
@@ -22,7 +22,7 @@ export class InvoiceService {
     return firstValueFrom(this.api.post(endpoint(agreed.invoices.refund, { companyId, invoiceId })));
   }
 
-  /** Whether the company owes us for its plan. */
+  /** Whether payment for the company's plan is overdue. */
   getPaymentStatus(companyId: Id): Promise<{ isPastDue: boolean }> {
     return firstValueFrom(this.api.get<{ isPastDue: boolean }>(endpoint(agreed.invoices.paymentStatus, { companyId })));
   }

@@ -6,7 +6,7 @@ import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { BellComponent } from '@app/domain/messages/notifications/bell.component';
 
-/** A bell for pages that stand without the frame's header. */
+/** A notification bell for pages without the layout's header. */
 @Component({
   selector: 'app-notification-widget',
   imports: [BellComponent],

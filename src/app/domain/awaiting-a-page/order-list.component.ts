@@ -20,7 +20,7 @@ const badges: Record<Tone, string> = {
   muted: 'dark',
 };
 
-/** Rows of orders that their host has loaded. */
+/** A table of orders that the host has loaded. */
 @Component({
   selector: 'app-order-list',
   imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent, MomentComponent],

@@ -4,7 +4,7 @@ export type Tone = 'warning' | 'danger' | 'success' | 'info' | 'gray' | 'seconda
 
 export interface OrderLabel {
   message: string;
-  /** Of the text, and of the badge. */
+  /** Colours of the text and of the badge. */
   class: Tone;
   bgColor: Tone;
 }
@@ -18,7 +18,7 @@ const transfers: Partial<Record<string, OrderLabel>> = {
   outward_remittance_disputed: label('Transfer to recipient disputed', 'danger'),
 };
 
-/** How far the money of an order has come. */
+/** Describes how far the money of an order has got. */
 export function orderStatusMessage({ status, transactionState, isCancelled }: Partial<Order>): OrderLabel {
   if (isCancelled) return label('Cancelled', 'danger');
   if (transactionState === 'refunded') return label('Refunded', 'success');
@@ -37,7 +37,7 @@ const trades = {
   complete: label('Completed', 'success'),
 } satisfies Record<ExchangeLaterStatus, OrderLabel>;
 
-/** How far an order at the client's own rate is filled. */
+/** Describes how far a trade at the client's own rate has been filled. */
 export function exchangeLaterStatus({ exchangeLaterStatus: state, archive }: Partial<Order>): OrderLabel {
   if (archive) return label('Archived', 'muted', 'secondary');
   return trades[state!] ?? label('', 'danger');

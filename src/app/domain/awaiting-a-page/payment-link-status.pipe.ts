@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 import { EPaymentLinkStatus } from '@app/domain/payment-links/payment.link';
 
-/** The state of a link as people read it: what is active waits for its payer. */
+/** The status of a payment link in plain words. An active link is still waiting for its payer. */
 @Pipe({ name: 'paymentLinkStatus' })
 export class PaymentLinkStatusPipe implements PipeTransform {
   transform(status?: string | null): string | null | undefined {

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
 
-/** The place of a payment's processor. There is nothing to tell of any yet. */
+/** A placeholder for a payment's processor, which has nothing to show yet. */
 @Component({ selector: 'app-payment-processor', template: '' })
 export class PaymentProcessorComponent {}

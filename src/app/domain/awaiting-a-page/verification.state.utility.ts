@@ -3,7 +3,7 @@ import type { Store } from '@ngrx/store';
 import * as actions from '@app/domain/onboarding/verification.action';
 import type { UboVerification } from '@app/domain/onboarding/verification.state';
 
-/** Records how far a company and its owners are verified, for the screen that hands over its store. */
+/** Records how far a company and its owners have been verified, in the store it's given. */
 export class VerificationStateUtility {
   constructor(private readonly store: Store) {}
 
@@ -35,7 +35,7 @@ export class VerificationStateUtility {
     this.store.dispatch(actions.addUboStatusIfNotExists({ ubo }));
   }
 
-  /** A status that is not given is cleared. */
+  /** Clears any status that isn't given. */
   updateUboStatus(
     shareholderId: UboVerification['shareholderId'],
     { identityStatus, addressStatus }: Omit<UboVerification, 'shareholderId'>,

@@ -26,7 +26,7 @@ interface Balanced {
   balance?: string | number;
 }
 
-/** Orders wallets by balance and publishes them. */
+/** Sorts wallets by balance and publishes them. */
 export class WalletFilter<T extends Balanced = Balanced> {
   filter = EWalletFilter.BALANCE_DESCENDING;
   stockWallets: T[] = [];

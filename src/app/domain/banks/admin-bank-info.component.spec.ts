@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { AdminBankInfoComponent } from './admin-bank-info.component';
 
-it('lists what an account has, and nothing of the one before', () => {
+it('lists the details an account has, and none of the previous account', () => {
   const { componentInstance, componentRef } = TestBed.createComponent(AdminBankInfoComponent);
   const rows = (account: object) => {
     componentRef.setInput('account', account);

@@ -6,7 +6,7 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { readAmount } from '@app/core/format/amount';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 
-/** The details of a bank account: for a client who pays into it, or for an operator to read. */
+/** Details of a bank account, for a client who pays into it or for an operator. */
 @Component({
   selector: 'app-admin-bank-info',
   imports: [DetailRowsComponent],
@@ -19,9 +19,9 @@ import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.
 })
 export class AdminBankInfoComponent {
   readonly account = input<Recipient>();
-  /** What the client writes into the payment. */
+  /** The reference that the client puts in the payment. */
   readonly reference = input<string>();
-  /** Stands out from a white sheet. */
+  /** Uses a darker background, to stand out from a white page. */
   readonly darkShade = input(false, { transform: booleanAttribute });
 
   readonly entries = computed((): DetailRow[] => {

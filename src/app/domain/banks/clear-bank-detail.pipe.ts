@@ -7,7 +7,7 @@ type Counterpart = Pick<
   'counterpartAccount' | 'currency' | 'ultimateRemitter' | 'ultimateBeneficiary'
 >;
 
-/** Who stands on the other side of a bank transaction: the name, or all that is known. */
+/** The other party of a bank transaction: its name, or all known details. */
 @Pipe({ name: 'clearBankDetail' })
 export class ClearBankDetailPipe implements PipeTransform {
   transform(item: Counterpart | null | undefined, filterType: 'descriptor' | 'counterpartDetails') {

@@ -1,4 +1,4 @@
 import { accountCurrencies } from './partners';
 
-/** Currencies in which Clearbank can give a wallet an account of its own. */
+/** Currencies in which Clearbank can open accounts for wallets. */
 export const CLEARBANK_SUPPORTED_CURRENCY = accountCurrencies('clearbank');

@@ -2,27 +2,29 @@ import type { CompanySettings } from '@app/core/session/user.record';
 
 /** A bank or payment company through which the platform's money moves. */
 export interface BankingPartner {
-  /** In records: the mode of a payout, or who gave a rate. A currency lists its vendors in small letters. */
+  /** ID in records, such as the mode of a payout or the source of a rate. Currencies list their vendors in lower case. */
   code: string;
-  /** On screen. */
   name: string;
-  /** Gives orders their rates, and sells currencies ahead. */
+  /** Converts orders, and sells currencies to the platform in advance. */
   converts?: true;
-  /** Accounts of a client's own: their currencies, the client's flag for them, and what asks for one. */
+  /** Accounts it can open for clients: their currencies, the client's flag for them, and the provider name for requesting one. */
   accounts?: { currencies: readonly string[]; flag: keyof CompanySettings; provider: string };
-  /** Under this name operators open its accounts to a client. */
+  /** The name under which operators enable its accounts for a client. */
   opened?: string;
-  /** Every currency can name it as a vendor, whatever it names now. */
+  /** Offered as a vendor for every currency, even one that doesn't list it yet. */
   isVendor?: true;
-  /** Whether it carries a payout in this currency, as one of its vendors. */
+  /** Whether it's offered as a regular vendor for payouts in this currency. */
   pays?: (currency: string) => boolean;
-  /** Whether operators can choose it for a payout although it is none of those vendors. */
+  /** Whether operators can choose it for payouts in this currency although it isn't one of the regular vendors. */
   isPayoutMode?: (currency: string) => boolean;
-  /** Its payouts wait for their approval: under this name, or not offered until the name is known. */
+  /**
+   * Set if its payouts wait for approval: the vendor name they wait under, or `null` if that isn't known yet. Until it is, the
+   * partner isn't offered for payouts.
+   */
   queue?: string | null;
-  /** As its notices of payments name it. */
+  /** Its name in payment notifications. */
   notice?: string;
-  /** Its quotes have a name of their own, and hold so many seconds or say how long. */
+  /** Set if its quotes have an ID. `seconds` is how long they're valid, or `null` if each response says how long. */
   quote?: { seconds: number | null };
 }
 
@@ -34,7 +36,7 @@ const byClearbank = all('USD GBP EUR CHF CZK DKK HUF NOK PLN RON SEK CAD MXN');
 const byFlutterwave = all('EUR GBP KES NGN UGX ZAR USD');
 const notByCab = all('BGN BHD HRK IDR ILS MYR OMR PHP RON RUB UGX');
 
-/** Every list of partners reads from here, in this order: a new partner gets its line, and stands in all of them. */
+/** All lists of partners are built from this one, in this order. To add a partner, add a line here. */
 export const partners: readonly BankingPartner[] = [
   { code: 'currencyCloud', name: 'Currency Cloud', converts: true, isVendor: true },
   {
@@ -88,12 +90,12 @@ export const partners: readonly BankingPartner[] = [
   { code: 'emq', name: 'EMQ', pays: (currency) => currency === 'USD', queue: 'emq' },
 ];
 
-/** By its code, in whatever letters a record writes it. */
+/** Finds a partner by its code, ignoring case. */
 export const partnerOf = (code: string): BankingPartner | undefined =>
   partners.find((partner) => partner.code.toLowerCase() === code.toLowerCase());
 
-/** As people know it, or the code itself where it is new. */
+/** Returns a partner's display name, or the code itself if it's unknown. */
 export const partnerName = (code: string): string => partnerOf(code)?.name ?? code;
 
-/** The currencies in which a partner gives accounts of their own. */
+/** Currencies in which a partner can open accounts for clients. */
 export const accountCurrencies = (code: string): readonly string[] => partnerOf(code)?.accounts?.currencies ?? [];

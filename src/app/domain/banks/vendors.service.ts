@@ -10,15 +10,15 @@ import type { FlutterwaveBanks } from '@app/domain/wallets/recipient';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import type { WithdrawalRequest } from './bank-request-card/bank-request-card.component';
 
-/** An account at a partner, of a client or of the platform itself. */
+/** An account at a partner, held by a client or by the platform itself. */
 export interface PartnerAccount extends BankAccount {
   isAdmin?: boolean;
-  /** One account in many currencies. */
+  /** Whether it's a multi-currency account. */
   isMCCY?: boolean;
   user?: { company?: { companyName?: string } };
 }
 
-/** The client whose account it is; the platform's own have none. */
+/** Returns the company name of the client who owns the account. Empty for the platform's own accounts. */
 export function clientOf({ user, userRecord }: PartnerAccount): string {
   return user?.company?.companyName || userRecord?.company?.companyName || '';
 }
@@ -29,12 +29,12 @@ interface Total {
 
 export type PartnerAccountStatus = 'Active' | 'Closed' | 'Terminated';
 
-/** What the platform keeps about its banking partners. */
+/** Accounts, transfers and transactions at the banking partners. */
 @Service()
 export class AdminVendorService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  /** `currency` is "all" or an id. */
+  /** `currency` is "all" or a currency ID. */
   listClearbankAccounts(
     page: number,
     filter: PartnerAccountStatus,
@@ -49,7 +49,7 @@ export class AdminVendorService {
     return this.api.list(agreedOperatorEndpoints.vendors.clearbankAccounts, query, 'accounts');
   }
 
-  /** The clients' withdrawal requests in one state. */
+  /** Lists the clients' withdrawal requests in one state. */
   listClearbankTransfers(
     page: number,
     filter: string,
@@ -62,7 +62,7 @@ export class AdminVendorService {
     );
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   listClearbankTransactions(accountId: number, page: number): Observable<unknown> {
     return this.api.get(endpoint(agreedOperatorEndpoints.vendors.clearbankTransactions, { accountId }), { page });
   }
@@ -75,7 +75,7 @@ export class AdminVendorService {
     );
   }
 
-  /** With `download`, the list comes whole and without its page. */
+  /** With `download`, `transactions` is the whole list, otherwise an object with one page of it. */
   listTransactions(filter: object): Observable<{ transactions: object[] | { transactions: object[] } }> {
     return this.api.list(
       endpoint(agreedOperatorEndpoints.vendors.flutterwave, { kind: 'transactions' }),

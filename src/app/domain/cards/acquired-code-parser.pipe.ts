@@ -7,7 +7,7 @@ const results: Record<string, string> = {
   NP: 'Not Provided',
 };
 
-/** What the card acquirer found when it checked a detail. */
+/** Describes the result of the card acquirer's check of a detail. */
 @Pipe({ name: 'acquiredCodeParser' })
 export class AcquiredCodeParserPipe implements PipeTransform {
   transform(value: string | null | undefined): string {

@@ -2,14 +2,14 @@
 export type CardOutcome = 'charged' | 'refused' | 'unknown';
 
 /**
- * What a card payment's result code means: "1" is the acquirer's approval, the others are the issuers' (ISO 8583). Not each of
- * them is a refusal.
+ * What a card payment's result code means: "1" is the acquirer's approval, the others come from card issuers (ISO 8583). Not all
+ * of them are refusals.
  */
 const meanings = {
   charged: {
     '1': 'Approved',
   },
-  /** The acquirer has not approved it, but the bank may have: nobody is offered another charge before it is known. */
+  /** Not approved by the acquirer, but possibly by the bank. No other charge is offered before that's known. */
   unknown: {
     '00': 'Approved',
     '08': 'Approved with identification',
@@ -86,7 +86,7 @@ export const acquiredResponse: Readonly<Record<string, string>> = {
   ...meanings.refused,
 };
 
-/** A code without a meaning here says nothing. */
+/** Codes that aren't listed above count as unknown. */
 export function outcomeOf(code = ''): CardOutcome {
   if (code in meanings.charged) return 'charged';
   return code in meanings.refused ? 'refused' : 'unknown';

@@ -22,7 +22,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) =>
   new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(most), ...others] });
 
-/** The address that a card's bank knows. */
+/** A form for the billing address that the card's bank has on record. */
 @Component({
   selector: 'v-capture-billing-details',
   imports: [BrioInputComponent, BrioSelectComponent, ReactiveFormsModule],
@@ -121,7 +121,7 @@ export class CaptureBillingDetailsComponent {
       phone: card?.billingPhone?.replace(/\D/g, '') ?? '',
       email: card?.billingEmail ?? '',
     };
-    // Before the first rendering, only the form itself is there.
+    // Before the first rendering, the directive can't be reset yet, only the form itself.
     if (this.directive().submitted) this.directive().resetForm(address);
     else this.billingForm.reset(address);
     if (isFixed) this.billingForm.disable();
@@ -140,7 +140,7 @@ export class CaptureBillingDetailsComponent {
     };
   }
 
-  /** A payment can go on with the new address even when the acquirer did not store it. */
+  /** The payment can continue with the new address even if the acquirer didn't store it. */
   private async update({ id, cardTransactionId }: SavedCard, billing: CardBillingDetails): Promise<void> {
     this.busy.set(true);
     try {

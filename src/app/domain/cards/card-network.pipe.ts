@@ -6,7 +6,7 @@ const networks: Record<string, { name: string; img: string }> = {
 };
 const other = { name: 'Credit Card', img: 'small-card-creditcard' };
 
-/** The network of a card by the first digit of its number: its name, or that of its icon. */
+/** The card's network, going by the first digit of its number: its name, or the name of its icon. */
 @Pipe({ name: 'cardNetwork' })
 export class CardNetworkPipe implements PipeTransform {
   transform(value: string | null | undefined, type: 'name' | 'img' = 'name'): string {

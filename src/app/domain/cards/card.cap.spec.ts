@@ -1,17 +1,17 @@
 import { cardCapWarning, exceedsCardCap } from './card.cap';
 
-describe('the cap on top-ups by card', () => {
+describe('the cap on card top-ups', () => {
   it.each([
     [5000, 1, false],
     [5000.01, 1, true],
     [3700, 1.3521, true],
     [3690, 1.3521, false],
     [9999, undefined, false],
-  ])('%s at %s dollars each: above it %s', (amount, rate, expected) => {
+  ])('is exceeded by %s at %s dollars each: %s', (amount, rate, expected) => {
     expect(exceedsCardCap(amount, rate)).toBe(expected);
   });
 
-  it('is told in the currency of the wallet', () => {
+  it('is shown in the currency of the wallet', () => {
     expect(cardCapWarning(1, { currencyName: 'USD' })).toBe(
       'Please enter amount less than or equal to 5000 USD for top-up via card.',
     );

@@ -2,10 +2,10 @@ import { type Amount, fixed, multiply, readAmount, round } from '@app/core/forma
 import { divide } from '@app/core/format/quotient';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 
-/** What one top-up by card may come to, in US dollars and without the card fee. */
+/** The maximum amount of one card top-up, in US dollars and excluding the card fee. */
 const CAP_IN_USD = 5000;
 
-/** The most that the cap allows in a currency of which one unit costs `rate` dollars. */
+/** Returns the cap in another currency. `rate` is the price of one unit in dollars. */
 export function cardCap(rate: number, currency: Pick<Currency, 'isDecimal'>): string {
   const decimals = decimalsOf(currency);
   return rate === 1 ? `${CAP_IN_USD}` : fixed(round(divide(CAP_IN_USD, rate), decimals, Math.floor), decimals);

@@ -1,6 +1,6 @@
 import type { SavedCard } from '@app/domain/wallets/saved.card.record';
 
-/** So many cards a company can save, in all currencies together. */
+/** How many cards a company can save, across all currencies. */
 const MOST = 3;
 
 export const ROOM_FOR_CARDS = 'Delete one first. You’ll find it when you add money in its currency.';

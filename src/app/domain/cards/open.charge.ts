@@ -2,9 +2,9 @@ import { environment } from '@env';
 import { browserTime } from '@brio/now';
 
 const NAME = 'openCharge-';
-/** The address may have no room left; its tab has some of its own. */
+/** `localStorage` may be full, so `sessionStorage` is the fallback. */
 const storages = () => [localStorage, sessionStorage];
-/** What neither had room for, until the page is left. */
+/** The last resort if both are full, lost when the tab is reloaded. */
 const ofPage = new Map<string, number>();
 
 function start(key: string): void {
@@ -13,30 +13,30 @@ function start(key: string): void {
     try {
       return storage.setItem(key, `${end}`);
     } catch {
-      // The next one may take it.
+      // Try the next storage.
     }
   ofPage.set(key, end);
 }
 
-/** Takes away those that are over. */
+/** Removes expired entries. */
 function tidy(): void {
   for (const storage of storages())
     for (const key of Object.keys(storage).filter((one) => one.startsWith(NAME))) {
       const left = Number(storage.getItem(key)) - browserTime();
       if (left > 0 && left <= environment.LONGEST_REQUEST) continue;
       storage.removeItem(key);
-      // The clock was set back meanwhile, maybe by days.
+      // The clock has been set back, maybe by days, so the time starts again.
       if (left > 0) start(key);
     }
 }
 
 /**
- * Until when a charge may be under way whose end nobody knows: it goes on while its page is left, loaded anew, or opened in
- * another tab. The payment is a link or a request, by its id.
+ * How long a card charge with an unknown outcome may still be running, even if its page is left, reloaded or opened in another
+ * tab. `payment` is the ID of a payment link or of a request.
  */
 export const openCharge = {
   begin: (payment: number | string): void => start(`${NAME}${payment}`),
-  /** In milliseconds from now. */
+  /** Milliseconds left. Not positive if no charge is open. */
   left: (payment: number | string): number => {
     tidy();
     const key = `${NAME}${payment}`;

@@ -1,15 +1,15 @@
-/** The kind of card payment asked of the card acquirer. */
+/** The type of card payment requested from the card acquirer. */
 export enum EAcquiredSubscriptionType {
-  /** A new card's first payment. */
+  /** The first payment with a new card. */
   INIT = 'INIT',
-  /** A saved card. */
+  /** A payment with a saved card. */
   REUSE = 'REUSE',
   REBILL = 'REBILL',
-  /** A saved card whose billing address is being changed. */
+  /** A payment with a saved card whose billing address is being changed. */
   UPDATE_BILLING = 'UPDATE_BILLING',
 }
 
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export enum EAcquiredRequestTypes {
   AUTH_ONLY = 'AUTH_ONLY',
   AUTH_CAPTURE = 'AUTH_CAPTURE',

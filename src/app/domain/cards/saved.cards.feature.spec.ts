@@ -1,7 +1,7 @@
 import { addSavedCard, removeSavedCard, updateSavedCard } from './saved.cards.action';
 import { billingOf, initialSavedCardState, savedCardFeature } from './saved.cards.feature';
 
-it('keeps each saved card once, with the address that was last accepted', () => {
+it('keeps each saved card once, with the address that was accepted last', () => {
   const { reducer } = savedCardFeature;
   const billingDetails = { ...billingOf({ id: 1 }), billing_city: 'Leeds', billing_country_code_iso2: 'GB' };
   const state = [

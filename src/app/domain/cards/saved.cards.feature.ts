@@ -6,7 +6,7 @@ import type { CardBillingDetails, SavedCard } from '@app/domain/wallets/saved.ca
 export const SAVED_CARD_FEATURE = 'saved-card';
 
 export interface SavedCardState {
-  /** Absent until cards have been loaded or pushed. */
+  /** `undefined` until cards have been loaded or pushed. */
   cards: SavedCard[] | undefined;
   error: string;
 }

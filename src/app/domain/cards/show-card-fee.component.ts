@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 
 import { type Amount, amountText } from '@app/core/format/amount';
 
-/** What a payment by card costs. */
+/** The cost of a card payment: amount, fee and total. */
 @Component({
   selector: 'v-show-card-fee',
   host: { class: 'block' },

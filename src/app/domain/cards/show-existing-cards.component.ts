@@ -14,7 +14,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 
-/** The cards that can be used again. */
+/** The saved cards, to pay with, change or delete. */
 @Component({
   selector: 'v-show-existing-cards',
   imports: [BrioIconButtonComponent, CardNetworkPipe],
@@ -82,7 +82,7 @@ export class ShowExistingCardsComponent {
     );
   }
 
-  /** Gives whether it is gone; else a notice has told why not. */
+  /** Returns whether the card was deleted. A notice says why if it wasn't. */
   private async deleteCard(id: SavedCard['id']): Promise<boolean> {
     let isGone = false;
     await this.action.run(async () => {

@@ -26,7 +26,7 @@ describe('the card payment page', () => {
     return { paid, failed, frame };
   }
 
-  it('is believed only when it speaks for itself, and only once', async () => {
+  it('only accepts messages from its own frame, and only the first one', async () => {
     const { paid, frame } = await open(cardPage);
     const data = { response: { code: '1' } };
     const say = (source: Window | null | undefined) =>
@@ -39,7 +39,7 @@ describe('the card payment page', () => {
     await vi.waitFor(() => expect(paid).toHaveBeenCalledOnce());
   });
 
-  it.each([false, true])('is refused only where the request is not paid: %s', async (isPaid) => {
+  it.each([false, true])('reports a failure only if the request is not paid (paid: %s)', async (isPaid) => {
     const { paid, failed, frame } = await open(cardPage, isPaid);
     const data = { response: { code: '5' } };
     window.dispatchEvent(new MessageEvent('message', { data, source: frame(), origin: 'https://cards.example' }));
@@ -51,7 +51,7 @@ describe('the card payment page', () => {
     ['approved by the bank alone', { response: { code: '00' } }, true],
     ['in progress', { response: { code: '09' } }, true],
     ['nothing anyone can read', null, true],
-  ])('does not take for a refusal what may be none: %s', async (_, data, mayBeCharged) => {
+  ])('reports a possible charge unless the card was clearly refused: %s', async (_, data, mayBeCharged) => {
     const { failed, frame } = await open(cardPage);
     window.dispatchEvent(new MessageEvent('message', { data, source: frame(), origin: 'https://cards.example' }));
     await vi.waitFor(() => expect(failed).toHaveBeenCalledOnce());
@@ -61,7 +61,7 @@ describe('the card payment page', () => {
   it.each([
     [() => Promise.reject({ error: { message: 'Cards are off today.' } }), 'Cards are off today.'],
     [async () => ({ paymentLink: 'javascript:alert(1)' }), 'Failed to load payment page. Please try again.'],
-  ])('tells why it did not open', async (link, errorMsg) => {
+  ])('says why it did not open', async (link, errorMsg) => {
     const { failed } = await open(link);
     expect(failed).toHaveBeenCalledExactlyOnceWith({ errorMsg });
   });

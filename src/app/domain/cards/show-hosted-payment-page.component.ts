@@ -23,7 +23,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { billingOf } from './saved.cards.feature';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
-/** What the acquirer says of a payment; what its code means, `outcomeOf` knows. */
+/** The acquirer's report on a payment. `outcomeOf` interprets its code. */
 export interface AcquirerResponse {
   code?: string;
   bin?: string;
@@ -31,14 +31,14 @@ export interface AcquirerResponse {
 }
 
 export interface FailedPayment {
-  /** Without one, the card page did not open, and nobody was charged. */
+  /** Missing if the card page didn't open, in which case nobody was charged. */
   transactionResponse?: AcquirerResponse;
   errorMsg?: string;
-  /** The answer is no refusal: no other charge is offered before it is known that nothing was paid. */
+  /** Set if the response isn't a clear refusal. No other charge is offered before it's known that nothing was paid. */
   mayBeCharged?: boolean;
 }
 
-/** The card acquirer's own page in a frame. Only what it says itself counts. */
+/** The card acquirer's own page in a frame. Messages from other sources are ignored. */
 @Component({
   selector: 'v-show-hosted-payment-page',
   imports: [BrioSkeletonComponent],
@@ -60,13 +60,13 @@ export interface FailedPayment {
 })
 export class ShowHostedPaymentPageComponent {
   readonly request = input.required<Partial<TransferRequest>>();
-  /** The card fee included. */
+  /** What the card is charged, including any fee. */
   readonly totalAmount = input.required<number>();
   readonly type = input('card');
   readonly subscriptionType = input<EAcquiredSubscriptionType>();
   readonly savedCard = input<SavedCard>();
   readonly billingDetail = input<CardBillingDetails | null>();
-  /** Asked before a refusal is told: the bank may have paid all the same. */
+  /** Checked before a refusal is reported, as the bank may have paid anyway. */
   readonly isPaid = input(async () => false);
   readonly onSuccessfulTransaction = output<AcquirerResponse>();
   readonly onFailedTransaction = output<FailedPayment>();
@@ -95,7 +95,7 @@ export class ShowHostedPaymentPageComponent {
     const isReadable = data !== null && data !== undefined;
     const response: AcquirerResponse | undefined = isReadable ? data.response : {};
     if (!response) return;
-    // The first report counts; the acquirer may repeat it.
+    // Only the first report counts, as the acquirer may repeat it.
     this.isWaiting = false;
     const number = this.latest;
     const outcome = outcomeOf(response.code);
@@ -146,9 +146,9 @@ export class ShowHostedPaymentPageComponent {
   }
 }
 
-/** A frame must never run a script from an answer. */
+/** The frame must never run a script from a response. */
 function webAddress(link?: string): string {
-  // Without one, the frame would show this very page.
+  // Without a link, the frame would show this very page.
   if (!link) throw new Error('No card page');
   const { protocol, href } = new URL(link, location.href);
   if (!/^https?:$/.test(protocol)) throw new Error('Failed to load payment page. Please try again.');

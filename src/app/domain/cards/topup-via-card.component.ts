@@ -19,7 +19,7 @@ import { ShowExistingCardsComponent } from './show-existing-cards.component';
 
 type CardType = 'existing' | 'new';
 
-/** With which card, and which address, a request is paid. */
+/** The card and billing address that a request is paid with. */
 export interface CardChoice {
   totalAmount: number;
   billingDetails?: CardBillingDetails | null;
@@ -27,7 +27,7 @@ export interface CardChoice {
   selectedSavedCard?: SavedCard;
 }
 
-/** Lets the client pay with a saved card, change its address, or take a new card. */
+/** Lets the client pay with a saved card, change its address, or use a new card. */
 @Component({
   selector: 'v-topup-via-card',
   imports: [
@@ -92,7 +92,7 @@ export class TopupViaCardComponent {
   readonly totalAmount = input.required<number>();
   readonly busy = model(false);
   readonly onCardBillingSubmitted = output<CardChoice>();
-  /** The request, once its card is chosen. */
+  /** Emits the request once its card has been chosen. */
   readonly onProceedCallback = output<TransferRequest>();
   readonly cardTypeChanged = output<CardType>();
 
@@ -106,16 +106,16 @@ export class TopupViaCardComponent {
     if (isCardLimitReached(this.all())) return `${most} account`;
     return this.savedCards().length >= 2 ? `${most} wallet` : '';
   });
-  /** The card in hand, as long as it is there: one that is saved on another page does not take its place. */
+  /** The selected card, as long as it exists. A card saved on another page doesn't replace it. */
   protected readonly card = linkedSignal<readonly SavedCard[], SavedCard | undefined>({
     source: computed(() => this.savedCards()),
     computation: (cards, before) => cards.find(({ id }) => id === before?.value?.id) ?? cards[0],
-    // A new list of the same cards must not undo what is being typed.
+    // A new list with the same cards mustn't undo what is being typed.
     equal: isSame,
   });
-  /** None of the saved cards can pay, and there is no room for another. */
+  /** Whether none of the saved cards can pay and there's no room for another. */
   readonly isClosed = computed(() => this.cardType() === 'new' && !!this.addNewCardtoolTipMsg());
-  /** The address of the chosen card is being changed. */
+  /** Whether the selected card's address is being changed. */
   readonly isCardEdit = signal(false);
   protected readonly cardType = linkedSignal<{ isKnown: boolean; hasCards: boolean }, CardType>({
     source: computed(() => ({ isKnown: !!this.all(), hasCards: !!this.savedCards().length })),

@@ -7,7 +7,7 @@ export const getCurrencyData = createSelector(getCurrenciesState, ({ currencies 
 export const getUsdCurrency = createSelector(getCurrencyData, (currencies) =>
   currencies.find(({ currencyName }) => currencyName === 'USD'),
 );
-/** The client's usual pair, else the first pair that can be converted. */
+/** The client's default pair. A missing side falls back to the first currency enabled for paying in or for paying out. */
 export const getFavouriteCurrencies = createSelector(getCurrencyData, getUserProfileData, (currencies, record) => {
   const { currencyFromId, currencyToId } = record?.profileSettings?.defaultCurrencies ?? {};
   const from = currencies.find(({ id }) => id === currencyFromId) ?? currencies.find((one) => one.isPayinEnabled);

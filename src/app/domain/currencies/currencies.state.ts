@@ -4,7 +4,7 @@ import { replaceById } from '@app/core/lists/by.id';
 import { SetCurrencies, UpdateCurrency } from './currencies.action';
 import type { Currency } from './currency';
 
-/** The currencies' part of the `config` slice. */
+/** The currencies in the `config` slice. */
 export interface CurrenciesState {
   currencies: Currency[];
 }

@@ -11,7 +11,7 @@ it.each([
   ['what is wanted', { selectedCurrency: { ...eur } }, eur, 1],
   ['nothing', { setDefault: false }, undefined, 1],
   ['the first of the host’s own list, without a word', { currencies: [eur] }, eur, 0],
-])('a choice of currency begins with %s', async (_, inputs, expected, told) => {
+])('the currency dropdown starts with %s', async (_, inputs, expected, told) => {
   const fixture = TestBed.createComponent(CurrencyDropdownComponent);
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   const select = vi.fn();

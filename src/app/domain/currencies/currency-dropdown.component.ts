@@ -6,7 +6,7 @@ import type { Currency } from './currency';
 import { CurrencySelectorComponent } from './currency-selector/currency-selector.component';
 import { BrioNeededComponent } from '@brio/needed.component';
 
-/** One currency under a label: of the host's own list, or of all that the platform knows. */
+/** A labelled currency dropdown. It offers the host's own list, or all currencies of the platform. */
 @Component({
   selector: 'app-currency-dropdown',
   imports: [BrioNeededComponent, CurrencySelectorComponent],
@@ -27,11 +27,11 @@ export class CurrencyDropdownComponent {
   readonly label = input('Currency');
   readonly currencies = input<readonly Currency[]>();
   readonly selectedCurrency = input<Currency>();
-  /** Says that one has to be chosen, where the main button asks for it. */
+  /** The error shown if the main button is clicked before a currency is selected. */
   readonly needed = input('');
-  /** Where nothing is chosen, the first of the host's list is, or GBP. */
+  /** Whether to preselect a currency: the first of the host's own list, otherwise GBP. */
   readonly setDefault = input(true);
-  /** Also tells what it has chosen by itself from the platform's list. */
+  /** Also emits what the component selects itself from the platform's list. */
   readonly onCurrencySelect = output<Currency | undefined>();
 
   protected readonly all = inject(Store).selectSignal(getCurrencyData);

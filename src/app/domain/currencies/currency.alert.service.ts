@@ -7,14 +7,14 @@ import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { environment } from '@env';
 import type { Currency } from './currency';
 
-/** An e-mail that the client wants when a pair leaves the range between two rates. */
+/** An email alert for when the rate of a pair leaves the range between two rates. */
 export interface CurrencyAlert {
   id: number;
   currencyFrom: Currency;
   currencyTo: Currency;
   low: number | string;
   high: number | string;
-  /** How often at most: one of `alertFrequencies`. */
+  /** How often it's sent at most: one of `alertFrequencies`. */
   frequency: string;
 }
 

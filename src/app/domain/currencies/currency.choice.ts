@@ -1,13 +1,13 @@
 import type { Currency } from './currency';
 
-/** A currency as selects and filters offer it, known by its id. */
+/** A currency as an option of selects and filters, identified by its ID. */
 export const currencyOption = ({ id, currencyName, countryName }: Currency) => ({
   name: currencyName,
   detail: countryName,
   value: id,
 });
 
-/** The same where its code stands for it. */
+/** Like `currencyOption`, but identified by the currency's code. */
 export const currencyCodeOption = ({ currencyName, countryName }: Currency) => ({
   name: currencyName,
   detail: countryName,

@@ -4,7 +4,7 @@ const pound = { id: 1, currencyName: 'GBP', countryName: 'United Kingdom' };
 const coin = { id: 2, currencyName: 'USDT', countryName: 'Tether' };
 const unknown = { id: 3, currencyName: 'QQQ' };
 
-it('names a currency, or else its country', () => {
+it('returns the name of a currency, or else its country', () => {
   expect([pound, coin, unknown].map(nameOfCurrency)).toEqual(['British Pound', 'Tether', '']);
 });
 

@@ -10,18 +10,18 @@ import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 /** How the rate of a pair has moved. */
 export interface CurrencyTrend {
-  /** Of a favourite pair. */
+  /** ID of the favourite pair, if it is one. */
   id?: number;
   currencyFrom: Currency;
   currencyTo: Currency;
-  /** The latest. */
+  /** The latest rate. */
   rate: number;
-  /** A rate for each day, the oldest first. */
+  /** One rate per day, oldest first. */
   data: number[];
   updatedAt: string;
 }
 
-/** The client's favourite pairs, and how their rates have moved. */
+/** The client's favourite pairs and the trends of their rates. */
 @Service()
 export class UserCurrencyTrendsService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -42,7 +42,7 @@ export class UserCurrencyTrendsService {
     return this.api.delete(endpoint(agreed.currencies.trend, { id }));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   listRatesForAdmin(id: number | string): Observable<unknown> {
     return this.api.get(endpoint(agreedOperatorEndpoints.clients.currencyTrends, { id }));
   }

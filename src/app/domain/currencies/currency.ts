@@ -1,38 +1,38 @@
 type Amount = number | string;
 
-/** A currency as the back end lists it. Limits may come as numbers or as their text. */
+/** A currency as the back end lists it. Limits may be numbers or text. */
 export interface Currency {
   id: number;
-  /** The three-letter code. */
+  /** The code, such as "GBP". */
   currencyName: string;
   countryName?: string;
   currencySymbol?: string;
   countryFlag?: string;
-  /** Begins the references of payments in it. */
+  /** Prefix for the references of payments in this currency. */
   referencePrefix?: string;
-  /** What its country calls the code of a bank, such as "Sort Code". */
+  /** What the currency's country calls a bank code, such as "Sort Code". */
   nationalId?: string;
   isPayinEnabled?: boolean;
   isPayoutEnabled?: boolean;
-  /** False for a currency without smaller units. */
+  /** False if the currency has no smaller unit. */
   isDecimal?: boolean;
   minimumTransactionAmount?: Amount | null;
   maximumTransactionAmount?: Amount | null;
   dailyLimit?: Amount | null;
-  /** What is charged on a conversion, in per cent of the amount. */
+  /** The charge on a conversion, as a percentage of the amount. */
   spreadRatePercent?: Amount | null;
   spreadRatePercentForMarketplace?: Amount | null;
   spreadRatePercentForWeekend?: Amount | null;
   priority?: Amount | null;
-  /** What of a marketplace trade and of a bid is held back. */
+  /** Percentages of a marketplace trade and of a bid that are locked. */
   tradeLockedPercent?: Amount | null;
   offerLockedPercent?: Amount | null;
-  /** Those that pay out in it, the first choice first. */
+  /** Vendors for payouts in this currency, first choice first. */
   vendors?: string[] | null;
   isCardSupported?: boolean;
 }
 
-/** How many decimals an amount in it has, wherever one is typed, calculated or sent. */
+/** The number of decimals in this currency, wherever an amount is typed, calculated or sent. */
 export function decimalsOf(currency: Pick<Currency, 'isDecimal'> | null | undefined): number {
   return currency?.isDecimal === false ? 0 : 2;
 }

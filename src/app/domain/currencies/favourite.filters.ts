@@ -33,14 +33,14 @@ interface FavouriteStore {
   remove: (removed: { id: CurrencyTrend['id'] }) => Action;
 }
 
-/** Lists, adds and removes the client's favourite pairs in the store of a screen. Made where services can be injected. */
+/** Lists, adds and removes the client's favourite pairs in a screen's store. Needs an injection context. */
 export class FavouriteFilters {
   private readonly store = inject(Store);
   private readonly trends = inject(UserCurrencyTrendsService);
   private readonly toaster = inject(ToasterService);
   private readonly once = onceOnly();
   readonly busy = this.once.busy;
-  /** Also those that are not on show. */
+  /** All favourites, including those that aren't shown. */
   private readonly held = resource({ loader: () => this.all() });
   readonly favourites = computed(() => (this.held.hasValue() ? this.held.value() : []));
   private readonly params: TrendQuery;

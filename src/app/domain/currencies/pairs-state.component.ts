@@ -5,7 +5,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
 import { BrioStateComponent } from '@brio/state.component';
 
-/** What stands where a list of currency pairs has none to show. */
+/** Shown in place of a list of currency pairs that is loading, empty or failed to load. */
 @Component({
   selector: 'app-pairs-state',
   imports: [BrioSkeletonComponent, BrioStateComponent],

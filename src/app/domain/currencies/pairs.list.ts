@@ -5,13 +5,13 @@ import { nameOfPair, rateFigure } from './rate.text';
 import { changeSinceYesterday } from './rates';
 import type { PageRows } from '@app/core/requests/answers';
 
-/** What the lists of currency pairs have in common: one pair can be marked, and leaves the mark with a second press. */
+/** The base of the lists of currency pairs. Clicking the selected pair again deselects it. */
 @Directive()
 export abstract class PairsList {
   readonly currencyPairs = input<PageRows<CurrencyTrend>>([]);
-  /** All there are, also those that the list does not show. */
+  /** Total number of pairs, including those the list doesn't show. */
   readonly count = input(0);
-  /** What the host shows: it may come from another list, which takes the mark away from this one. */
+  /** The pair that the host shows. If it comes from another list, nothing is selected in this one. */
   readonly chosen = input<Partial<CurrencyTrend>>();
   readonly emitSelectedPair = output<CurrencyTrend>();
   readonly emitRemoveEvent = output<CurrencyTrend>();

@@ -8,7 +8,7 @@ const looks = {
   down: { tone: 'text-error', icon: 'arrow_downward', word: 'down' },
 } as const;
 
-/** By how much a rate has risen or fallen. */
+/** How much a rate has risen or fallen. */
 @Component({
   selector: 'app-rate-change',
   imports: [BrioIconComponent],

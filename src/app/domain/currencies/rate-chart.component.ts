@@ -7,7 +7,7 @@ import { nameOfPair, rateFigure } from './rate.text';
 import { chartOf } from './rates';
 import type { TrendOnShow } from './trend.on.show';
 
-/** A pair's daily rates over a number of days: as a line, and in words. */
+/** A pair's daily rates over a number of days, as a chart and in words. */
 @Component({
   selector: 'app-rate-chart',
   imports: [BrioChartComponent, BrioSkeletonComponent, BrioStateComponent],

@@ -6,7 +6,7 @@ it.each([
   [200, 7, 7, '03-04', '03-10'],
   [5, 30, 5, '03-06', '03-10'],
   [200, 30, 30, '02-09', '03-10'],
-])('of %s daily rates, %s days show %s, from %s to %s', (count, days, shown, first, last) => {
+])('with %s daily rates, a chart of %s days shows %s, from %s to %s', (count, days, shown, first, last) => {
   const rates = Array.from({ length: count }, (_, index) => index);
   const { points, labels } = chartOf(rates, '2026-03-11T09:00:00.000Z', days);
   expect([points.length, labels.length, points.at(-1)]).toEqual([shown, shown, count - 1]);
@@ -20,7 +20,7 @@ it.each([
   [1.5, [2, 1.5], '25.00 %', '25.00 %', -1],
   [1.5, [1.5], '0 %', '0.00 %', 0],
   [1.5, undefined, '0 %', '0 %', 0],
-])('a rate of %s after %s has moved by %s, in all by %s', (rate, data, day, all, direction) => {
+])('a rate of %s after %s has changed by %s since yesterday and by %s overall', (rate, data, day, all, direction) => {
   const change = changeSinceYesterday({ rate, data });
   expect([change.text, Math.sign(change.diffPercentage)]).toEqual([day, direction]);
   expect(changeSinceStart({ rate, data }).text).toBe(all);
@@ -30,11 +30,11 @@ it.each([
   [0.00052, '1,923.08'],
   [0.00004875, '20,512.82'],
   [1.1735, '0.852152'],
-])('shows %s from the other side as %s', (rate, shown) => {
+])('inverts %s to %s', (rate, shown) => {
   expect(rateFigure(reverseRate(rate))).toBe(shown);
 });
 
-it('turns a rate back to what was typed', () => {
+it('restores the typed rate when it is inverted back', () => {
   const turned = rateTurner();
   expect([turned(9.5), turned(0.105263), turned(9.5)]).toEqual([0.105263, 9.5, 0.105263]);
 });

@@ -4,7 +4,10 @@ import { now } from '@brio/now';
 
 const DAY = 24 * 60 * 60 * 1000;
 
-/** The newest points with their days, as month and day, or with the year. The last one is of the day before `lastDate`. */
+/**
+ * Returns the latest points with their dates, as month and day or with the year. The last point is from the day before
+ * `lastDate`.
+ */
 export function chartOf(points: readonly number[], lastDate: Moment, days: number, withYear = false) {
   const end = readDate(lastDate).getTime() || now();
   const dayOf = (index: number) => new Date(end - (points.length - index) * DAY).toISOString();
@@ -13,20 +16,20 @@ export function chartOf(points: readonly number[], lastDate: Moment, days: numbe
 }
 
 export interface RateChange {
-  /** Signed. */
+  /** Negative if the rate has fallen. */
   diffPercentage: number;
-  /** Unsigned: "0.42 %". */
+  /** Without a sign: "0.42 %". */
   text: string;
 }
 
 type Moved = Pick<CurrencyTrend, 'rate'> & Partial<CurrencyTrend>;
 
-/** How the rate has moved since the day before. */
+/** How much the rate has changed since the previous day. */
 export function changeSinceYesterday({ rate, data }: Moved): RateChange {
   return change(rate, data?.at(-2));
 }
 
-/** How the rate has moved since the first day that is known. */
+/** How much the rate has changed since the first known day. */
 export function changeSinceStart({ rate, data }: Moved): RateChange {
   return change(rate, data?.[0]);
 }

@@ -9,7 +9,7 @@ const euros = { currencyFrom: gbp, currencyTo: eur };
 const dollars = { currencyFrom: gbp, currencyTo: usd };
 const refused = [{ message: 'No rates today' }, { status: 500, statusText: '-' }] as const;
 
-describe('the rates on show', () => {
+describe('the displayed rates', () => {
   let shown: TrendOnShow;
   let backEnd: HttpTestingController;
   const rate = () => shown.trend()?.rate;
@@ -31,7 +31,7 @@ describe('the rates on show', () => {
     )({ trend: { ...euros, rate: 1.16, data: [1.16] } });
   });
 
-  it('stay when the same pair does not load anew, and go with their pair', async () => {
+  it('stay if reloading the same pair fails, and are cleared for another pair', async () => {
     await (
       await ask(euros)
     )(...refused);
@@ -42,7 +42,7 @@ describe('the rates on show', () => {
     expect([rate(), shown.failure()]).toEqual([undefined, 'No rates today']);
   });
 
-  it('are those of the pair asked for last', async () => {
+  it('belong to the pair requested last', async () => {
     const late = await ask(dollars);
     const newest = await ask(euros);
     await newest({ trend: { ...euros, rate: 1.17, data: [] } });

@@ -8,26 +8,26 @@ type Pair = Pick<CurrencyTrend, 'currencyFrom' | 'currencyTo'>;
 
 const idsOf = ({ currencyFrom, currencyTo }: Pair) => `${currencyFrom.id}/${currencyTo.id}`;
 
-/** The rates of the pair that a chart shows. The newest question wins. Made where services can be injected. */
+/** The rates of the pair shown in a chart. Stale responses are dropped. Needs an injection context. */
 export class TrendOnShow {
   private readonly trends = inject(UserCurrencyTrendsService);
   private newest = 0;
   private pair = '';
 
-  /** Nothing until the rates of this very pair are known. */
+  /** `undefined` until the rates of this pair are known. */
   readonly trend = signal<CurrencyTrend | undefined>(undefined);
   readonly loading = signal(false);
   private readonly error = signal('');
-  /** Why there is nothing to show. */
+  /** Why there are no rates to show. */
   readonly failure = computed(() => (this.trend() ? '' : this.error()));
 
-  /** Shows rates that are known already. */
+  /** Shows rates that are already known. */
   show(trend: CurrencyTrend): void {
     this.begin(trend);
     this.trend.set(trend);
   }
 
-  /** The rates on show for the same pair stay until the answer, and when there is none. */
+  /** If the same pair is already shown, its rates stay until new ones arrive, even if the request fails. */
   async load(pair: Pair): Promise<void> {
     const asked = this.begin(pair);
     this.loading.set(true);

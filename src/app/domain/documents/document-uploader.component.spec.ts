@@ -4,7 +4,7 @@ import { of, throwError } from 'rxjs';
 
 import { DocumentUploaderComponent } from './document-uploader.component';
 
-describe('the box for one document', () => {
+describe('the upload field for one document', () => {
   const asked: string[] = [];
   let isRefused = false;
   const backEnd: HttpInterceptorFn = ({ url, method }) => {
@@ -32,7 +32,7 @@ describe('the box for one document', () => {
     return { uploaded, last: asked.at(-1), text: fixture.nativeElement.textContent };
   }
 
-  it('saves for the signed-in client, and replaces what is stored', async () => {
+  it('saves a document for the signed-in client, and replaces a stored one', async () => {
     isRefused = false;
     const { uploaded, last } = await upload({ isUserLoggedIn: true, activeDocumentType: 3 });
     expect([last, uploaded.mock.calls]).toEqual(['POST /profile/documents', [[undefined]]]);
@@ -40,12 +40,12 @@ describe('the box for one document', () => {
     expect((await upload({ isUserLoggedIn: true, replaceDocument: { id: 5 } })).last).toBe('PUT /profile/documents/5');
   });
 
-  it('keeps the token of a link within its part of the path, and tells nobody', async () => {
+  it('keeps the token of a link within its part of the path, and emits nothing', async () => {
     const { uploaded, last } = await upload({ token: 'a/../b', activeDocumentType: 3 });
     expect([last, uploaded.mock.calls.length]).toEqual(['POST /profile/a%2F..%2Fb/kyc', 0]);
   });
 
-  it('only stores the file for a host with records of its own', async () => {
+  it('uploads the file and leaves the rest to a host that keeps its own records', async () => {
     const keep = vi.fn(async () => undefined);
     const { uploaded, last } = await upload({ token: 't', keep });
     expect(last).toMatch(/^PUT .*signed/);
@@ -58,7 +58,7 @@ describe('the box for one document', () => {
     });
   });
 
-  it('says why a file was not taken, and can try again', async () => {
+  it('says why a file was refused, and offers to try again', async () => {
     isRefused = true;
     const { text } = await upload({ isUserLoggedIn: true });
     expect(text).toContain('Not today.');

@@ -18,7 +18,7 @@ import { AddDocument, UpdateDocument } from './documents.action';
 import { KycRequests } from './kyc.requests';
 import { FileUpload, UploadService } from './upload.service';
 
-/** Where a file that was only stored can be found, for a host that keeps its own records. */
+/** Where an uploaded file is stored, for hosts that keep their own records. */
 export interface StoredUpload {
   fileName: string;
   fileType: string;
@@ -26,7 +26,7 @@ export interface StoredUpload {
   fileKey: string;
 }
 
-/** Takes one document of a company or shareholder, and hands it out again. */
+/** Uploads a document and opens the stored one. Without `keep`, it's a KYC document of a company or shareholder. */
 @Component({
   selector: 'app-document-uploader',
   imports: [BrioButtonComponent, BrioFileDropComponent],
@@ -58,9 +58,9 @@ export interface StoredUpload {
 export class DocumentUploaderComponent {
   readonly headingText = input.required<string>();
   readonly additionalText = input('');
-  /** What a new document is stored as. */
+  /** The type under which a new document is stored. */
   readonly activeDocumentType = input<number | string>('');
-  /** Without a session, the `token` of a followed link opens the way. */
+  /** Without a session, the `token` of the visitor's link gives access. */
   readonly isUserLoggedIn = input(false, { transform: booleanAttribute });
   readonly token = input('');
   /** The stored document, which the next upload replaces. */
@@ -68,9 +68,12 @@ export class DocumentUploaderComponent {
   readonly selectedCountry = input('-');
   readonly shareholderId = input<number | string>();
   readonly isAdmin = input(false, { transform: booleanAttribute });
-  /** The file is only stored, and this makes a record of it: what stood here at the press, also when the page has gone. */
+  /**
+   * If set, the file is only uploaded, and this callback records it. The callback is fixed when the file is picked, and called
+   * even if the page has been left.
+   */
   readonly keep = input<(file: StoredUpload) => Promise<unknown>>();
-  /** All is done. */
+  /** Emits after saving; without `keep`, only for signed-in users. */
   readonly uploaded = output<void>();
 
   private readonly store = inject(Store);

@@ -1,4 +1,4 @@
-/** Categories of onboarding documents, and the labels of the earlier onboarding. */
+/** Categories of onboarding documents, including the labels of the previous onboarding. */
 export enum EDocumentCategoriesV4 {
   BUSINESS_DOCUMENTS = 'BUSINESS DOCUMENTS',
   PROOF_OF_BUSINESS_ADDRESS = 'PROOF OF BUSINESS ADDRESS',

@@ -13,7 +13,7 @@ const { documents } = endpoints;
 
 type Id = number | string;
 
-/** Where a file goes, and the key that names it from then on. */
+/** Where to upload a file, and the key that identifies it afterwards. */
 export interface UploadSlot {
   link: string;
   key: string;
@@ -28,7 +28,7 @@ interface DocumentAnswer {
   document: KycDocument;
 }
 
-/** Files: they go to a signed link, and their key is saved with the record they belong to. */
+/** Uploads and downloads files. A file is sent to a signed link, and its key is saved with the record it belongs to. */
 @Service()
 export class DocumentService {
   private readonly http = inject(HttpClient);
@@ -45,7 +45,7 @@ export class DocumentService {
     return this.api.post(agreed.documents.uploadLink, file);
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   uploadToS3(file: File, link: string): Observable<HttpEvent<unknown>> {
     return this.uploadOnboardingDocumentToS3(file, link).pipe(filter(({ type }) => type === HttpEventType.Response));
   }
@@ -84,7 +84,10 @@ export class DocumentService {
     return this.api.put(endpoint(documents.withoutLogin, { token, id }), { key, country, shareholderId });
   }
 
-  /** A link to a stored file; none when there is no file. For a company document, `document` names it, else `token` is its key. */
+  /**
+   * Returns a link to a stored file, or `null` if there's none. KYC documents are identified by `document`, other files by their
+   * key in `token`.
+   */
   download(
     document: { id?: Id } | null,
     userID: Id | null,
@@ -104,7 +107,7 @@ export class DocumentService {
     downloadFile(await firstValueFrom(this.http.get(url, { headers, responseType: 'blob' })), fileName);
   }
 
-  /** True asks for payment purposes, false for onboarding documents, nothing for company documents. */
+  /** `true` requests payment purposes, `false` onboarding documents, and `undefined` company documents. */
   getDocumentTypes(isPurpose?: boolean): Observable<{ documentTypes: DocumentType[] }> {
     return this.api.list(documents.types, { isPurpose }, 'documentTypes');
   }
@@ -117,12 +120,12 @@ export class DocumentService {
     return this.purposeDocs;
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   setOnboardingDocuments(types: DocumentType[]): void {
     this.onboardingDocuments = types;
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getOnboardingDocuments(): DocumentType[] {
     return this.onboardingDocuments;
   }

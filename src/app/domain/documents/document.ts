@@ -6,79 +6,79 @@ export enum EDocumentStatus {
   DISAPPROVED = 'DISAPPROVED',
 }
 
-/** What a document can be, or what a payment can be for. */
+/** A type of document, or a purpose of payments. */
 export interface DocumentType {
   id: number | string;
   title?: string;
   category?: string;
 }
 
-/** A type that a company under review, or one of its shareholders, is asked for. */
+/** A document type requested from a company under review or from one of its shareholders. */
 export interface OnboardingDocumentType extends DocumentType {
   description?: string;
-  /** How many files it takes. */
+  /** How many files to submit. It's also the maximum, except for supporting documents. */
   minimum?: number;
-  /** Endings of file names, without the point. */
+  /** File extensions, without the dot. */
   allowedFileTypes?: string[];
   companyType?: EBusinessDocumentCompanyType | '';
   companyId?: number;
   shareholderId?: number | string;
 }
 
-/** A KYC document of a client under review. */
+/** A KYC document of a company or shareholder. */
 export interface KycDocument {
   id: number | string;
   documentType?: DocumentType;
   status?: 'pending' | 'approved' | 'disapproved';
-  /** An operator holds it ready for compliance. */
+  /** Whether an operator has marked it as ready for compliance. */
   preApproved?: boolean;
-  /** Where the file lies; papers of the company register have their address there. */
+  /** Where the file is stored, or its address in the company register. */
   link?: string;
   country?: string;
-  /** Whose it is. */
+  /** ID of the user it belongs to. */
   userRecordId?: number;
   shareholderId?: number | string;
   createdAt?: string;
 }
 
-/** A paper that comes with payments: an invoice, or another proof of what they are for. */
+/** A document submitted with payments: an invoice, or other proof of what they are for. */
 export interface SupportingDocument {
   id: number | string;
-  /** Names the file in the store. */
+  /** Storage key of the file. */
   url: string;
-  /** The purpose it proves. */
+  /** The purpose that the document proves. */
   name?: string;
-  /** Of the order or request that it came with. */
+  /** Reference of the order or request it was submitted with. */
   reference?: string;
   userId?: number;
   userRecordId?: number;
-  /** How it came, such as "MANUAL". */
+  /** How it was submitted, such as "MANUAL". */
   source?: string;
   isFavorite?: boolean;
   createdAt?: string;
 }
 
-/** A file that a company or a shareholder has handed in during the onboarding. */
+/** A file that a company or shareholder submitted during onboarding. */
 export interface SubmittedDocument {
   id: number | string;
   typeId?: number | string;
-  /** Names the file in the store; papers of the company register have their address there. */
+  /** Storage key of the file, or its address in the company register. */
   link?: string;
-  /** A signed address. */
+  /** A signed link to the file. */
   url?: string;
   originalFilename?: string;
   mimeType?: string;
   size?: number;
   country?: string;
   status?: EDocumentStatus;
-  /** An operator holds it ready for compliance. */
+  /** Whether an operator has marked it as ready for compliance. */
   preApproved?: boolean;
   legacyDocType?: { category?: string; title?: string };
 }
 
 /** A document of the applicant under review; one with a `shareholderId` belongs to that shareholder. */
 export interface OnboardingDocument extends SubmittedDocument {
-  /** Its category. */
+  /** The document's category. */
   documentType?: string;
   title?: string;
   shareholderId?: number | string;

@@ -6,7 +6,7 @@ import { getDocumentsState } from './documents.state';
 
 export const getDocumentTypes = createSelector(getDocumentsState, ({ documentTypes }) => documentTypes);
 
-// Documents of the applicant under review. What has not been handed in is not approved.
+// Documents of the applicant under review. If none have been submitted, they don't count as approved.
 const documents = createSelector(getDocumentsState, ({ documentsV4 }) => documentsV4 ?? []);
 const allApproved = (concerns: (document: OnboardingDocument) => boolean) =>
   createSelector(documents, (all) => {
@@ -15,7 +15,7 @@ const allApproved = (concerns: (document: OnboardingDocument) => boolean) =>
   });
 
 export const checkIfAllCompanyDocumentsApproved = () => allApproved(({ shareholderId }) => !shareholderId);
-// No page asks for these yet.
+// These aren't used by any page yet.
 export const checkIfAllShareholderDocumentsApproved = () => allApproved(({ shareholderId }) => !!shareholderId);
 export const checkIfCompanyCategoryDocumentsApproved = (category: EDocumentCategoriesV4) =>
   allApproved(({ shareholderId, documentType }) => !shareholderId && documentType === category);

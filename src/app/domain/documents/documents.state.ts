@@ -4,7 +4,7 @@ import { removeById, replaceById } from '@app/core/lists/by.id';
 import type { DocumentType, KycDocument, OnboardingDocument, OnboardingDocumentType } from './document';
 import * as actions from './documents.action';
 
-/** The documents' part of the `config` slice. */
+/** The documents in the `config` slice. */
 export interface DocumentsState {
   documentTypes: DocumentType[];
   documentTypesV4: OnboardingDocumentType[];

@@ -1,7 +1,7 @@
 import { EDocumentStatus } from './document';
 import { toReplace } from './handed.in';
 
-it('asks to replace a rejected paper until another one has come for it', () => {
+it('asks to replace a rejected document until an alternative has been submitted', () => {
   const rejected = { typeId: 1, status: EDocumentStatus.DISAPPROVED };
   expect(toReplace([rejected, { typeId: 2 }])).toEqual([rejected]);
   expect(toReplace([rejected, { typeId: 1, status: EDocumentStatus.PENDING }])).toEqual([]);

@@ -7,20 +7,20 @@ export interface UploadedDocument {
   status?: EDocumentStatus;
 }
 
-/** A document that the onboarding asks for, with the types that are taken for it. */
+/** A document that the onboarding asks for, with the types accepted for it. */
 export interface DocumentToSubmit {
   id?: Id;
   required?: boolean;
   recommendations?: readonly { id?: Id; required?: boolean }[] | null;
 }
 
-/** Whether a paper may still be taken; one that was rejected has to be replaced. */
+/** Whether a document may still be accepted. A rejected one has to be replaced. */
 const mayCount = { PENDING: true, APPROVED: true, DISAPPROVED: false } satisfies Record<EDocumentStatus, boolean>;
 export const isRejected = ({ status }: UploadedDocument): boolean => !!status && mayCount[status] === false;
 
 /**
- * The rejected papers in whose place nothing has come: none of their type, nor another one that is enough for what is
- * `asked`.
+ * Returns the rejected documents that haven't been replaced, neither by one of the same type nor by another that satisfies what
+ * is `asked`.
  */
 export function toReplace<T extends UploadedDocument>(
   papers: readonly T[] = [],
@@ -33,7 +33,7 @@ export function toReplace<T extends UploadedDocument>(
   return papers.filter((one) => isRejected(one) && !isMadeGood(one));
 }
 
-/** Whether a paper for this was rejected, and is still to be replaced. */
+/** Whether a document submitted for this was rejected and hasn't been replaced yet. */
 export function isRejectedFor(document: DocumentToSubmit, uploaded?: readonly UploadedDocument[] | null): boolean {
   return toReplace(uploaded ?? [], [document]).some(({ typeId }) => isFor(document, typeId));
 }
@@ -42,7 +42,7 @@ function isFor({ id, recommendations }: DocumentToSubmit, typeId?: Id): boolean 
   return recommendations?.length ? recommendations.some((one) => one.id === typeId) : id === typeId;
 }
 
-/** Whether what is asked for has been handed in. */
+/** Whether the requested document has been submitted. */
 export function isAvailable(
   document?: DocumentToSubmit | null,
   uploaded?: readonly UploadedDocument[] | null,

@@ -7,17 +7,17 @@ import type { KycDocument } from '@app/domain/documents/document';
 
 export type Id = number | string;
 
-/** How the viewer reaches the documents: with a session, as an operator, or with the token of a link. */
+/** How the viewer accesses the documents: with a session, as an operator, or with the token of a link. */
 export interface KycAccess {
   isUserLoggedIn: boolean;
   isAdmin: boolean;
   token: string;
-  /** Goes with every upload. */
+  /** Sent with uploads. */
   country: string;
   shareholderId?: Id;
 }
 
-/** The requests for documents of company checks, each in the form that fits the viewer. */
+/** Requests for KYC documents, adapted to how the viewer accesses them. */
 @Service()
 export class KycRequests {
   private readonly documents = inject(DocumentService);
@@ -31,14 +31,14 @@ export class KycRequests {
 
   replace(key: string, document: KycDocument, access: KycAccess): Observable<{ document: KycDocument }> {
     const { isUserLoggedIn, isAdmin, token, shareholderId } = access;
-    // An operator's own country says nothing about the client.
+    // An operator's own country says nothing about the client's.
     const country = (isAdmin && document.country) || access.country;
     return isUserLoggedIn
       ? this.documents.replace(document.id, key, country, shareholderId)
       : this.documents.replaceWithoutLogin(token, document.id, key, country, shareholderId);
   }
 
-  /** Where the file of a document can be read; nothing when there is none. */
+  /** Returns a link to the document's file, or `null` if there's none. */
   link(document: KycDocument, { isUserLoggedIn, isAdmin, token }: KycAccess): Observable<string | null> {
     const answer =
       isAdmin || isUserLoggedIn

@@ -1,7 +1,7 @@
 import type { Badges } from '@app/core/helpers/status.badge';
 import { EDocumentStatus } from './document';
 
-/** What has become of a paper, as clients read it. */
+/** Document statuses as clients see them. */
 export const paperBadges = {
   [EDocumentStatus.APPROVED]: ['Approved', 'success'],
   [EDocumentStatus.PENDING]: ['Approval Pending', 'warning'],

@@ -1,8 +1,8 @@
 import { environment } from '@env';
 
 /**
- * Where a paper of the company register stands, if the link leads to one. The register shows its papers to everyone,
- * whatever stands before its name in the link.
+ * Returns the address of a document in the company register, if the link contains one. The register is public, so whatever
+ * precedes its host name is dropped.
  */
 export function registerAddress(link?: string | null): string | undefined {
   const host = environment.REGISTER_DOCUMENTS_HOST;

@@ -15,7 +15,7 @@ describe('an upload', () => {
     backEnd = TestBed.inject(HttpTestingController);
   });
 
-  it('tells how far it has come, asks for a new link after a failure, and is sent once', async () => {
+  it('reports its progress, requests a new link after a failure, and is sent once', async () => {
     const upload = take();
     const first = upload.send();
     giveSlot('a');
@@ -33,7 +33,7 @@ describe('an upload', () => {
     backEnd.verify();
   });
 
-  it('ends without a key when it is stopped', async () => {
+  it('ends without a key if it is stopped', async () => {
     const upload = take();
     const sent = upload.send();
     giveSlot('a');

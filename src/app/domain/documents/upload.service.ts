@@ -9,8 +9,8 @@ import { DocumentService } from './document.service';
 type Transfer = (tell: (percent: number) => void) => Observable<string>;
 
 /**
- * A picked file on its way to storage, and a row of `br-file-drop` as it is. What has failed can be sent again; what is
- * stored keeps its key and is not sent twice.
+ * A picked file and its upload, which also serves as a row of `br-file-drop`. A failed upload can be sent again. A stored file
+ * keeps its key and isn't sent twice.
  */
 export class FileUpload implements BrioFile {
   readonly name: string;
@@ -28,7 +28,7 @@ export class FileUpload implements BrioFile {
     this.size = file.size;
   }
 
-  /** Names the file once it is stored. */
+  /** Identifies the file once it's stored. */
   get key(): string | undefined {
     return this.state().key;
   }
@@ -41,7 +41,7 @@ export class FileUpload implements BrioFile {
     return this.state().error;
   }
 
-  /** Gives the key, or nothing when the upload was stopped. Fails as its request did. */
+  /** Returns the key, or `undefined` if the upload was stopped. Rejects with the error of the failed request. */
   async send(): Promise<string | undefined> {
     let { key } = this;
     this.state.set({ key, progress: key ? undefined : 0 });
@@ -56,7 +56,7 @@ export class FileUpload implements BrioFile {
     }
   }
 
-  /** Says what went wrong with the file, also after it was stored. */
+  /** Shows an error for the file, even if it has been stored. */
   fail(error: string): void {
     this.state.update(({ key }) => ({ key, error }));
   }
@@ -66,12 +66,12 @@ export class FileUpload implements BrioFile {
   }
 }
 
-/** Brings picked files to storage. */
+/** Uploads picked files. */
 @Service()
 export class UploadService {
   private readonly documents = inject(DocumentService);
 
-  /** Takes a file, which goes when it is told to `send`. `slot` asks for the signed link. */
+  /** Prepares a file, which is uploaded when `send` is called. `slot` requests the signed link. */
   take(file: File, slot = this.documents.initiateUpload(file)): FileUpload {
     return new FileUpload(file, (tell) =>
       slot.pipe(

@@ -3,10 +3,10 @@ import type { Cell } from '@app/core/format/csv.writer';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderUtils, topUpProfit } from '@app/domain/orders/order.utils';
 
-/** A header and what stands under it: the path of a field, a function of the record, or nothing. */
+/** A column's header and value: the path of a field, a function of the record, or nothing. */
 export type Column = [header: string, value?: string | ((record: any) => Cell)];
 
-/** The field at a path such as "company.email", or nothing where a record on the way is missing. */
+/** Returns the field at a path such as "company.email", or `undefined` if a record on the way is missing. */
 const read = (record: any, path: string) => path.split('.').reduce((value, key) => value?.[key], record);
 
 export function cellOf(record: unknown, [, value]: Column): Cell {
@@ -170,7 +170,7 @@ function profitCell(topUp: Parameters<typeof topUpProfit>[0]): Cell {
   return isKnown ? topUpProfit(topUp) : '';
 }
 
-/** Two headers are misspelt as the readers of these files know them. */
+/** Two headers are misspelt, because that's how users of these files know them. */
 export const liquidityTopUps: Column[] = [
   ['Lquidity Provider', 'provider.providerName'],
   ['Deal Code Refernce #', 'reference'],
@@ -207,7 +207,7 @@ export const referrals: Column[] = [
 
 const enquiry = (name: string) => quoted(`websiteNotificationDetails.${name}`);
 
-/** Typed by strangers, so that every field stands between quotes. */
+/** Strangers write these, so every field is quoted. */
 export const websiteNotifications: Column[] = [
   ['Type', quoted('type')],
   ['Contact Name', enquiry('fullName')],

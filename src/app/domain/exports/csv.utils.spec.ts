@@ -62,12 +62,12 @@ describe('CSV exports', () => {
     [{ reference: 'EL-7', type: 'wallet_topup' }, 'EL-IN'],
     [{ reference: 'TO-7', type: 'wallet_to_account' }, 'Withdrawal'],
     [{ reference: 'TO-7' }, 'Topup'],
-  ])('call the request %o %s', async (request, type) => {
+  ])('give the request %o the type "%s"', async (request, type) => {
     CSVUtils.downloadRequestsAsCSV([request], 'x.csv');
     expect((await lines())[1].split(',')[1]).toBe(type);
   });
 
-  it('leave the cells of a missing record empty and go on', async () => {
+  it('leave cells empty if their record is missing', async () => {
     const transfer = { debitCreditCode: 'CRDT', amount: { currency: 'GBP', instructedAmount: 20 }, status: 'Settled' };
     const fee = { debitCreditCode: 'DBIT', status: 'Settled' };
     const counterpartAccount = { identification: { accountName: 'Acme' } };
@@ -75,7 +75,7 @@ describe('CSV exports', () => {
     expect((await lines()).slice(1)).toEqual([',Debit,,,,,Settled', ',Credit,,Acme,GBP,20,Settled']);
   });
 
-  it('give rate and profit of executed orders', async () => {
+  it('include the rate and profit of executed orders', async () => {
     const [currencyFrom, currencyTo] = [{ currencyName: 'GBP' }, { currencyName: 'USD' }];
     const order = {
       currencyFrom,
@@ -129,7 +129,7 @@ describe('CSV exports', () => {
     ]);
   });
 
-  it('list the transactions of a day, each row as long as it is', async () => {
+  it('list the transactions of a day, without padding shorter rows', async () => {
     const log = (mode: string, isCredited = false) => ({
       mode,
       isCredited,

@@ -11,7 +11,7 @@ interface WalletLog {
   currency?: { currencyName?: string };
 }
 
-/** A company in the reports on wallets: with balances by currency, or with transactions. */
+/** A company in wallet reports, with balances by currency or with transactions. */
 export interface WalletReportEntry {
   email?: string;
   companyName?: string;
@@ -39,7 +39,7 @@ function transaction(log: WalletLog): string {
   return `${CSVUtils.symbol(log)} ${amount ?? ''} ${currency?.currencyName ?? ''} [${status ?? ''}]`;
 }
 
-/** Saves reports as comma-separated files. */
+/** Saves reports as CSV files. */
 export const CSVUtils = {
   downloadAsCSV: (headers: readonly string[], rows: readonly (readonly Cell[])[], fileName: string) =>
     downloadFile(new Blob([csv(headers, rows)], { type: 'text/csv' }), fileName),
@@ -50,7 +50,7 @@ export const CSVUtils = {
   downloadRequestsAsCSV: report(columns.requests),
   downloadProfilesAsCSV: report(columns.profiles),
   dowloadClearbankTransactionsAsCSV: report(columns.bankTransactions),
-  /** Takes the transactions as the first element of a list. */
+  /** Expects the transactions as the first element of a list. */
   dowloadFincrimeClearbankTransactionsAsCSV: ([transactions]: readonly (readonly unknown[])[], fileName: string) =>
     report(columns.bankTransactionsWithCounterparty)(transactions, fileName),
   downloadExchangeNowOrdersAsCSV: report(columns.exchangeNowOrders),
@@ -74,7 +74,7 @@ export const CSVUtils = {
     report([...columns.walletCompany, ...balances])(wallets, fileName);
   },
 
-  /** A row ends with its last transaction, however many the others have. */
+  /** Rows aren't padded to the length of the longest one. */
   downloadDailyTransactionsAsCSV(wallets: WalletReport, fileName: string): void {
     const length = Math.max(0, ...wallets.map(({ transactions }) => transactions?.length ?? 0));
     const numbers = Array.from({ length }, (_, index) => `Transaction: ${index + 1}`);
@@ -85,7 +85,7 @@ export const CSVUtils = {
     CSVUtils.downloadAsCSV([...headersOf(columns.walletCompany), ...numbers], rows, fileName);
   },
 
-  /** Whether an entry of a wallet's log adds or takes money. */
+  /** Returns "(+)" if a log entry adds money to the wallet, otherwise "(-)". */
   symbol({ mode = '', isCredited }: WalletLog): string {
     return CREDITS.includes(mode) || (isCredited && !DEBITS.includes(mode)) ? '(+)' : '(-)';
   },

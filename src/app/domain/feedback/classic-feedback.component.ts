@@ -14,7 +14,7 @@ import { BrioRatingComponent } from '@brio/rating.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { FeedbackService } from './feedback.service';
 
-/** A rating and a comment, from the classic menu. */
+/** The feedback panel of the classic menu: a rating and a comment. */
 @Component({
   selector: 'app-feedback',
   imports: [BrioButtonComponent, BrioPanelComponent, BrioRatingComponent, BrioTextareaComponent, FormsModule],
@@ -43,7 +43,7 @@ import { FeedbackService } from './feedback.service';
   `,
 })
 export class FeedbackComponent {
-  /** Has the opener close the panel. */
+  /** Asks the opener to close the panel. */
   readonly emitCloseEvent = output<boolean>();
 
   private readonly panel = inject(DialogRef);

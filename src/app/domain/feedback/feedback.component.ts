@@ -14,7 +14,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRatingComponent } from '@brio/rating.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 
-/** What a client thinks of the platform: a face, a score and a comment. */
+/** Feedback on the platform: a rating, a recommendation score and a comment. */
 @Component({
   selector: 'v-feedback',
   imports: [BrioButtonComponent, BrioPanelComponent, BrioRatingComponent, BrioTextareaComponent, FormsModule],
@@ -63,7 +63,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
   `,
 })
 export class FeedbackComponent {
-  /** Has the opener close the panel. */
+  /** Asks the opener to close the panel. */
   readonly emitCloseEvent = output<boolean>();
 
   private readonly panel = inject(DialogRef);

@@ -13,7 +13,6 @@ export interface Feedback {
   recommend?: number;
 }
 
-/** What clients think of the platform. */
 @Service()
 export class FeedbackService {
   private readonly api = backEndClient(environment.apiUrl);

@@ -21,10 +21,10 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import type { BankAccountFilters } from './bank-account.filters';
 import { bankAccountRights, numberOfAccount, setAccountName } from './bank-account.rules';
 
-/** Nothing while it is on its way, and null where it did not load. */
+/** `undefined` while loading, `null` if loading failed. */
 type Balance = number | null | undefined;
 
-/** Bank accounts, each with its live balance on demand and what can be done with it. */
+/** Bank accounts with their balances on demand and a menu of actions. */
 @Component({
   selector: 'app-bank-account-list',
   imports: [
@@ -113,7 +113,7 @@ export class BankAccountListComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly rights = bankAccountRights();
 
-  /** By the id of the account, as far as they were asked for. */
+  /** Balances requested so far, by account ID. */
   protected readonly balances = signal<Record<string, Balance>>({});
   protected readonly moneyText = moneyText;
   protected readonly bankText = bankText;
@@ -127,7 +127,7 @@ export class BankAccountListComponent {
     });
   }
 
-  /** Nobody is to pay into a closed account. Operators still read its number. */
+  /** Clients don't see the number of a closed account, so that nobody pays into it. Operators do. */
   protected takesPayments(account: BankAccount): boolean {
     return this.isAdmin() || isAccountOpen(account);
   }

@@ -20,11 +20,11 @@ import {
 } from './bank-accounts.action';
 import { getBankAccounts } from './bank-accounts.feature';
 
-/** Asks for the list of bank accounts, and opens what can be done with one. Made where services can be injected. */
+/** Requests the list of bank accounts and opens the actions for an account. Needs an injection context. */
 export class BankAccountFilters {
   searchQuery = '';
   selectedAccount?: BankAccount;
-  /** The client whose accounts an operator views. */
+  /** ID of the client whose accounts an operator is viewing. */
   overriddenUser?: string;
 
   private readonly store = inject(Store);
@@ -36,7 +36,7 @@ export class BankAccountFilters {
   private readonly handOver = inject(HandOver);
   readonly list = this.store.selectSignal(getBankAccounts);
 
-  /** Another client's list starts at its first page. */
+  /** Goes back to the first page if the client changes. */
   setUser(id?: string): void {
     this.overriddenUser = id;
     const { filledBy } = this.list();
@@ -86,7 +86,7 @@ export class BankAccountFilters {
     );
   }
 
-  /** Asked anew by everyone who listens. The back end knows these accounts by this one type, whoever holds them. */
+  /** Requests the balance on each subscription. The type is always "clearbank", whichever partner holds the account. */
   balanceOf({ accountReference, currency }: BankAccount): Observable<number> {
     return this.service
       .getBankBalance(accountReference, 'clearbank', currency.currencyName)
@@ -101,7 +101,7 @@ export class BankAccountFilters {
     this.wallets.downloadBankStatement(account, this.overriddenUser);
   }
 
-  /** At the platform's rate, into a wallet of the client or to a recipient. */
+  /** Opens a payment at the platform's rate, to one of the client's wallets or to a recipient. */
   sendFromBankAccount({ id, currency }: BankAccount, sendTo: 'wallet' | 'bank'): void {
     this.wallets.sendMoney({
       selectedCurrency: currency,
@@ -113,7 +113,7 @@ export class BankAccountFilters {
     });
   }
 
-  /** The order can then be paid from this very account. */
+  /** Opens a new order, which can then be paid from this account. */
   exchangeAndSendMoney({ id, currency }: BankAccount): void {
     this.wallets.sendMoney({
       selectedCurrency: currency,
@@ -129,7 +129,7 @@ export class BankAccountFilters {
     this.wallets.convertMoney({ currencyFromProp: currency });
   }
 
-  /** Only partners tell what an account holds. */
+  /** The balance is only available for accounts with a provider. */
   withdrawMoney(account: BankAccount, isSelfAccount?: boolean, transferToSelfWallet?: boolean): void {
     if (!account.provider) return this.toaster.warning('Error loading balance for this account');
     this.selectedAccount = account;

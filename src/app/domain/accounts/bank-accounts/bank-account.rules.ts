@@ -8,7 +8,7 @@ import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 
-/** What this user may do with the company's bank accounts. */
+/** What the current user may do with the company's bank accounts. */
 export function bankAccountRights() {
   const holds = (names: readonly string[]) => inject(AppDataService).checkIfPermissionExist(names);
   const user = inject(Store).selectSignal(getUserProfileData);
@@ -25,7 +25,7 @@ export function bankAccountRights() {
   };
 }
 
-/** The name that an account goes by. */
+/** Returns the name to show for an account. */
 export function setAccountName(account?: BankAccount): string {
   return account?.provider ? (account.name ?? '') : AccountUtils.getTitle(account);
 }

@@ -26,7 +26,7 @@ import { ActionListComponent, type ListedAction } from '../action-list.component
 import { BankAccountFilters } from './bank-account.filters';
 import { bankAccountRights, setAccountName } from './bank-account.rules';
 
-/** One bank account with its live balance, and what can be done with it. */
+/** A bank account with its live balance, details and actions. */
 @Component({
   selector: 'app-bank-accounts-options',
   imports: [
@@ -91,7 +91,7 @@ import { bankAccountRights, setAccountName } from './bank-account.rules';
 })
 export class BankAccountsOptionsComponent implements OnInit {
   readonly selectedBankAccount = input.required<BankAccount>();
-  /** An operator looks at the account of a client. */
+  /** Whether an operator is viewing a client's account. */
   readonly isAdmin = input(false);
   readonly allowEdit = input(true);
 
@@ -109,7 +109,7 @@ export class BankAccountsOptionsComponent implements OnInit {
   );
   protected readonly balance = signal<number | undefined>(undefined);
   protected readonly isLoading = signal(false);
-  /** Into which its money can go; nothing where it is there already. */
+  /** The wallet this account can pay into; `undefined` if the account is linked to that wallet, as its money is there already. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
   protected readonly moneyText = moneyText;
   protected readonly setAccountName = setAccountName;
@@ -199,7 +199,7 @@ export class BankAccountsOptionsComponent implements OnInit {
     this.filters.withdrawMoney(this.selectedBankAccount(), isSelfAccount);
   }
 
-  /** This panel stays open below, and shows the new balance afterwards. */
+  /** Keeps this panel open below, to show the new balance afterwards. */
   private withdrawToWallet(): void {
     this.filters.withdrawMoney(this.selectedBankAccount(), false, true);
   }

@@ -9,11 +9,11 @@ export interface BankAccountQuery {
   listAll: boolean;
   isSelfAccount: boolean;
   searchQuery: string;
-  /** The client whose accounts an operator views. */
+  /** ID of the client whose accounts an operator is viewing. */
   userId?: string;
 }
 
-/** Fetches unless the rows are the answer to this very query. */
+/** Loads the list. Rows that already match this query stay on screen, without a loading state. */
 export const loadBankAccounts = createAction('[Platform BankAccount] Load Bank Account', props<BankAccountQuery>());
 export const refreshBankAccounts = createAction(
   '[Platform BankAccount] Refresh Bank Account',

@@ -18,7 +18,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BankAccountFilters } from './bank-account.filters';
 import { BankAccountListComponent } from './bank-account-list.component';
 
-/** The accounts that banking partners hold for a client. Operators see those of one client. */
+/** A client's accounts at banking partners, for the client or for an operator. */
 @Component({
   selector: 'app-bank-accounts',
   imports: [
@@ -86,14 +86,14 @@ import { BankAccountListComponent } from './bank-account-list.component';
 export class BankAccountsComponent implements OnInit {
   readonly isAdmin = input(false, { transform: booleanAttribute });
   readonly overrideUser = input<UserRecord>();
-  /** The router leaves it out. */
+  /** The router sets this to `undefined`, which means true. */
   readonly allowEdit = input(true, { transform: (value?: boolean) => value ?? true });
 
   private readonly analytics = inject(GoogleAnalytics);
   private readonly titles = inject(TitleService);
   private readonly panels = inject(PanelService);
 
-  /** Operators open accounts for clients. */
+  /** Whether an operator may open accounts for clients. */
   protected readonly mayOpen = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
   protected readonly filters = new BankAccountFilters();
   protected readonly searchQuery = signal('');
@@ -153,7 +153,7 @@ export class BankAccountsComponent implements OnInit {
     this.analytics.trackEvent(GA_CATEGORY[category], GA_EVENTS[event], GA_LABEL.BANK_ACCOUNTS);
   }
 
-  /** One or two letters are too few to search for. */
+  /** Searches for three characters or more. An empty text clears the search. */
   private search(text: string): void {
     const isNew = text !== this.filters.searchQuery;
     if (isNew && (!text || text.trim().length > 2)) this.filters.setSearchQuery(text);

@@ -29,8 +29,8 @@ export const bankAccounts$ = listEffect<actions.BankAccountQuery, PagedAnswer<Ba
   fromStore: actions.loadBankAccountsFromStore,
 });
 
-/** Always the same object: the store runs the effects of each object once. */
+/** Must stay a single object: the store starts the effects of each object once. */
 const effects = { bankAccounts$ };
 
-/** For the routes and panels that show the bank accounts. */
+/** Providers for routes and panels that show bank accounts. */
 export const provideBankAccounts = () => [provideState(bankAccountsFeature), provideEffects(effects)];

@@ -24,11 +24,11 @@ export const accountReducer = createReducer(
   on(actions.setPageNumber, (state, { pageNumber }) => list.setPage(state, pageNumber)),
 );
 
-/** One page of the bank accounts that partners hold for a client. */
+/** One page of a client's accounts at banking partners. */
 export const bankAccountsFeature = createFeature({ name: BANK_ACCOUNT_FEATURE, reducer: accountReducer });
 
 export const getBankAccounts = createFeatureSelector<BankAccountState>(BANK_ACCOUNT_FEATURE);
-// No page asks for these yet.
+// These aren't used by any page yet.
 export const getBankAccountItems = createSelector(getBankAccounts, ({ items }) => items);
 export const getTotalBankAccounts = createSelector(getBankAccounts, ({ total }) => total);
 export const getBankAccountPageNumber = createSelector(getBankAccounts, ({ pageNumber }) => pageNumber);

@@ -13,7 +13,7 @@ import { provideBankAccounts } from './bank-accounts.effects';
 const account = (fields: Partial<BankAccount> = {}) =>
   ({ id: 1, accountReference: 'BA-1', currency: { currencyName: 'GBP' }, ...fields }) as BankAccount;
 
-describe('bank accounts', () => {
+describe('BankAccountFilters', () => {
   let filters: BankAccountFilters;
   let backEnd: HttpTestingController;
   const asked = () => backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts'));
@@ -27,7 +27,7 @@ describe('bank accounts', () => {
     filters = TestBed.runInInjectionContext(() => new BankAccountFilters());
   });
 
-  it('of another client take the place of the former at once, from the first page', () => {
+  it('clears the list when the client changes, and starts at the first page', () => {
     filters.setUser('7');
     filters.setPage(3);
     asked().flush({ items: [account()], metadata: { total: 30 } });
@@ -39,7 +39,7 @@ describe('bank accounts', () => {
     expect([params.get('userId'), params.get('page')]).toEqual(['8', '1']);
   });
 
-  it('pay out only where their balance is known, and say so otherwise', () => {
+  it('refuses a payout if the balance is unknown or zero, and says why', () => {
     const notices = TestBed.inject(NoticesService);
     filters.withdrawMoney(account());
     backEnd.expectNone(({ url }) => url.endsWith('/balance'));
@@ -53,7 +53,7 @@ describe('bank accounts', () => {
     expect(withBalance(null)).toBe('Error loading balance for this account');
   });
 
-  it('are exported all together until one was chosen', () => {
+  it('exports all accounts until one is selected', () => {
     const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(new PanelHandle());
     filters.exportBankAccountList();
     filters.selectedAccount = account();

@@ -23,7 +23,7 @@ import { addBankAccount } from './bank-accounts.action';
 const PROVIDER = 'Clearbank';
 const allowed = /^[\p{L}\d ,.-]+$/u;
 
-/** An operator opens a bank account for a client. */
+/** Lets an operator open a bank account for a client. */
 @Component({
   selector: 'app-new-bank-account',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent],
@@ -51,7 +51,7 @@ const allowed = /^[\p{L}\d ,.-]+$/u;
   `,
 })
 export class NewBankAccountComponent {
-  /** The client. */
+  /** The client who gets the account. */
   readonly user = input.required<UserRecord>();
 
   protected readonly panel = inject(DialogRef);

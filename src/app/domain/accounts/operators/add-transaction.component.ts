@@ -22,7 +22,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
 
-/** An operator credits a client's wallet by hand, or debits it. */
+/** Lets an operator credit or debit a client's wallet manually. */
 @Component({
   selector: 'app-add-transaction',
   imports: [
@@ -83,7 +83,7 @@ export class AddTransactionComponent {
   protected readonly actionType = signal('credit');
   protected readonly actionableAmount = signal('');
   protected readonly comment = signal('');
-  /** It was pressed while something is missing. */
+  /** Whether the form was submitted while incomplete. */
   protected readonly isSubmitted = signal(false);
   protected readonly amount = computed(() => readTypedAmount(this.actionableAmount()) ?? 0);
   protected readonly verb = computed(() => {
@@ -94,7 +94,7 @@ export class AddTransactionComponent {
   });
 
   protected async update(): Promise<void> {
-    // A key that was pressed twice asks no second time.
+    // While the entry is being sent, another key press mustn't ask for confirmation again.
     if (this.busy()) return;
     const [wallet, actionableAmount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
     this.isSubmitted.set(!(actionableAmount > 0) || !comment);

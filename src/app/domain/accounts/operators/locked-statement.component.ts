@@ -10,7 +10,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** The amounts that are held back in a wallet, as clients see them or as operators do. */
+/** The locked amounts of a wallet, as clients or operators see them. */
 @Component({
   selector: 'app-locked-statement',
   imports: [BrioPaginationComponent, BrioPanelComponent, EWalletLockedTransactionsComponent],

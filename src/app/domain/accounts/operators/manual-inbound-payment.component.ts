@@ -20,7 +20,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
 
-/** An operator books a bank payment that has not found its way into a client's wallet. */
+/** Lets an operator record a bank payment that hasn't reached the client's wallet. */
 @Component({
   selector: 'v-manual-inbound-payment',
   imports: [
@@ -86,7 +86,7 @@ export class ManualInboundPaymentComponent {
   protected readonly senderName = signal('');
   protected readonly bankCode = signal('');
   protected readonly comment = signal('');
-  /** It was pressed while something is missing. */
+  /** Whether the form was submitted while incomplete. */
   protected readonly isSubmitted = signal(false);
   protected readonly amount = computed(() => readTypedAmount(this.typed()) ?? 0);
   private readonly isReady = computed(() => this.amount() > 0 && !!this.vendorTransactionId().trim());
@@ -95,7 +95,7 @@ export class ManualInboundPaymentComponent {
   );
 
   protected async update(): Promise<void> {
-    // A key that was pressed twice asks no second time.
+    // While the payment is being sent, another key press mustn't ask for confirmation again.
     if (this.busy()) return;
     const [wallet, amount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
     this.isSubmitted.set(!this.isReady() || !comment);

@@ -7,7 +7,7 @@ import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** What has moved in one wallet, with purposes and statuses. */
+/** The transactions of one wallet, with purposes and statuses. */
 @Component({
   selector: 'app-mini-statement',
   imports: [BrioPaginationComponent, BrioPanelComponent, EWalletTransactionsComponent],
@@ -36,7 +36,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 })
 export class MiniStatementComponent {
   readonly walletId = input.required<number>();
-  /** The owner of the wallet. */
+  /** ID of the wallet's owner. */
   readonly userId = input<string>();
 
   protected readonly list = new TransactionsFilters<WalletMovement>();

@@ -14,7 +14,7 @@ import { AddTransactionComponent } from './add-transaction.component';
 
 const wallet = { id: 7, balance: '10', currency: { currencyName: 'GBP' } } as Wallet;
 
-describe('an operator credits a client', () => {
+describe('crediting a client as an operator', () => {
   const panel = { ...layerStub(), close: vi.fn() };
   let backEnd: HttpTestingController;
   let page: AddTransactionComponent;
@@ -32,14 +32,14 @@ describe('an operator credits a client', () => {
     page['actionableAmount'].set('1,250.50');
   });
 
-  /** The next request of that kind; the wallet's history holds these entries. */
+  /** Waits for the next matching request. Requests for the wallet's history are answered with `items`. */
   const asked = (isMeant: (request: HttpRequest<unknown>) => boolean, items: object[] = []) =>
     vi.waitUntil(() => {
       for (const look of backEnd.match(({ url }) => url.endsWith('/e-wallet'))) look.flush({ items });
       return backEnd.match(isMeant).at(0);
     });
 
-  it('once, however often the button is pressed, and never without a reason', async () => {
+  it('requires a reason, and sends the credit once even if submitted twice', async () => {
     await page['update']();
     expect(TestBed.inject(NoticesService).lastText).toBe('Please add a reason');
 
@@ -54,7 +54,7 @@ describe('an operator credits a client', () => {
     backEnd.expectNone(({ method }) => method === 'POST');
   });
 
-  it('and the wallet is read again where the answer does not tell it', async () => {
+  it('reads the wallet again if the response does not contain it', async () => {
     page['comment'].set('Goodwill');
     void page['update']();
     (await asked(({ method }) => method === 'POST')).flush(null);
@@ -68,7 +68,7 @@ describe('an operator credits a client', () => {
 it.each([
   ['READ_ADMIN_ACTIONS', false],
   ['WRITE_ADMIN_ACTIONS', true],
-])('an operator who holds %s alone acts on the money of a client: %s', (name, isOffered) => {
+])('an operator with only %s can credit, debit and freeze wallets: %s', (name, isOffered) => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [

@@ -12,17 +12,17 @@ import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-/** What operators enter by hand is marked so. */
+/** The `mode` of wallet entries that operators make manually. */
 export const BY_OPERATOR = 'admin-initiated';
 
-/** What operators enter by hand into a wallet. Two of them may have the same payment on their desks. */
+/** Operators' manual entries in a wallet. Detects those of colleagues, as two operators may be handling the same payment. */
 export function walletCorrections(selected: Signal<Wallet>) {
   const history = inject(TransactionHistoryService);
   const store = inject(Store);
   const wallets = inject(WalletService);
   const wallet = linkedSignal(() => selected());
 
-  /** Reads what has been entered since this was opened for the wallet. */
+  /** Reads the manual entries made since the wallet was opened here. */
   const entries = computed(() => {
     const { id: walletId, userRecordId: userId } = selected();
     const movements = newRows<WalletMovement>((from) => (page) => {
@@ -40,10 +40,10 @@ export function walletCorrections(selected: Signal<Wallet>) {
   };
 
   return {
-    /** With what it holds by now. */
+    /** The wallet as it was last read. */
     wallet: wallet.asReadonly(),
     renew: () => renew(selected()),
-    /** Says what a colleague has entered since this was opened. */
+    /** Fails with a message if a colleague has added an entry since the wallet was opened here. Trying again then goes on. */
     async check(): Promise<Seen<Wallet['id']>> {
       const [asked, read] = [selected(), entries()];
       const before = known.hasValue() ? known.value() : await read();
@@ -66,8 +66,8 @@ export function walletCorrections(selected: Signal<Wallet>) {
       });
     },
     /**
-     * Those with this amount and reason, by which a lost answer is made good. What they tell of their wallet is not all of
-     * it, and must not take its place.
+     * Finds entries with this amount and reason, to recover from a lost response. Their `wallet` is incomplete, so it's left out
+     * and can't replace the full one.
      */
     made: async (amount: number, comment: string): Promise<Omit<WalletMovement, 'wallet'>[]> =>
       (await entries()())

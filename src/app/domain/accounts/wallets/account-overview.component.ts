@@ -10,7 +10,7 @@ const kinds: { name: string; value: AccountMode }[] = [
   { name: 'Global', value: 'INTERNATIONAL' },
 ];
 
-/** The bank accounts that are linked to a wallet, one for each kind. */
+/** The bank accounts linked to a wallet, one of each kind. */
 @Component({
   selector: 'app-account-overview',
   imports: [BrioPillsComponent, IbanAccountDetailsComponent, NoAccLinkedComponent],
@@ -33,7 +33,7 @@ export class AccountOverviewComponent {
     () => this.wallet().walletAccounts?.map(({ virtualAccount }) => virtualAccount.accountMode) ?? [],
   );
   protected readonly tabs = computed(() => kinds.filter(({ value }) => this.modes().includes(value)));
-  /** At first the kind of the account that was linked last. */
+  /** Initially the kind of the account that was linked last. */
   protected readonly accountMode = linkedSignal<AccountMode>(
     () => this.modes().findLast((mode) => kinds.some(({ value }) => value === mode)) ?? 'LOCAL',
   );

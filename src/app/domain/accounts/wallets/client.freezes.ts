@@ -16,7 +16,7 @@ interface Freeze {
   reason: string;
 }
 
-/** What operators have frozen of a client's wallets; nobody is asked where there is no client. */
+/** The freezes that operators have placed on a client's wallets. Sends no request if there's no client. */
 export function clientFreezes(client: () => Pick<UserRecord, 'id'> | null | undefined) {
   const admin = inject(AdminService);
   const answer = resource({
@@ -30,7 +30,7 @@ export function clientFreezes(client: () => Pick<UserRecord, 'id'> | null | unde
     ),
   );
   return {
-    /** Then any wallet may be frozen. */
+    /** Whether the freezes failed to load. It's then unknown which wallets are frozen. */
     failed: computed(() => !!answer.error()),
     loading: answer.isLoading,
     of: ({ id, currency }: Pick<Wallet, 'id' | 'currency'>): Freeze[] =>

@@ -22,7 +22,7 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import type { EWalletFilters } from './e-wallet.filters';
 import { walletRights } from './wallet.rules';
 
-/** Wallets, each with its balance and what can be done with it. */
+/** Wallets with their balances and a menu of actions. */
 @Component({
   selector: 'app-e-wallet-list',
   imports: [
@@ -89,7 +89,7 @@ import { walletRights } from './wallet.rules';
   `,
 })
 export class EWalletListComponent {
-  /** Nothing until the first answer. */
+  /** `undefined` until the first response. */
   readonly wallets = input.required<readonly Wallet[] | undefined>();
   readonly filters = input.required<EWalletFilters>();
   readonly isAdmin = input(false, { transform: booleanAttribute });
@@ -107,7 +107,7 @@ export class EWalletListComponent {
   private readonly rights = walletRights();
   protected readonly accountOf = accountOfWallet;
 
-  /** Balances that the list came without, by the id of the wallet. */
+  /** Balances missing from the list and loaded on demand, by wallet ID. */
   private readonly known = signal<Record<string, string>>({});
   protected readonly asked = signal<ReadonlySet<number>>(new Set());
   protected readonly moneyText = moneyText;
@@ -137,7 +137,7 @@ export class EWalletListComponent {
     const [filters, rights] = [this.filters(), this.rights()];
     const isOwner = !this.isAdmin();
     const mayEdit = this.allowEdit();
-    // Money for conversions only goes to the client's own accounts.
+    // Money in an FX balance can only go to the client's own accounts.
     const isOwnOnly = wallet.type === WalletType.FX_BALANCE;
     const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
       {

@@ -50,7 +50,7 @@ type Offered<Entry> = Entry & { isOpen: boolean };
 const offered = <Entry extends object>(entries: Offered<Entry>[]): Entry[] => entries.filter(({ isOpen }) => isOpen);
 const names: Record<AccountMode, string> = { LOCAL: 'local account', INTERNATIONAL: 'global account' };
 
-/** One wallet: what it holds, where it takes payments, what has moved, and what can be done with it. */
+/** A wallet with its balance, bank accounts, transactions and actions. */
 @Component({
   selector: 'app-e-wallet-options',
   imports: [
@@ -74,7 +74,7 @@ const names: Record<AccountMode, string> = { LOCAL: 'local account', INTERNATION
 })
 export class EWalletOptionsComponent implements OnInit {
   readonly selectedWallet = input.required<Wallet>();
-  /** An operator looks at the wallet of a client. */
+  /** Whether an operator is viewing a client's wallet. */
   readonly isAdmin = input(false);
   readonly allowEdit = input(true);
 
@@ -107,7 +107,7 @@ export class EWalletOptionsComponent implements OnInit {
       (this.selectedWallet().walletAccounts?.length ? 'Bank Account Details' : 'Wallet Details'),
   );
 
-  /** Where the money can go, in the interface that the client works in. */
+  /** Ways to send or convert the money, depending on the interface the client uses. */
   protected readonly ways = computed((): ListedAction[] => {
     if (this.isAdmin()) return [];
     const { pay, payAccounts, payBusinesses, convert, resting } = this.rights();
@@ -309,7 +309,7 @@ export class EWalletOptionsComponent implements OnInit {
     );
   }
 
-  /** The bank account that is on show is closed for good. */
+  /** Permanently closes the linked bank account that is shown. */
   private unlink(mode?: AccountMode): void {
     const account = accountOfMode(this.wallet(), mode);
     if (!account) return;
@@ -340,7 +340,7 @@ export class EWalletOptionsComponent implements OnInit {
     return isThere ? undefined : { walletAccounts: result.walletAccounts };
   }
 
-  // Operators
+  // For operators
 
   private freezeFunds(): void {
     this.operations.showFreezingSidepanel({ ...this.frozenWallet(), walletDisable: false });

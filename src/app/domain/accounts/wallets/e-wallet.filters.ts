@@ -13,12 +13,12 @@ import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 
-/** Asks for the classic list of wallets, and opens what can be done with one. Made where services can be injected. */
+/** Requests the classic list of wallets and opens the actions for a wallet. Needs an injection context. */
 export class EWalletFilters {
   searchQuery = '';
-  /** As requests name it. */
+  /** The value that requests use, such as "INTERNATIONAL" for global accounts. */
   walletAccountMode?: string;
-  /** The client whose wallets an operator views. */
+  /** The client whose wallets an operator is viewing. */
   overrideUser?: UserRecord;
 
   private readonly store = inject(Store);
@@ -57,7 +57,7 @@ export class EWalletFilters {
     this.store.dispatch(refreshEWallets(this.transformParameters()));
   }
 
-  /** A search looks at wallets of all kinds. */
+  /** A search covers wallets of all kinds. */
   transformParameters(): WalletQuery {
     return {
       customPageSize: this.pageSize(),
@@ -80,12 +80,12 @@ export class EWalletFilters {
     this.wallets.addMoney({ activeWallet });
   }
 
-  /** To another business. */
+  /** Opens a transfer to another business. */
   transferMoneyFromWallet(wallet: Wallet): void {
     this.wallets.transferMoney(wallet);
   }
 
-  /** At the platform's rate, into a wallet of the client or to a recipient. */
+  /** Opens a payment at the platform's rate, to one of the client's wallets or to a recipient. */
   sendMoney(wallet: Wallet, sendTo: 'wallet' | 'bank'): void {
     if (!wallet.isDefault)
       return this.payFrom(wallet, sendTo === 'wallet' ? 'new-send-money-within-wallets' : 'new-send-money');
@@ -108,7 +108,7 @@ export class EWalletFilters {
     else this.payFrom(wallet, 'new-send-money-within-wallets');
   }
 
-  /** At the platform's rate or at the client's own. */
+  /** For a default wallet, opens the panel that offers both the platform's rate and the client's own. */
   sendAndExchange(wallet: Wallet): void {
     if (!wallet.isDefault) return this.payFrom(wallet, 'new-send-money');
     this.wallets.sendAndExchange({
@@ -121,13 +121,13 @@ export class EWalletFilters {
     });
   }
 
-  /** The classic panels know only currencies, and draw on the usual wallet of each. Here this one pays. */
+  /** Opens a payment from the given wallet. The classic panels only know currencies, and pay from the default wallet of each. */
   payFrom(wallet: Wallet, name: WorkflowName): void {
     const { currencyName } = wallet.currency;
     this.wallets.sendMoneyV4({ name, wallet, fromWallet: true, currency: currencyName, currencyFrom: currencyName });
   }
 
-  /** To an account of the client's own, else to a recipient. */
+  /** Opens a withdrawal to one of the client's own bank accounts, or to a recipient. */
   withdrawMoney(wallet: Wallet, isSelfAccount = true): void {
     this.wallets.withdrawMoneyFromWallet(wallet, isSelfAccount);
   }
@@ -140,7 +140,7 @@ export class EWalletFilters {
     this.wallets.deleteWallet(wallet, allowEdit);
   }
 
-  /** The list shows the new wallet once the panel has closed. */
+  /** Reloads the list when the panel closes, to show the new wallet. */
   addWallet(existingWallets: Wallet[], userId: string): void {
     this.wallets.addWallet(existingWallets, userId);
     this.wallets.bsModalRef?.closed.subscribe(() => this.refresh());
@@ -150,7 +150,7 @@ export class EWalletFilters {
     void this.handOver.open('/platform/transactions', { tab: 'e-wallets', wallet: id });
   }
 
-  /** An operator orders it for the client. */
+  /** Operators request the statement on behalf of the client. */
   downloadStatement({ currencyId, userRecordId }: Wallet): void {
     this.reports.request(
       'Wallet Statement',

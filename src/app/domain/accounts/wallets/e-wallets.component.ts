@@ -43,10 +43,10 @@ import { walletRights } from './wallet.rules';
 
 const kinds: Record<string, string> = { LOCAL: 'Local', GLOBAL: 'Global', WALLETS: 'No bank account' };
 
-/** Other screens fill the store with other lists: all wallets, or one for each currency. */
+/** Other screens fill the store with other lists: all wallets, or one per currency. */
 const isPaged = ({ filledBy }: EWalletState) => !!filledBy && !filledBy.listAll && !filledBy.defaultWalletsOnly;
 
-/** A client's wallets, page by page. Operators see those of one client. */
+/** A client's wallets, page by page, for the client or for an operator. */
 @Component({
   selector: 'app-e-wallets',
   imports: [
@@ -63,9 +63,9 @@ const isPaged = ({ filledBy }: EWalletState) => !!filledBy && !filledBy.listAll 
 })
 export class EWalletsComponent implements OnInit {
   readonly isAdmin = input(false, { transform: booleanAttribute });
-  /** The client whose wallets an operator views. */
+  /** The client whose wallets an operator is viewing. */
   readonly overrideUser = input<UserRecord>();
-  /** For operators; clients need the permission. */
+  /** Applies to operators. Clients need a permission instead. */
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   private readonly store = inject(Store);
@@ -89,7 +89,7 @@ export class EWalletsComponent implements OnInit {
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
 
   protected readonly state = this.store.selectSignal(getEWallets);
-  /** What was shown last, while the store holds another list of the same client. */
+  /** Keeps the last page on screen while the store holds another list of the same client. */
   protected readonly list = linkedSignal<EWalletState, { items: Wallet[]; total: number } | undefined>({
     source: this.state,
     computation: (state, before) => {
@@ -104,7 +104,7 @@ export class EWalletsComponent implements OnInit {
       .map(({ mode }) => ({ name: kinds[mode] ?? mode, value: mode })),
   );
   protected readonly activeFilter = computed(() => this.modes().find(({ selected }) => selected)?.mode);
-  /** Each kind has a list of its own. */
+  /** The other kinds of wallet, as each has its own list. */
   protected readonly elsewhere = computed(() =>
     this.isAdmin() ? [] : this.filterLabels().filter(({ value }) => value !== this.activeFilter()),
   );
@@ -116,7 +116,7 @@ export class EWalletsComponent implements OnInit {
     actions$
       .pipe(ofType(actions.updateEWallet, actions.removeEWallet, actions.addEWallet), takeUntilDestroyed())
       .subscribe(() => this.walletFilters.refresh());
-    // Without the kinds, all wallets are shown.
+    // If the kinds fail to load, show all wallets.
     actions$
       .pipe(ofType(actions.eWalletAccountModesLoadFailure), takeUntilDestroyed())
       .subscribe(() => this.walletFilters.setWalletAccountMode(EWalletAccountMode.ALL));
@@ -190,7 +190,7 @@ export class EWalletsComponent implements OnInit {
     this.search('');
   }
 
-  /** One or two letters are too few to search for. */
+  /** Searches for three characters or more. An empty text clears the search. */
   private search(text: string): void {
     const isNew = text !== this.walletFilters.searchQuery;
     if (isNew && (!text || text.trim().length > 2)) this.walletFilters.setSearchQuery(text);

@@ -12,11 +12,11 @@ import { EWalletsComponent } from './e-wallets.component';
 
 const main = { id: 7, balance: '10', ledgerBalance: '10', currencyId: 1, currency: { id: 1, currencyName: 'GBP' } };
 
-describe('the classic wallets', () => {
+describe('the classic list of wallets', () => {
   let backEnd: HttpTestingController;
   let fixture: ComponentFixture<EWalletsComponent>;
 
-  /** The newest list that was asked for. */
+  /** The latest request for the list. */
   async function asked() {
     const request = await vi.waitUntil(() => backEnd.match(({ url }) => url.endsWith('/wallets/search')).at(-1));
     const { params } = request.request;
@@ -50,7 +50,7 @@ describe('the classic wallets', () => {
     backEnd = TestBed.inject(HttpTestingController);
   });
 
-  it('come by kind, each from its first page; a search looks at all', async () => {
+  it('loads each kind from its first page, and searches all kinds', async () => {
     await create();
     kinds().flush({ accountModes: ['GLOBAL', 'ARCHIVED'] });
     const page = fixture.componentInstance;
@@ -70,13 +70,13 @@ describe('the classic wallets', () => {
     expect((await asked()).query).toEqual(['INTERNATIONAL', '1', '', null]);
   });
 
-  it('are all shown when their kinds do not load', async () => {
+  it('shows all wallets if the kinds fail to load', async () => {
     await create();
     kinds().flush(null, { status: 500, statusText: 'Broken' });
     expect((await asked()).query).toEqual(['ALL', '1', '', null]);
   });
 
-  it('an operator sees those of one client, then only those of the next, and adds one for that client', async () => {
+  it('shows an operator the wallets of one client at a time, and adds a wallet for that client', async () => {
     await create({ isAdmin: true, overrideUser: { id: 41 } });
     const first = await asked();
     expect(first.query).toEqual(['ALL', '1', '', '41']);
@@ -92,7 +92,7 @@ describe('the classic wallets', () => {
     const held = await asked();
     expect(held.query).toEqual(['ALL', '1', '', '42']);
     await held.answer(1);
-    // Held currencies are not offered again.
+    // The existing wallets are passed on, so that their currencies aren't offered again.
     expect(add.mock.calls).toEqual([[[main], '42']]);
   });
 });

@@ -19,7 +19,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { partnersFor } from './wallet.rules';
 
-/** An operator has a banking partner open an account for a client's wallet. */
+/** Lets an operator have a banking partner open an account for a client's wallet. */
 @Component({
   selector: 'app-link-iban',
   imports: [BrioButtonComponent, BrioPanelComponent, BrioRadioComponent, BrioRadioGroupComponent, BrioStateComponent],
@@ -50,7 +50,7 @@ import { partnersFor } from './wallet.rules';
   `,
 })
 export class LinkIBANComponent {
-  /** The client. */
+  /** The client who owns the wallet. */
   readonly user = input.required<UserRecord>();
   readonly wallet = input.required<Wallet>();
 

@@ -15,7 +15,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** Asks for local and global bank accounts, for wallets that have none yet. */
+/** Requests local and global bank accounts for wallets that don't have one yet. */
 @Component({
   selector: 'app-request-account',
   imports: [
@@ -78,14 +78,14 @@ export class RequestAccountComponent {
   private readonly action = oneAtATime();
 
   protected readonly busy = this.action.busy;
-  /** Nothing until the first answer. */
+  /** `undefined` until the first response. */
   protected readonly wallets = signal<Wallet[] | undefined>(undefined);
   protected readonly failure = signal('');
   protected readonly checked = signal<ReadonlySet<number>>(new Set());
   protected readonly isAllChecked = computed(() => this.checked().size === this.wallets()?.length);
 
   constructor() {
-    // However it is closed.
+    // Covers every way of closing the panel.
     inject(DestroyRef).onDestroy(() => this.track(GA_CATEGORY.GET_VIRTUAL_ACCOUNT_SIDE_PANEL, GA_EVENTS.CLOSE));
     void this.load();
   }

@@ -5,7 +5,7 @@ import { WeekBalanceComponent } from '@app/domain/history/week-balance.component
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** The statement of one wallet: its balance over the past week, and what has moved. */
+/** The statement of one wallet: its balance over the past week, and its transactions. */
 @Component({
   selector: 'app-transactions',
   imports: [BrioButtonComponent, WalletTransactionHistoryComponent, WeekBalanceComponent],
@@ -31,7 +31,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 })
 export class TransactionsComponent {
   readonly wallet = input.required<Wallet>();
-  /** The whole statement is asked for, in a panel of its own. */
+  /** Emits when the full statement is requested, which opens a panel of its own. */
   readonly ordering = output();
 
   protected readonly isExpanded = signal(false);

@@ -19,18 +19,18 @@ it.each([
   [wallet('', 'GBP', WalletType.FX_BALANCE), false, []],
   [wallet('LOCAL LOCAL'), true, [undefined]],
   [wallet('LOCAL INTERNATIONAL'), false, ['LOCAL', 'INTERNATIONAL']],
-])('links and closes bank accounts, %#', (one, isLinkable, modes) => {
+])('knows which bank accounts can be linked and closed, %#', (one, isLinkable, modes) => {
   expect(mayLink(one)).toBe(isLinkable);
   expect(closable(one)).toEqual(modes);
 });
 
-it('closes the account that is on show', () => {
+it('finds the account that is shown, which is the one to close', () => {
   const one = wallet('INTERNATIONAL LOCAL LOCAL');
   expect(accountOfMode(one, 'LOCAL')?.virtualAccount.id).toBe(1);
   expect(accountOfMode(one)?.virtualAccount.id).toBe(0);
 });
 
-it('takes no closed account for one that is there', () => {
+it('ignores closed accounts', () => {
   const one = wallet('LOCAL INTERNATIONAL LOCAL');
   const [first, , second] = one.walletAccounts!.map(({ virtualAccount }) => virtualAccount);
   first.status = 'CLOSED';

@@ -11,7 +11,7 @@ import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches
 import { openAccounts } from '@app/domain/wallets/account.status';
 import { type AccountMode, type Wallet, type WalletAccount, WalletType } from '@app/domain/wallets/wallet';
 
-/** What this user and company may do with a wallet. */
+/** What the current user and company may do with a wallet. */
 export function walletRights() {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
@@ -31,7 +31,7 @@ export function walletRights() {
     const settings = user()?.companySettings;
     return {
       ...held,
-      // What the entry of a payment adds while the company may not pay so.
+      // Spread into menu entries, to disable payments that are switched off for the company.
       resting: {
         pay: disabledIf(isSwitchedOff('fromWallet', settings)),
         payAccounts: disabledIf(isSwitchedOff('fromWalletToAccount', settings)),
@@ -54,18 +54,18 @@ export function mayLink(wallet: Wallet): boolean {
 export const mayHaveAccounts = (settings: CompanySettings | undefined): boolean =>
   partners.some(({ accounts }) => accounts && settings?.[accounts.flag]);
 
-/** The kinds of bank accounts that can be closed: one without a name where there is but one. */
+/** The kinds of bank account that can be closed. If there's just one, its entry is `undefined`, as it needs no name. */
 export function closable(wallet: Wallet): (AccountMode | undefined)[] {
   const modes = modesOf(wallet);
   return modes.size > 1 ? ['LOCAL', 'INTERNATIONAL'] : modes.size ? [undefined] : [];
 }
 
-/** The first open account of a kind, which is the one on show; without a kind, the first of all. */
+/** Returns the first open account of a kind, which is the one shown. Without a kind, returns the first open account. */
 export function accountOfMode(wallet: Wallet, mode?: AccountMode): WalletAccount | undefined {
   return openAccounts(wallet).find(({ virtualAccount }) => !mode || virtualAccount.accountMode === mode);
 }
 
-/** The banking partners that can open an account for this client in this currency, those with most currencies first. */
+/** Banking partners that can open an account for this client in this currency, those with the most currencies first. */
 export function partnersFor(settings: CompanySettings | undefined, currencyName: string): string[] {
   return partners
     .flatMap(({ accounts }) => (accounts && settings?.[accounts.flag] ? [accounts] : []))

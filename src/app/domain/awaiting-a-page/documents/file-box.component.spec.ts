@@ -13,7 +13,7 @@ describe('FileBoxComponent', () => {
     { state: 'uploading', ticks: 100, percent: '100' },
     { state: 'uploading', then: 'finished', ticks: 10, percent: '50' },
     { state: 'uploading', then: '', ticks: 100, percent: '80' },
-  ])('$state, then $then: after $ticks ticks the bar stands at $percent', ({ state, then, ticks, percent }) => {
+  ])('$state, then $then: after $ticks ticks the progress bar shows $percent', ({ state, then, ticks, percent }) => {
     const fixture = TestBed.createComponent(FileBoxComponent);
     fixture.componentRef.setInput('file', { name: 'scan.pdf', size: 1000 });
     fixture.componentRef.setInput('hasProgressBar', true);

@@ -8,7 +8,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 
-/** A file as its row shows it; with a `url` its name opens it. */
+/** A file to show in a row. Its name is a link if there's a `url`. */
 export interface FilePreview {
   name: string;
   size?: number;
@@ -18,7 +18,7 @@ export interface FilePreview {
 
 const TICK = 40;
 
-/** One file in a row, with a bar that moves while it is on its way. Who listens to `onRemove` gets a button for it. */
+/** One file in a row, with an optional progress bar. Listening to `onRemove` adds a button to remove it. */
 @Component({
   selector: 'br-file-box',
   imports: [BrioFileNameComponent, BrioIconButtonComponent, BrioIconComponent, BrioProgressBarComponent],
@@ -52,7 +52,7 @@ const TICK = 40;
 export class FileBoxComponent implements OnInit {
   readonly file = input<FilePreview>();
   readonly hasProgressBar = input(false, { transform: booleanAttribute });
-  /** An empty text takes the state back: the bar then waits at 80. */
+  /** If this becomes empty, the progress bar waits at 80. */
   readonly uploadState = input<'zero' | 'uploading' | 'finished' | ''>('zero');
   protected readonly removals = new Subject<FilePreview>();
   readonly onRemove = outputFromObservable(this.removals);

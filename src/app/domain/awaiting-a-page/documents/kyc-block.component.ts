@@ -3,7 +3,7 @@ import { Component, booleanAttribute, computed, input } from '@angular/core';
 import { KycBlock } from './kyc-block';
 import { kycBlockParts } from './kyc-block.parts';
 
-/** The documents of a company for its checks. */
+/** A company's documents for its KYC checks. */
 @Component({
   selector: 'app-kyc-block',
   imports: [kycBlockParts],
@@ -11,7 +11,7 @@ import { kycBlockParts } from './kyc-block.parts';
   templateUrl: './kyc-block.component.html',
 })
 export class KycBlockComponent extends KycBlock {
-  /** It stands on a page of its own, which has the heading. */
+  /** Whether the block has a page of its own, which already shows the heading. */
   readonly kybPage = input(false, { transform: booleanAttribute });
   readonly isOnboarding = input(false, { transform: booleanAttribute });
 

@@ -12,7 +12,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 
-/** What the template of both document blocks is made of. */
+/** The imports for the template that both document blocks share. */
 export const kycBlockParts = [
   BrioBannerComponent,
   BrioButtonComponent,

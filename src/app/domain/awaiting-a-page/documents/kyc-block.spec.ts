@@ -26,7 +26,7 @@ const paper = (id: number, type = 0, rest: Partial<KycDocument> = {}): KycDocume
   ...rest,
 });
 
-describe('blocks of KYC documents', () => {
+describe('a block of KYC documents', () => {
   let backEnd: HttpTestingController;
   let store: Store;
 
@@ -58,7 +58,7 @@ describe('blocks of KYC documents', () => {
   };
   const sent = (method: string, path: string) => backEnd.expectOne({ method, url: environment.apiUrl + path });
 
-  it('files a document under the type it was picked for, and saves it again without sending the file twice', async () => {
+  it('saves a file under the type it was picked for, and retries the save without uploading it again', async () => {
     const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const { fixture, block, text } = await show(KycBlockComponent, { isUserLoggedIn: true, isOnboarding: true });
     expect(block.activeDocumentType()).toBe(1);
@@ -84,7 +84,7 @@ describe('blocks of KYC documents', () => {
     expect(block.activeDocumentType()).toBe(6);
   });
 
-  it("puts a shareholder's new file in the place of the old one, also for people with a link", async () => {
+  it("replaces a shareholder's document, also for visitors with a link", async () => {
     const own = { shareholderId: 7 };
     const documents = [paper(4, 1, own), paper(5, 1, { shareholderId: '7' })];
     const { fixture, block } = await show(ShareholderKycBlockComponent, { token: 'a/b', documents, ...own });
@@ -106,7 +106,7 @@ describe('blocks of KYC documents', () => {
     ['an operator', { isAdmin: true, isUserLoggedIn: true }, false, '/profile/kyc/generate-download-link', 31],
     ['a client', { isUserLoggedIn: true }, true, '/profile/kyc/generate-download-link', null],
     ['a person with a link', { token: 't' }, true, '/profile/t/kyc/download-link', undefined],
-  ])('lets %s open documents, and only those add some who own them', async (_, inputs, adds, path, user) => {
+  ])('lets %s open documents, and add some only if they own them', async (_, inputs, adds, path, user) => {
     const { fixture, block } = await show(KycBlockComponent, inputs);
     expect(!!fixture.nativeElement.querySelector('br-select')).toBe(adds);
     block.processFile([file]);
@@ -120,7 +120,7 @@ describe('blocks of KYC documents', () => {
     expect(open.mock.lastCall![0]).toBe(`https://${environment.REGISTER_DOCUMENTS_HOST}/doc/1`);
   });
 
-  it('tells why a document did not open', async () => {
+  it('says why a document could not be opened', async () => {
     const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const { block } = await show(KycBlockComponent, { isUserLoggedIn: true });
     const opened = block.download(paper(4));
@@ -136,7 +136,7 @@ describe('blocks of KYC documents', () => {
     expect(await warns([paper(1), paper(3, 1), paper(4, 2)])).toBe(false);
   });
 
-  it('warns of a shareholder until both papers are approved', async () => {
+  it('warns about a shareholder until both documents are approved', async () => {
     store.dispatch(SetDocumentTypes([types[1], { id: 11, category: 'Proof of residential address' }] as never));
     const home = { documentType: { id: 11, category: 'Proof of residential address' }, shareholderId: 7 };
     const shown = (documents: object[]) => show(ShareholderKycBlockComponent, { documents, shareholderId: 7 });

@@ -29,7 +29,7 @@ import type { BrioMenuEntry } from '@brio/menu.component';
 import { Id, KycAccess, KycRequests } from '@app/domain/documents/kyc.requests';
 import { getDocumentTypes } from '@app/domain/documents/documents.selector';
 
-/** What a file is for; settled when it is picked, whatever is chosen afterwards. */
+/** What a file is for, fixed when it's picked. Later selections don't change it. */
 interface Purpose {
   type: Id;
   replaced: KycDocument | null;
@@ -50,18 +50,18 @@ const others: Record<string, Look> = {
 };
 
 /**
- * What the documents of a company and those of a shareholder have in common: they are listed by category, opened,
- * replaced and added to. The viewer is an operator, a signed-in client, or one who came by a link with a `token`.
+ * The shared base of the document blocks for companies and shareholders. It lists documents by category, and opens, replaces and
+ * adds them. The viewer is an operator, a signed-in client, or a visitor whose link has a `token`.
  */
 @Directive()
 export abstract class KycBlock {
   readonly isUserLoggedIn = input(false, { transform: booleanAttribute });
   readonly token = input<string | null>();
-  /** Nothing until they have loaded. */
+  /** `null` or `undefined` until the documents have loaded. */
   readonly documents = input<readonly KycDocument[] | null>();
   readonly countryCodes = input<readonly (readonly [name: string, ...rest: unknown[]])[]>([]);
   readonly isAdmin = input(false, { transform: booleanAttribute });
-  /** The documents are the viewer's own. */
+  /** Whether the documents are the viewer's own. */
   readonly isPersonalMode = input(false, { transform: booleanAttribute });
 
   /** The document whose file the next upload replaces. */
@@ -100,7 +100,7 @@ export abstract class KycBlock {
   }));
 
   protected readonly canReplace = computed(() => this.isUserLoggedIn() || !!this.token());
-  /** A signed-in person's new document is filed under that very person, which is wrong for an operator. */
+  /** New documents are filed under the signed-in user, which would be wrong for an operator. */
   protected readonly canAdd = computed(() =>
     this.isUserLoggedIn() ? !this.isAdmin() && !this.isOperator() : !!this.token(),
   );
@@ -115,7 +115,7 @@ export abstract class KycBlock {
   protected readonly options = computed(() =>
     this.documentTypes().map(({ id, title, category }) => ({ value: id, name: title ?? `${id}`, detail: category })),
   );
-  /** False while nothing was handed in; the categories then say what is missing. */
+  /** False if nothing has been submitted, as the categories then show what's missing. */
   readonly showKYCWarning = computed(() => {
     const approved = this.own().filter(({ status }) => status === 'approved');
     const kinds = new Set(approved.map(({ documentType }) => documentType?.category));
@@ -133,15 +133,15 @@ export abstract class KycBlock {
   /** How many kinds of documents must be approved. */
   protected readonly kinds: 2 | 3 = 3;
 
-  /** Whether a document belongs into this block. */
+  /** Whether a document belongs in this block. */
   protected abstract concerns(document: KycDocument): boolean;
-  /** Whether a category stands here also without documents. */
+  /** Whether a category is listed even without documents. */
   protected abstract expects(category?: string): boolean;
-  /** What still has to be handed in, in words. */
+  /** Names of the documents still to be submitted. */
   protected abstract missing(): string[];
-  /** Whether the block lists a new document by itself, where its host doesn't. */
+  /** Whether the block adds new documents to its list itself, because its host doesn't. */
   protected abstract listsNew(): boolean;
-  /** Whose documents these are, where they are a shareholder's. */
+  /** ID of the shareholder who owns these documents; `undefined` for company documents. */
   protected abstract owner(): Id | undefined;
 
   getDocumentTypesForCategory(category?: string): DocumentType[] {
@@ -156,7 +156,7 @@ export abstract class KycBlock {
     return this.documentsFor(category).filter(({ status }) => status === 'pending' || status === 'approved');
   }
 
-  /** Whether a document of one of these types was handed in. */
+  /** Whether a document of one of these types has been submitted. */
   hasRequiredDoc(typeIds: readonly Id[]): boolean {
     return this.own().some(({ documentType }) => !!documentType && typeIds.includes(documentType.id));
   }
@@ -195,7 +195,7 @@ export abstract class KycBlock {
     this.chosenType.set(type);
   }
 
-  /** The next file takes the place of this document's. */
+  /** The next file replaces the one of this document. */
   replace(document: KycDocument): void {
     this.replaced.set(document);
     afterNextRender(() => this.drop()?.choose(), { injector: this.injector });

@@ -5,7 +5,7 @@ import type { KycDocument } from '@app/domain/documents/document';
 import { KycBlock } from './kyc-block';
 import { kycBlockParts } from './kyc-block.parts';
 
-/** What every shareholder hands in, with its name in a sentence. */
+/** The categories that every shareholder must submit, with their names for use in a sentence. */
 const expected = new Map<string | undefined, string>([
   [EDocumentCategoriesV4.LEGACY_IDENTITY_DOCUMENT, 'identity document'],
   [EDocumentCategoriesV4.LEGACY_RESIDENTIAL_DOCUMENTS, 'proof of residential address'],

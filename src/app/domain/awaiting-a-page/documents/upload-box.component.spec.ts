@@ -6,7 +6,7 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { UploadBoxComponent } from './upload-box.component';
-import './upload-drawer.component'; // loaded before the clock of a test runs
+import './upload-drawer.component'; // loaded here, so that it doesn't count towards a test's timeout
 
 const stored = { id: 7, typeId: 1, name: 'kyc/old.pdf', size: 0, url: '/files/old.pdf' };
 
@@ -72,7 +72,7 @@ describe('UploadBoxComponent', () => {
     await settle();
   };
   const pdf = (size = 1) => new File(['x'.repeat(size)], 'scan.pdf', { type: 'application/pdf' });
-  /** Answers for the next file, and gives how large it was. */
+  /** Answers the requests for the next file, and returns the file's size. */
   const store = async (key: string, status = 200) => {
     const { request, flush } = bound(backEnd.expectOne(({ url }) => url.endsWith('/upload-link')));
     flush({ key, link: `/store/${key}` });
@@ -85,7 +85,7 @@ describe('UploadBoxComponent', () => {
     flush: test.flush.bind(test),
   });
 
-  it('stores each file once, goes on after a failure, and hands over all keys in the order of the picks', async () => {
+  it('uploads each file once, continues after a failure, and hands over all keys in the order picked', async () => {
     const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
     await open();
     await pick(pdf(1), pdf(2));
@@ -97,7 +97,7 @@ describe('UploadBoxComponent', () => {
 
     await press('Try again');
     expect(await store('c')).toBe(2);
-    await press('Done'); // as after a failed save of the host
+    await press('Done'); // as if the host had failed to save
     expect(host.done.mock.calls).toEqual([
       ['proofs', ['a', 'c']],
       ['proofs', ['a', 'c']],
@@ -112,7 +112,7 @@ describe('UploadBoxComponent', () => {
     expect(fixture.nativeElement.textContent).not.toContain('scan.pdf');
   });
 
-  it('removes the very row that was pressed, and leaves stored documents to the host', async () => {
+  it('removes exactly the selected row, and leaves stored documents to the host', async () => {
     await open();
     await pick(pdf(1), pdf(2), pdf(3));
     await press('Remove', rows()[1]);
@@ -122,7 +122,7 @@ describe('UploadBoxComponent', () => {
     expect([await store('a'), await store('b')]).toEqual([1, 3]);
   });
 
-  it('keeps the latest file alone where there is room for one', async () => {
+  it('keeps only the latest file if just one is allowed', async () => {
     host.several.set(false);
     await open();
     await pick(pdf(1));
@@ -135,7 +135,7 @@ describe('UploadBoxComponent', () => {
     expect(host.done.mock.lastCall).toEqual(['proofs', ['b']]);
   });
 
-  it('stores dropped files at once', async () => {
+  it('uploads dropped files immediately', async () => {
     await open();
     const items = [pdf(1), pdf(2)].map((file) => ({
       kind: 'file',

@@ -25,7 +25,7 @@ import { PanelHandle, PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
 import { FileBoxComponent } from './file-box.component';
 
-/** A document that the host has saved, as it stands in the form. Its name is its storage key. */
+/** A document saved by the host, as the form holds it. Its name is its storage key. */
 export interface StoredFile {
   name: string;
   size?: number;
@@ -34,15 +34,15 @@ export interface StoredFile {
   typeId?: number | string;
 }
 
-/** A row of the drawer: a pick, or the `record` of a stored document. */
+/** A row of the drawer: a picked file, or a stored document with its `record`. */
 interface DrawerFile extends BrioFile {
   url?: string | null;
   record?: StoredFile;
 }
 
 /**
- * The place of a document in a form, or of several. Its drawer takes files; "Done" stores them and hands their keys to
- * the form. The host then saves them, writes the stored documents back and sets `shouldClose`.
+ * A form field for one or more documents. Files are picked in its drawer; "Done" uploads them and passes their keys to the form.
+ * The host then saves them, writes the stored documents back and sets `shouldClose`.
  */
 @Component({
   selector: 'app-upload-box',
@@ -66,17 +66,17 @@ export class UploadBoxComponent implements ControlValueAccessor {
 
   readonly busy = signal(false);
   private readonly stored = signal<readonly StoredFile[]>([]);
-  /** What was picked since the last reset, in that order. */
+  /** Files picked since the last reset, in that order. */
   private readonly picks = signal<readonly FileUpload[]>([]);
   private readonly storedRows = computed(() =>
     this.stored().map((file) => ({ ...file, name: fileNameOf(file.name), canOpen: !!file.url, record: file })),
   );
   private readonly uploaded = computed(() => this.picks().filter(({ key }) => key));
 
-  /** In the closed box. */
+  /** Files shown in the closed box. */
   protected readonly files = computed(() => [...this.storedBeside(this.uploaded()), ...this.uploaded()]);
   protected readonly unsent = computed(() => this.picks().filter(({ key }) => !key));
-  /** In the drawer, the newest pick first. */
+  /** Files shown in the drawer, the newest pick first. */
   readonly drawerFiles = computed((): DrawerFile[] => [
     ...this.picks().toReversed(),
     ...this.storedBeside(this.picks()),
@@ -105,7 +105,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
     this.drawer = this.panels.open(load, { inputs: { box: this } });
   }
 
-  /** Picked files stay for the next opening. */
+  /** Picked files are kept for the next time it opens. */
   closeDrawer(): void {
     this.drawer?.close();
   }
@@ -133,7 +133,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
     this.resetForm();
   }
 
-  /** Stores what is not stored yet, one file after another, and hands over all keys. */
+  /** Uploads what isn't stored yet, one file after another, and hands over all keys. */
   async onDoneClick(): Promise<void> {
     if (this.busy()) return;
     if (!this.picks().length) return this.closeDrawer();
@@ -149,7 +149,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
   }
 
   registerOnTouched(): void {
-    // Only the host says when the slot counts as touched.
+    // Only the host decides when this field counts as touched.
   }
 
   private async sendAll(): Promise<boolean> {
@@ -181,7 +181,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
     this.closeDrawer();
   }
 
-  /** In a slot for one document, a pick stands in place of the stored one. */
+  /** If just one document is allowed, a picked file replaces the stored one. */
   private storedBeside(picks: readonly FileUpload[]): DrawerFile[] {
     return picks.length && !this.allowMultiple() ? [] : this.storedRows();
   }

@@ -6,7 +6,7 @@ import { BrioFileDropComponent } from '@brio/file-drop.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import type { UploadBoxComponent } from './upload-box.component';
 
-/** Where the files of an upload box are picked and removed. Dropped files go at once, chosen ones with "Done". */
+/** Where the files of an upload box are picked and removed. Dropped files are uploaded at once, others with "Done". */
 @Component({
   selector: 'app-upload-drawer',
   imports: [BrioButtonComponent, BrioFileDropComponent, BrioPanelComponent],

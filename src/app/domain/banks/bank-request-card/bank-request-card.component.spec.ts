@@ -24,7 +24,7 @@ const request = {
   ],
 };
 
-describe('a withdrawal request', () => {
+describe('the card of a withdrawal request', () => {
   let fixture: ComponentFixture<BankRequestCardComponent>;
   let backEnd: HttpTestingController;
   const selected = vi.fn();
@@ -33,7 +33,7 @@ describe('a withdrawal request', () => {
   const press = (root: Element, label: string) =>
     [...root.querySelectorAll('button')].find((button) => button.textContent.trim() === label)!.click();
 
-  /** What pays takes a code, which an operator gives in a question of its own. */
+  /** The dialog that asks for a confirmation code, which actions that pay somebody need. */
   let asked: CodedConfig | undefined;
   const confirm = (verb: string) =>
     asked
@@ -83,20 +83,20 @@ describe('a withdrawal request', () => {
     await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
     expect(selected.mock.calls.flat()).toEqual(told === 'list' ? [] : told);
     expect(refreshed).toHaveBeenCalledTimes(told === 'list' ? 1 : 0);
-    // What was done cannot be done again until the host brings the new record.
+    // The action can't be repeated until the host passes the updated record.
     await fixture.whenStable();
     expect(labels(fixture.nativeElement)).toEqual([]);
     await show({ state, reference });
     expect(labels(fixture.nativeElement)).toContain(action);
   });
 
-  it('sends nothing to a recipient whom compliance has rejected', async () => {
+  it('offers no transfer to a recipient rejected by compliance', async () => {
     await show({ recipient: { ...request.recipient, adminVerified: 'rejected' } });
     expect(labels(fixture.nativeElement)).toEqual(['Reject', 'Hold funds', 'Send to review']);
     expect(fixture.nativeElement.textContent).toContain('has to be approved before it is paid');
   });
 
-  it('tells why an action has failed, and closes', async () => {
+  it('says why an action failed, and still offers it', async () => {
     await show();
     press(fixture.nativeElement, 'Transfer funds');
     await confirm('TRANSFER');
@@ -115,7 +115,7 @@ describe('a withdrawal request', () => {
       'someone updated this request',
       [{ ...request, recipient: { ...request.recipient, accountNumber: '99990000' } }],
     ],
-  ])('does nothing to a request that %s by now', async (_, told, now) => {
+  ])('sends nothing for a request that now %s', async (_, told, now) => {
     await show();
     press(fixture.nativeElement, 'Transfer funds');
     await confirm('TRANSFER');
@@ -125,7 +125,7 @@ describe('a withdrawal request', () => {
     backEnd.expectNone(({ method }) => method === 'POST');
   });
 
-  it('shows the accounts of the request it holds now', async () => {
+  it('shows the accounts of the current request', async () => {
     await show();
     expect(fixture.nativeElement.textContent).toContain('Acknowledged by Idris Vance');
     await show({
@@ -140,7 +140,7 @@ describe('a withdrawal request', () => {
     expect(textContent).not.toMatch(/Oakline|IBAN|Acknowledged/);
   });
 
-  it('offers nothing to an operator who may only look', async () => {
+  it('offers no actions to an operator with read access only', async () => {
     TestBed.inject(NgxPermissionsService).flushPermissions();
     await show();
     expect(labels(fixture.nativeElement)).toEqual([]);

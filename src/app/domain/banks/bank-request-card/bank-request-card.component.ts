@@ -53,12 +53,12 @@ export interface WithdrawalRequest {
   audits?: {
     subType?: string;
     userRecord?: Partial<UserRecord>;
-    /** Where some entries keep the operator's name. */
+    /** Some entries have the operator's name here. */
     user?: { user?: { firstName?: string; lastName?: string } };
   }[];
 }
 
-/** One withdrawal request, for an operator to act on: a card that opens in its list, or a side panel. */
+/** A withdrawal request for an operator to act on, as an expandable card in a list or as a side panel. */
 @Component({
   selector: 'app-bank-request-card',
   imports: [
@@ -74,7 +74,7 @@ export interface WithdrawalRequest {
 })
 export class BankRequestCardComponent {
   readonly request = input.required<WithdrawalRequest>();
-  /** The request that the host has opened. */
+  /** ID of the request that the host has expanded. */
   readonly activeRequestID = input<WithdrawalRequest['id'] | null>();
   readonly onSelectRequest = output<WithdrawalRequest['id']>();
   readonly refreshRequest = output<void>();
@@ -100,7 +100,7 @@ export class BankRequestCardComponent {
       { key: 'Bank', value: recipient.bankName ?? '' },
     ];
   });
-  /** The operator who has acknowledged the request. */
+  /** The operator who acknowledged the request. */
   readonly adminName = computed(() => acknowledgedBy(this.request()));
   readonly state = computed(() => stateText(this.request().state));
   protected readonly badge = computed(() => badgeOf(this.request().state));
@@ -123,10 +123,10 @@ export class BankRequestCardComponent {
   private readonly action = moneyActions();
   private readonly page = inject(DestroyRef);
 
-  /** The action has changed the request: the next one waits for its new record. */
+  /** Whether an action has changed the request. The next one has to wait for the updated record. */
   private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
   private readonly client = computed(() => this.request().account?.userRecord?.company);
-  /** What keeps the money here. Where the request does not tell how its recipient was judged, the back end knows it. */
+  /** Why the money can't be transferred. If the recipient's review status is missing, checking it is left to the back end. */
   protected readonly stop = computed(() => {
     const [company, { recipient }] = [this.client(), this.request()];
     return actionsIn(this.request()).includes('transfer')
@@ -167,7 +167,7 @@ export class BankRequestCardComponent {
     });
   }
 
-  /** The card's panel closes in any case. */
+  /** Closes the panels afterwards, even if the action failed. */
   private async run(
     { notice, tells, after }: WithdrawalAction,
     request: (id: Seen<WithdrawalRequest['id']>, seenIn?: WithdrawalState) => MoneyRequest<unknown>,
@@ -192,7 +192,7 @@ export class BankRequestCardComponent {
         send: (id, move) => move(request(id, shown.state)),
         done: async () => {
           const states = after === 'processing' ? [after, 'completed' as const] : [after];
-          // The bank may have been quick.
+          // The bank may already have completed it.
           return (await Promise.all(states.map((state) => this.find(shown.id, state)))).some(Boolean) || undefined;
         },
       });
@@ -209,7 +209,7 @@ export class BankRequestCardComponent {
     }
   }
 
-  /** The request, while it is in that state. */
+  /** Returns the request if it's in the given state. */
   private find(id: WithdrawalRequest['id'], state?: WithdrawalState): Promise<WithdrawalRequest | undefined> {
     return findRow(
       ({ page, customPageSize }) =>

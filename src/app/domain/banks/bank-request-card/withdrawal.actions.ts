@@ -8,20 +8,20 @@ export type WithdrawalState = 'requested' | 'processing' | 'hold' | 'disputed' |
 type Id = Seen<number | string>;
 
 interface Step {
-  /** What its button says, and how the confirmation is headed. */
+  /** The label of the button and the heading of the confirmation. */
   title: string;
-  /** What is asked before. */
+  /** The question in the confirmation. */
   question: string;
   verb: string;
   notice: string;
-  /** What it brings the request to. */
+  /** The state of the request afterwards. */
   after: WithdrawalState;
-  /** What the host hears once it has succeeded. */
+  /** Which output notifies the host after success. */
   tells?: 'select' | 'refresh';
   danger?: boolean;
 }
 
-/** What pays somebody takes a code. */
+/** Actions that pay somebody need a confirmation code. */
 export type WithdrawalAction = Step &
   (
     | { run: (wallet: WalletService, id: Id) => MoneyRequest<unknown> }
@@ -100,7 +100,7 @@ export const withdrawalActions = {
 
 export type WithdrawalActionKey = keyof typeof withdrawalActions;
 
-/** What can be done in each state, the next step last. */
+/** The actions available in each state, with the usual next step last. */
 const steps = {
   requested: ['reject', 'hold', 'dispute', 'transfer'],
   disputed: ['reject', 'hold', 'transfer'],
@@ -110,7 +110,7 @@ const steps = {
   completed: [],
 } satisfies Record<WithdrawalState, WithdrawalActionKey[]>;
 
-/** Frozen funds, which have references of their own, go back only by marking the request as rejected. */
+/** Frozen funds have their own kind of reference. They can only be returned by marking the request as rejected. */
 export function actionsIn({
   state,
   reference,

@@ -14,7 +14,7 @@ const badges: Record<WithdrawalState, BadgeKind> = {
 export const stateText = (state?: string): string => (state === 'disputed' ? 'pending review' : (state ?? ''));
 export const badgeOf = (state?: WithdrawalState): string => `br-badge-${badges[state!] ?? 'secondary'}`;
 
-/** The operator who has acknowledged the request. */
+/** The operator who acknowledged the request. */
 export function acknowledgedBy({ audits }: WithdrawalRequest): string {
   const audit = audits?.find(({ subType }) => subType === 'Acknowledge Withdrawal Request');
   const { firstName, lastName } = audit?.userRecord?.profile ?? audit?.user?.user ?? {};

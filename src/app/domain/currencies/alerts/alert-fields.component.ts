@@ -10,7 +10,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { type AlertDraft, alertFrequencies } from './alert.draft';
 
-/** The fields of a rate alert: its pair, the range that it watches, and how often it is sent. */
+/** The fields of a rate alert: its pair, the range it watches, and its frequency. */
 @Component({
   selector: 'app-alert-fields',
   imports: [BrioIconButtonComponent, BrioInputComponent, BrioSelectComponent, CurrencyDropdownComponent],
@@ -80,7 +80,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
 })
 export class AlertFieldsComponent {
   readonly draft = model.required<AlertDraft>();
-  /** All that the platform knows, where left out. */
+  /** Defaults to all currencies of the platform. */
   readonly currencies = input<readonly Currency[]>();
 
   private readonly known = inject(Store).selectSignal(getCurrencyData);
@@ -98,14 +98,14 @@ export class AlertFieldsComponent {
     this.draft.update((draft) => ({ ...draft, ...fields }));
   }
 
-  /** The range stays the same, told the other way round. */
+  /** Swaps the currencies and inverts the rates, so that the range stays the same. */
   protected interchange(): void {
     const { currencyFrom, currencyTo, low, high } = this.draft();
     const range = { low: high && this.turned(high), high: low && this.turned(low) };
     this.change({ currencyFrom: currencyTo, currencyTo: currencyFrom, ...range });
   }
 
-  /** A rate that is still being typed is no error yet. */
+  /** Runs when a field loses focus, as a rate that's still being typed isn't an error yet. */
   protected check(): void {
     const { low, high } = this.draft();
     this.error.set(low && high && low > high ? 'This is above the high rate.' : '');

@@ -4,7 +4,7 @@ import type { CurrencyAlert } from '@app/domain/currencies/currency.alert.servic
 import { nameOfPair, rateFigure } from '@app/domain/currencies/rate.text';
 import { nameOfFrequency } from './alert.draft';
 
-/** A rate alert in a list: its pair, the rates that it watches, and how often it is sent. */
+/** A rate alert in a list: its pair, the range it watches, and its frequency. */
 @Component({
   selector: 'app-alert-line',
   host: { class: 'block' },

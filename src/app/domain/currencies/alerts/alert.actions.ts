@@ -12,7 +12,7 @@ import {
 
 export const ALERT_ADDED = 'Alert added. You will start receiving alerts starting tomorrow on your registered email';
 
-/** Sets, changes and removes rate alerts, each once. */
+/** Idempotent requests to add, change and remove rate alerts. */
 export function alertActions() {
   const alerts = inject(CurrencyAlertService);
   const { busy, run } = onceOnly();

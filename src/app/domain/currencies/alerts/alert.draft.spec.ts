@@ -17,7 +17,7 @@ it.each<[string, Partial<AlertDraft>, boolean]>([
   expect(!!alertFrom({ ...draft, ...fields })).toBe(isReady);
 });
 
-it('reads an older form of a frequency as today’s', () => {
+it('converts an older spelling of a frequency to the current one', () => {
   const alert = { id: 1, currencyFrom: gbp, currencyTo: eur, low: 1, high: 2, frequency: '6 month' };
   expect(alertFrom(draftOf(alert))).toEqual({
     currencyFromId: 1,

@@ -2,7 +2,7 @@ import { readAmount } from '@app/core/format/amount';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { CurrencyAlert, NewCurrencyAlert } from '@app/domain/currencies/currency.alert.service';
 
-/** An alert as it is being written. */
+/** A rate alert that is being edited. */
 export interface AlertDraft {
   currencyFrom?: Currency;
   currencyTo?: Currency;
@@ -11,7 +11,7 @@ export interface AlertDraft {
   frequency: string | null;
 }
 
-/** Their values are what the back end stores. */
+/** The values are those that the back end stores. */
 export const alertFrequencies = [
   { name: 'Daily', value: 'Daily' },
   { name: 'Weekly', value: '1 week' },
@@ -34,7 +34,7 @@ export function draftOf({ currencyFrom, currencyTo, low, high, frequency }: Curr
   return { currencyFrom, currencyTo, low: readAmount(low), high: readAmount(high), frequency: frequencyOf(frequency) };
 }
 
-/** What the back end is sent; nothing while something is missing or makes no sense. */
+/** Returns the alert to send to the back end, or `undefined` if a field is missing or invalid. */
 export function alertFrom(draft: AlertDraft): NewCurrencyAlert | undefined {
   const { currencyFrom, currencyTo, frequency, low, high } = draft;
   if (!low || !high || low > high || !frequency || !currencyFrom || !currencyTo || currencyFrom.id === currencyTo.id)

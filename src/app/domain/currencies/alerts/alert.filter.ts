@@ -4,12 +4,12 @@ import { type Action, Store } from '@ngrx/store';
 import type { AlertQuery } from '@app/domain/currencies/currency.alert.service';
 
 interface AlertStore {
-  /** Fetches unless the store holds the answer. */
+  /** Loads the alerts. Those that already match the query stay on screen, without a loading state. */
   load: (query: AlertQuery) => Action;
   refresh: (query: AlertQuery) => Action;
 }
 
-/** Which of the client's alerts a screen asks its store for. Made where services can be injected. */
+/** Loads a page of the client's alerts into a screen's store. Needs an injection context. */
 export class CurrencyAlertFilter {
   page = 1;
   private readonly store = inject(Store);
@@ -32,7 +32,7 @@ export class CurrencyAlertFilter {
     this.refresh();
   }
 
-  /** Another size starts at page 1. */
+  /** Goes back to page 1. */
   setCustomPageSize(size: number): void {
     this.pageSize = size;
     this.setPage(1);

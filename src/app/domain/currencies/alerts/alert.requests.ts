@@ -5,7 +5,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { firstRows } from '@app/core/requests/answers';
 import { type AlertQuery, CurrencyAlertService } from '@app/domain/currencies/currency.alert.service';
 
-/** How both stores of alerts ask for them: a refresh keeps the page busy. */
+/** How both stores of alerts request them. A refresh marks the page as busy. */
 export function alertRequests() {
   const [alerts, loader] = [inject(CurrencyAlertService), inject(LoaderService)];
   const list = (query: AlertQuery) =>

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import type { Currency } from '@app/domain/currencies/currency';
 
-/** The round symbol of a currency. Its code or name stands beside it. */
+/** The round symbol of a currency, shown next to its code or name. */
 @Component({
   selector: 'app-currency-mark',
   host: {

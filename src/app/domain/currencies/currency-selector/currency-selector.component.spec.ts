@@ -10,7 +10,7 @@ const currencies: Currency[] = [
   { id: 4, currencyName: 'AUD', countryName: 'Australia' },
 ];
 
-describe('choice of a currency', () => {
+describe('the currency selector', () => {
   let fixture: ComponentFixture<CurrencySelectorComponent>;
   const picked = vi.fn();
   const toggle = () => fixture.nativeElement.querySelector('button') as HTMLButtonElement;
@@ -32,7 +32,7 @@ describe('choice of a currency', () => {
     await fixture.whenStable();
   }
 
-  it('finds by code, name or country, as typed', async () => {
+  it('searches by code, name or country, ignoring case', async () => {
     toggle().click();
     await fixture.whenStable();
     expect(offered()).toEqual(['GBP', 'USD', 'PLN', 'AUD']);
@@ -47,7 +47,7 @@ describe('choice of a currency', () => {
     }
   });
 
-  it('hands over the very record, closes, and offers all when it opens again', async () => {
+  it('emits the selected currency, closes, and offers all when it opens again', async () => {
     toggle().click();
     await fixture.whenStable();
     await type('united');
@@ -61,7 +61,7 @@ describe('choice of a currency', () => {
     expect([search()!.value, offered()]).toEqual(['', ['GBP', 'USD', 'PLN', 'AUD']]);
   });
 
-  it('stays closed while a quote is on its way', async () => {
+  it('stays closed while it is disabled', async () => {
     fixture.componentRef.setInput('disableCurrencySelectors', true);
     await fixture.whenStable();
     toggle().click();

@@ -18,7 +18,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { findCurrencies, nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { CurrencyMarkComponent } from './currency-mark.component';
 
-/** A currency to choose from a searchable list. The host keeps the choice and hands it back as `activeCurrency`. */
+/** A searchable dropdown of currencies. The host keeps the selection and passes it back as `activeCurrency`. */
 @Component({
   selector: 'app-currency-selector',
   imports: [BrioIconComponent, BrioSearchListComponent, CdkConnectedOverlay, CdkOverlayOrigin, CurrencyMarkComponent],
@@ -34,18 +34,18 @@ export class CurrencySelectorComponent {
   readonly currencies = input<readonly Currency[]>();
   readonly activeCurrency = input<Currency>();
   readonly disableCurrencySelectors = input(false, { transform: booleanAttribute });
-  /** The element in which the list opens, as a selector: for a field inside one that covers the page. */
+  /** Selector of the element in which the list opens, for fields inside an element that covers the page. */
   readonly container = input('');
   readonly showSymbol = input(true, { transform: booleanAttribute });
-  /** Flags are none of our look: in the list, the round mark stands for them. */
+  /** Whether the list shows the round currency symbols, which our design uses instead of flags. */
   readonly showFlag = input(true, { transform: booleanAttribute });
-  /** Without a border, to stand inside another field. */
+  /** Removes the border, for use inside another field. */
   readonly isTransparent = input(false, { transform: booleanAttribute });
-  /** As wide as the fields around it. */
+  /** Takes the full width, like the fields around it. */
   readonly insideSidepanel = input(false, { transform: booleanAttribute });
-  /** As wide as a narrow screen. */
+  /** Takes the full width on narrow screens. */
   readonly mobileDeviceClass = input(false, { transform: booleanAttribute });
-  /** No room is left below it, as a line of text has. */
+  /** Removes the gap below it that a line of text would leave. */
   readonly noBottomMargin = input(false, { transform: booleanAttribute });
   readonly onClick = output<Currency>();
 
@@ -54,7 +54,7 @@ export class CurrencySelectorComponent {
     const element = this.container() && document.querySelector(this.container());
     return element ? { type: 'parent' as const, element } : null;
   });
-  /** Each time it opens, it offers all. */
+  /** Cleared each time the list opens. */
   protected readonly searchText = linkedSignal({ source: this.isOpen, computation: () => '' });
   readonly filteredCurrencies = computed(() => findCurrencies(this.currencies() ?? [], this.searchText()));
   protected readonly nameOf = nameOfCurrency;
@@ -63,7 +63,7 @@ export class CurrencySelectorComponent {
     detail: nameOfCurrency(currency),
     alias: currency.countryName,
   });
-  /** There, the keyboard would cover the list. */
+  /** In the app, focusing the search field first would open the keyboard, which covers the list. */
   protected readonly isMobileApp = environment.IS_MOBILE_APP;
 
   private readonly toggle = viewChild.required<ElementRef<HTMLButtonElement>>('toggle');

@@ -7,7 +7,7 @@ import { CurrencySelectorComponent } from './currency-selector.component';
 
 const currencies = ['GBP', 'USD', 'EUR'].map((currencyName, index) => ({ id: index + 1, currencyName }) as Currency);
 
-describe('an amount with its currency', () => {
+describe('the field for an amount and its currency', () => {
   async function open(inputs: object) {
     TestBed.inject(Store).dispatch(SetCurrencies(currencies));
     const fixture = TestBed.createComponent(CurrencySelectorComponent);
@@ -30,21 +30,21 @@ describe('an amount with its currency', () => {
     return { first, field, set, type };
   }
 
-  it('takes what its host sets as an entry', async () => {
+  it('treats values set by the host like user input', async () => {
     const { first, field, set } = await open({ amount: 1234.5, defaultCurrency: 'USD', formattedAmount: true });
     expect([first, field.value]).toEqual([['USD', '1,234.50', true], '1,234.50']);
     expect(await set({ amount: 0 })).toEqual([]);
     expect(await set({ defaultCurrency: 'EUR' })).toEqual(['EUR']);
   });
 
-  it('leaves alone a host that follows by itself', async () => {
+  it('does not report changes that the host handles itself', async () => {
     const own = { handleAmountChanges: false, handleCurrencyChanges: false };
     const { first, field, set } = await open({ amount: '5', ...own });
     expect([first, field.value]).toEqual([['GBP'], '5']);
     expect(await set({ amount: '6', defaultCurrency: 'EUR' })).toEqual([]);
   });
 
-  it('marks an amount that is none', async () => {
+  it('marks an invalid amount', async () => {
     const { field, type } = await open({});
     expect([await type('0'), field.getAttribute('aria-invalid')]).toEqual([['0', false], 'true']);
     expect([await type('0.5'), field.getAttribute('aria-invalid')]).toEqual([['0.5', true], null]);

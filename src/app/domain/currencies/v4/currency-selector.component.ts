@@ -17,7 +17,7 @@ import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { moneyText, readTypedAmount } from '@app/core/format/amount';
 import { CurrencySelectorComponent as CurrencyPickerComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 
-/** An amount and its currency. What they mean together is the host's affair. */
+/** An amount and its currency. What they mean is up to the host. */
 @Component({
   selector: 'v-currency-selector',
   imports: [BrioAmountInputComponent, CurrencyPickerComponent],
@@ -52,28 +52,28 @@ import { CurrencySelectorComponent as CurrencyPickerComponent } from '@app/domai
 export class CurrencySelectorComponent {
   readonly label = input.required<string>();
   readonly amount = input<number | string>('');
-  /** The code that is chosen at first, and anew whenever it changes. */
+  /** Code of the currency that is selected at first. */
   readonly defaultCurrency = input('GBP');
-  /** A new `amount` counts as if it had been typed. Not for hosts that follow what is typed with amounts of their own. */
+  /** Whether a new `amount` counts as typed. Turn this off if the host sets amounts in response to typing. */
   readonly handleAmountChanges = input(true, { transform: booleanAttribute });
-  /** A new `defaultCurrency` is chosen, and told. */
+  /** Whether a new `defaultCurrency` is selected and emitted. */
   readonly handleCurrencyChanges = input(true, { transform: booleanAttribute });
-  /** Amounts of the host show as they are read: "1,234.50". */
+  /** Whether amounts set by the host are formatted, such as "1,234.50". */
   readonly formattedAmount = input(false, { transform: booleanAttribute });
-  /** Of the field itself. */
+  /** ID of the input element. */
   readonly inputId = input('');
   readonly state = input<'DEFAULT' | 'ERROR'>('DEFAULT');
   readonly placeholder = input<string>();
   readonly error = input('');
-  /** Says that an amount is missing, where the main button asks for it. */
+  /** The error shown if the main button is clicked before an amount is entered. */
   readonly needed = input('');
   readonly disabled = input(false);
   readonly currencyFixed = input(false);
-  /** Where not empty, the only codes to choose from. */
+  /** If not empty, only these codes are offered. */
   readonly whitelistedCurrencies = input<readonly string[]>([]);
-  /** Without a border, to stand in the frame of its host. */
+  /** Removes the border, for use inside a frame of the host. */
   readonly bare = input(false, { transform: booleanAttribute });
-  /** Takes the cursor when its panel opens. */
+  /** Gets the focus when its panel opens. */
   readonly initial = input(false, { transform: booleanAttribute });
   readonly onAmountInput = output<string>();
   readonly isInputValid = output<boolean>();
@@ -95,7 +95,7 @@ export class CurrencySelectorComponent {
     return amount && this.formattedAmount() ? moneyText('', amount) : amount;
   });
   private readonly isValid = computed(() => (readTypedAmount(this.text()) ?? 0) > 0);
-  /** The host's, until there is an amount to judge. */
+  /** The state set by the host, until there's an amount to validate. */
   protected readonly shownState = computed(() => {
     if (!this.text()) return this.state();
     return this.isValid() ? 'DEFAULT' : 'ERROR';
@@ -103,7 +103,7 @@ export class CurrencySelectorComponent {
 
   constructor() {
     let isTold = false;
-    // The host learns at once what is chosen, also when the list of currencies has only now arrived.
+    // Tell the host at once what is selected, even if the currencies have only just loaded.
     effect(() => {
       const entry = this.entryOf(this.defaultCurrency());
       if (!entry || (isTold && !untracked(this.handleCurrencyChanges))) return;
