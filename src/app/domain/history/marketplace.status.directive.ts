@@ -4,12 +4,12 @@ import { Badge, StatusBadge } from '@app/core/helpers/status.badge';
 import type { Order } from '@app/domain/orders/order';
 import { outcomeOf } from './outcome';
 
-/** How far an order at the client's own rate is sold, and what its sold parts wait for. */
+/** Shows how much of an order at the client's own rate is sold, and what its sold parts are waiting for. */
 @Directive({ selector: '[marketplaceStatus]' })
 export class MarketplaceStatusDirective extends StatusBadge {
   readonly status = input<string | null>();
   readonly archive = input<boolean | null>();
-  /** The whole of it, where it is at hand. */
+  /** The whole order, if available. */
   readonly order = input<Order | null>();
 
   protected readonly badge = computed((): Badge => {

@@ -14,8 +14,8 @@ import type { WalletMovement } from './movements/wallet.movement';
 import { TransactionHistoryService } from './transaction-history.service';
 
 /**
- * Opens the details of what has moved in a wallet, by its reference: of the `row` that was pressed, else of the payment
- * itself. Made where services can be injected.
+ * Returns a function that finds a wallet movement by its reference and opens its details: those of the clicked `row` or, without
+ * one, of the payment itself. Needs an injection context.
  */
 export function movementDetails() {
   const [history, wallets] = [inject(TransactionHistoryService), inject(WalletService)];
@@ -29,13 +29,13 @@ export function movementDetails() {
       fetchAllRows(({ page, customPageSize }) =>
         history.search(`${walletId}`, { searchText: reference, customPageSize, currentPage: page }),
       ),
-      // Without its name the details say the rest.
+      // The details can be shown without the wallet's name.
       firstValueFrom(wallets.getWalletById(`${walletId}`)).then(
         ({ result }) => result && nameOfWallet(result),
         () => undefined,
       ),
     ]);
-    // Refunds have the reference of their payment too, and come after it.
+    // Refunds have their payment's reference too. The newest entry comes first, so the payment is the last one.
     const entries = found.filter(({ groupTransaction }) => groupTransaction === reference);
     const entry = row ? entryOf(row, entries) : entries.at(-1);
     if (entry && hasDetails(entry)) accounts.showDetails(entry, undefined, wallet);
@@ -43,7 +43,7 @@ export function movementDetails() {
   };
 }
 
-/** The two lists need not share their ids: of the lines that go the row's way, the nearest in amount, then in time. */
+/** The two lists may use different IDs, so this finds the entry in the same direction that's closest in amount, then in time. */
 function entryOf(row: WalletMovement, entries: StatementEntry[]): StatementEntry | undefined {
   const direction = directionOf(row);
   const inAmount = ({ amount }: StatementEntry) => Math.abs(Math.abs(readAmount(amount)) - readAmount(row.amount));

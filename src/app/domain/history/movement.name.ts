@@ -7,18 +7,18 @@ import {
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 
 interface Movement {
-  /** Who paid, or was paid. */
+  /** The payer or payee. */
   party?: string | null;
-  /** The currencies of a conversion. */
+  /** The currency pair of a conversion. */
   pair?: string;
-  /** What is known where neither is. */
+  /** Shown if neither is known. */
   kind?: string;
   reference?: string | null;
 }
 
 /**
- * What money that moved is called in every list, and what stands below it: first who paid or was paid. Only a conversion
- * that stays with the client is named after its currencies.
+ * The title and note of a movement in lists. The title is the payer or payee; a conversion that stays with the client is named
+ * after its currencies.
  */
 export function movementName({ party, pair, kind, reference }: Movement): { title: string; note: string } {
   const note = [party && pair, reference].filter(Boolean).join(', ');
@@ -30,7 +30,7 @@ type Side = { currencyName?: string } | null;
 export const pairOf = ({ currencyFrom, currencyTo }: { currencyFrom?: Side; currencyTo?: Side }): string =>
   [currencyFrom, currencyTo].map((currency) => currency?.currencyName ?? '-').join(' to ');
 
-/** Whom a conversion pays; nobody where the money stays with the client. */
+/** The recipient of a conversion; empty if the money stays with the client. */
 export const payeeOf = ({ accountTo }: Partial<Pick<Order, 'accountTo'>>): string =>
   AccountUtils.getTitle(accountTo) || accountTo?.beneficiaryCompanyName || '';
 
@@ -43,7 +43,10 @@ const isOwn = (wallet?: TransferWallet, companyId?: number) =>
 export const isBetweenOwn = ({ type, wallet, toWallet }: TransferRequest, companyId?: number): boolean =>
   type === kinds.WALLET_TO_WALLET && isOwn(wallet, companyId) && isOwn(toWallet, companyId);
 
-/** Who has paid a request, or is paid by it; nobody where that is not known yet. */
+/**
+ * The payer or payee of a request, or the last digits of the card that paid. Empty if unknown, and for transfers between the
+ * client's own wallets.
+ */
 export function partyOf(request: TransferRequest, companyId?: number): string {
   const { userRecord, state, cardTopUpRequest, transactionSettlementResponse, account, wallet, toWallet } = request;
   switch (request.type) {

@@ -4,13 +4,13 @@ import { Badge, StatusBadge } from '@app/core/helpers/status.badge';
 import type { Order } from '@app/domain/orders/order';
 import { outcomeOf } from './outcome';
 
-/** Where a client's order stands, by its status and the state of its money. */
+/** Shows the state of a client's order, from its status and the state of its money. */
 @Directive({ selector: '[orderStatus]' })
 export class OrderStatusDirective extends StatusBadge {
   readonly status = input<string | null>();
   readonly transactionState = input<string | null>();
   readonly isCancelled = input<boolean | null>();
-  /** The whole of it, where it is at hand: some of what has become of an order is in no single field. */
+  /** The whole order, if available: its outcome can depend on fields that aren't inputs here. */
   readonly order = input<Order | null>();
 
   protected readonly badge = computed((): Badge => {

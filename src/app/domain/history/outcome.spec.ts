@@ -21,7 +21,7 @@ const trade = (bid: Partial<MarketplaceOffer> | null, fields: object = {}) =>
     offersDestined: bid ? [{ state: 'accepted', internalOrderForOwnerId: 9, ...bid }] : [],
     ...fields,
   });
-/** The order through which its owner pays for a bid. */
+/** The order through which a trade's owner pays for a bid. */
 const side = (bid: Partial<MarketplaceOffer>, transactionState: string) =>
   order({
     id: 9,
@@ -76,7 +76,7 @@ it.each([
   [{ state: 'disputed' }, 'Disputed', false],
   [{ state: 'refunded', archive: true }, 'Refunded', true],
   [{ state: 'refunded', amount: 100, currency: gbp, ...some }, 'Partly refunded', false],
-  // What has moved in a wallet
+  // Wallet movements
   [{ mode: 'wallet_to_account', status: 'disputed' }, 'Disputed', false],
   [{ mode: 'wallet_to_account', status: 'refunded' }, 'Reverted', true],
   [
@@ -101,6 +101,6 @@ it.each([
   [{ sellAmount: {}, status: 'outwardSettlementDone' }, 'To be paid', false],
   [{ sellAmount: {}, status: 'settled' }, 'Completed', false],
   [{ sellAmount: {}, status: 'clientRejected' }, 'Rejected', true],
-])('%j is told as "%s", struck through: %s', (record, word, isBack) => {
+])('shows %j as "%s", struck through: %s', (record, word, isBack) => {
   expect(outcomeOf(record)).toMatchObject({ word, isBack });
 });

@@ -16,15 +16,15 @@ import type { TransferRequest, TransferState } from '@app/domain/wallets/transfe
 import { conversionOf, isPartlyBack } from './movements/movement.rules';
 import type { WalletMovement } from './movements/wallet.movement';
 
-/** What has become of money, as every list, badge and panel tells it. */
+/** The state of a payment, as lists, badges and panels show it. */
 export interface Outcome {
-  /** "Completed" means that who should have the money has it. */
+  /** "Completed" means that the recipient has the money. */
   word: string;
-  /** Green only then. Red while Lumra keeps the money back, or once nothing comes of it. */
+  /** Green only for "Completed". Red for problems, such as an order that's on hold, disputed or cancelled. */
   kind: BadgeKind;
-  /** The money is back, or has never left: its amount is struck through. */
+  /** Whether the money was returned or never left, so that its amount is struck through. */
   isBack: boolean;
-  /** What operators call it, who see the client's money come in and go out. */
+  /** The word that operators see instead, as they follow the client's money in and out. */
   atDesk?: string;
 }
 
@@ -35,24 +35,24 @@ const refunded = told('Refunded', 'info', true);
 const partlyRefunded = told('Partly refunded', 'error');
 const onHold = told('On hold', 'error');
 const cancelled = told('Cancelled', 'error', true);
-/** The client has paid, and an operator has put it away before that has arrived. */
+/** An operator archived the order after the client had paid, but before the money arrived. */
 const cancelledPaid = told('Cancelled', 'error');
 const expired = told('Expired', 'light', true);
 const toBePaid = told('To be paid', 'warning');
 const unfunded = told('Funds yet to be transferred to Lumra', 'warning');
 const leaving: Outcome = { ...told('Transfer to recipient pending', 'info'), atDesk: 'Outward Pending' };
-/** Of a trade: this side has paid, the other one has not. */
+/** One side of a trade: this business has paid, the other one hasn't. */
 const awaited = told('Awaiting the other business', 'info');
-/** Its other side has got its money back. What this one has paid is back only once it is refunded. */
+/** One side of a trade was refunded, which ended it. `fellThroughPaid` if this business has paid and isn't refunded yet. */
 const fellThrough = told('Fell through', 'error', true);
 const fellThroughPaid = told('Fell through', 'error');
-/** It has been asked for. A colleague decides about it, and then it may have to wait for its turn. */
+/** The payment was requested. A colleague has to approve it, and then it may have to wait in a queue. */
 const unapproved = told('Awaiting approval', 'warning');
 const queued = told('Queued', 'info');
-/** It is said to be on its way. */
+/** Reported as sent, but not received yet. */
 const incoming = told('Awaiting incoming funds', 'warning');
 
-/** A state without a name here is shown as it is. */
+/** Shows a state that isn't listed here under its own name. */
 const unknown = (state?: string | null) => told(new EnumFormatterPipe().transform(state), 'error');
 
 const orders = {
@@ -98,7 +98,7 @@ const trades = {
   complete: completed,
 } satisfies Record<ExchangeLaterStatus, Outcome>;
 
-/** What has become of the part of a trade that an accepted bid has sold. */
+/** The outcome of one part of a trade, which was sold through an accepted bid. */
 function ofBid(bid: MarketplaceOffer, asBidder: boolean, { deliverToWallet }: Order): Outcome {
   const payment = paymentOf(bid, asBidder);
   if (bid.state === 'rejected') return payment === 'due' ? fellThrough : fellThroughPaid;
@@ -111,7 +111,7 @@ function ofBid(bid: MarketplaceOffer, asBidder: boolean, { deliverToWallet }: Or
   return deliverToWallet === false ? leaving : completed;
 }
 
-/** An order at the client's own rate: how far it is sold, and once all is, what its parts wait for. */
+/** An order at the client's own rate: how much of it is sold and, once all of it is, what its parts are waiting for. */
 function ofTrade(order: Order): Outcome {
   const { archive, expiry, offersDestined = [], offersSourced = [] } = order;
   if (standingOf(order) === 'over') return order.transactionState === 'expired' ? expired : cancelled;
@@ -125,7 +125,7 @@ function ofTrade(order: Order): Outcome {
   const share = isPartly && isAllFallen ? 'pending' : order.exchangeLaterStatus;
   const open = parts.filter((one) => one !== completed && !fallen.includes(one));
   const urgent = open.find((one) => one === toBePaid || one === onHold) ?? open[0];
-  // Until then it is listed with the rest, for which nobody pays yet: each part that is sold has a line of its own.
+  // A partly sold trade is listed for its unsold remainder, which nobody pays for yet. Each sold part has its own row.
   if (urgent && share === 'complete') return urgent;
   const isSold = parts.includes(completed);
   if (archive) return told('Archived', 'dark', share !== 'complete' && !isSold);
@@ -143,7 +143,7 @@ const requests = {
   refunded,
 } satisfies Record<TransferState, Outcome>;
 
-/** An operator puts a request away that no money has come for. What was paid for it is refunded. */
+/** Operators can archive open requests. One that was already paid for is refunded, and then shown as such. */
 function ofRequest(request: Partial<TransferRequest>): Outcome {
   const { state = 'requested', archive } = request;
   if (refundOfRequest(request)?.left) return partlyRefunded;
@@ -151,12 +151,12 @@ function ofRequest(request: Partial<TransferRequest>): Outcome {
   return requests[state] ?? unknown(state);
 }
 
-/** What a payment looks like in the wallet: once it is given back, it is struck through, and the refund stands apart. */
+/** A payment as listed in its wallet. Once refunded, it's struck through, and the refund has its own row. */
 function ofMovement(movement: WalletMovement): Outcome {
   const { status, isArchived, isCredited, mode } = movement;
   if (isArchived) return told('Archived', 'dark');
   const order = conversionOf(movement);
-  // What was paid for a trade waits for the other business, which may never pay.
+  // A payment for a trade waits for the other business, which may never pay.
   if (order?.isInternal && (status === 'requested' || status === 'disputed')) return ofOrder(order as Order);
   if (isPartlyBack(movement)) return partlyRefunded;
   if (status === 'refunded')
@@ -177,7 +177,7 @@ const deals = {
 const ofDeal = (deal: OtcDeal): Outcome =>
   dealExpired(deal) === 'Expired' ? expired : (deals[deal.status] ?? unknown(deal.status));
 
-/** The one place that turns the state of a payment, a conversion, a trade or a deal into a word. */
+/** Turns the state of a payment, a conversion, a trade or a deal into the word that's shown for it. */
 export function outcomeOf(record: Order | Partial<TransferRequest> | OtcDeal | WalletMovement): Outcome {
   if ('sellAmount' in record) return ofDeal(record);
   if ('mode' in record) return ofMovement(record);

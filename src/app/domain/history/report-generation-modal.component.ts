@@ -28,7 +28,7 @@ const filterTitles: Record<string, string> = {
   state: 'STATUS',
 };
 
-/** What a report holds, where the list above which it is asked for may show less or more. */
+/** Says what a report contains, if that may differ from the list it's requested from. */
 function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string {
   if (wanted['accountReference']) return `the account ${wanted['accountReference']} only`;
   if (wanted['walletId']) return 'this wallet only';
@@ -38,7 +38,7 @@ function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string 
   return type.startsWith('Wallet - ') ? 'requests of every kind and currency' : '';
 }
 
-/** Asks for a report of a list, which the back end writes and mails. */
+/** Requests a report of a list. The back end writes it and sends it by email. */
 @Component({
   selector: 'app-report-generation-modal',
   imports: [
@@ -95,7 +95,7 @@ function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string 
 })
 export class ReportGenerationModalComponent {
   readonly reportPayload = input.required<ReportPayload>();
-  /** The user may choose the days. */
+  /** Whether the user can choose dates even if the list isn't filtered by date. */
   readonly isCustomizable = input(false);
 
   protected readonly panel = inject(DialogRef);

@@ -3,7 +3,7 @@ import { Service, inject } from '@angular/core';
 import type { PanelHandle } from '@brio/panel.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
-/** What a list asks the back end to write down and to mail. */
+/** A list's request for a report by email. */
 export interface ReportPayload {
   email: string | null;
   format: string;
@@ -17,12 +17,12 @@ export interface ReportPayload {
   otp?: string;
 }
 
-/** Opens the panel in which a report is asked for. */
+/** Opens the panel for requesting a report. */
 @Service()
 export class ReportService {
   private readonly panels = inject(SharedPanels);
 
-  /** `owner` is the client whose records an operator has in hand: without one the report is about the caller's own. */
+  /** `owner` is the client whose records an operator is viewing. Without one, the report covers the caller's own records. */
   request(
     type: string,
     owner: number | string | null | undefined,

@@ -35,7 +35,7 @@ describe('the transaction history', () => {
       'account_to_wallet,iban_to_wallet,bank_account_to_wallet,admin-initiated,card_to_wallet,wallet_to_wallet,wallet_to_account',
       null,
     ],
-  ])('asks the wallets for what "%s" holds', (product, types, toSelf) => {
+  ])('requests the wallet transactions for "%s"', (product, types, toSelf) => {
     void service.getResults({ types: service.getTypes(product), status: ['Cancelled'] });
     const { params } = sent('/profile/requests/list')[0].request;
     expect([params.get('transactionType'), params.get('toSelf')]).toEqual([types, toSelf]);
@@ -43,7 +43,7 @@ describe('the transaction history', () => {
     expect(sent('/deals/')).toHaveLength(product === 'all' ? 1 : 0);
   });
 
-  it('names both sides of a transfer between wallets, and what is not known', async () => {
+  it('names the other party of a wallet transaction, or says that it is not available yet', async () => {
     const result = service.getResults({ types: service.getTypes('send') });
     const type = 'wallet_to_wallet';
     const items = [
@@ -77,7 +77,7 @@ describe('the transaction history', () => {
     expect((await result).items.map(({ status }) => status)).toEqual(['Pending', 'Completed']);
   });
 
-  it('opens a sold part of a trade as a trade', async () => {
+  it('lists a sold part of a trade as a trade', async () => {
     const result = service.getResults({ types: ['Convert'] });
     const [live, own] = sent('/profile/transaction-history/order');
     live.flush({ items: [{ reference: 'EN-1', createdAt: '2026-03-01' }] });
@@ -85,7 +85,7 @@ describe('the transaction history', () => {
     expect((await result).items.map(({ type }) => type)).toEqual(['Exchange Now', 'Exchange Later']);
   });
 
-  it('reads on, side by side, only where a filter leaves too few conversions', async () => {
+  it('reads more pages in parallel, but only if a filter leaves too few conversions', async () => {
     const orders = (from: number, transactionState: string) =>
       Array.from({ length: 50 }, (_, index) => ({ reference: `EN-${from + index}`, transactionState, status: 'x' }));
     const ask = (status: string) => {

@@ -26,7 +26,7 @@ export class THService {
     [THProductType.convert]: [type.ConvertAndPay, type.Convert, type.OTC],
   };
 
-  /** Nothing for what is no product. */
+  /** `undefined` for an unknown product. */
   getTypes(productType: string): string[] | undefined {
     const types = this.productToTxnTypeMap;
     return productType === THProductType.all ? Object.values(types).flat() : types[productType];
@@ -36,12 +36,12 @@ export class THService {
     return [...new Set(this.providers.flatMap((provider) => provider.getStatuses()))];
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   setDefaultPagination(page: number, customPageSize: number): void {
     Object.assign(this, { page, customPageSize });
   }
 
-  /** Never fails: the rows of the sources that have answered always count, and `failure` tells that others have not. */
+  /** Doesn't reject if a source fails: returns the rows of the others, and a `failure` message. */
   async getResults(filters: THFilters): Promise<THResult> {
     const { types, dateRange } = filters;
     const request: THFilters = {
@@ -65,7 +65,7 @@ function lastDays() {
   return { from: subDays(today(), 30), to: new Date(endOfToday()) };
 }
 
-/** Newest first. Rows of the same or an unknown time keep their order. */
+/** Newest first. Rows with the same or an unknown time keep their order. */
 function merge(results: THResult[]): THResult {
   const items = results.flatMap((result) => result.items);
   const merged = resultOf(items.sort((one, other) => other.createdAt.getTime() - one.createdAt.getTime() || 0));

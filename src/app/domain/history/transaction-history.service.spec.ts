@@ -11,7 +11,7 @@ it.each([
   [429, 'failed'],
   [0, 'failed'],
   [500, 'failed'],
-])('a search that ends with status %i has %s', async (status, expected) => {
+])('treats a search that ends with status %i as "%s"', async (status, expected) => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const found = firstValueFrom(TestBed.inject(TransactionHistoryService).search(7, { searchText: 'rent' })).then(
     ({ items }) => (items.length ? 'something' : 'nothing found'),

@@ -16,7 +16,6 @@ export interface Statement {
   metaData: { totalItems: number };
 }
 
-/** What became of a payment. */
 export interface PaymentDetails {
   type?: string;
   status?: string;
@@ -24,12 +23,12 @@ export interface PaymentDetails {
   paymentBreakup?: { amountFrom?: number | string; overageFee?: number | string };
 }
 
-/** The ledger: what has moved, statements, balances and receipts. */
+/** The ledger: movements, statements, balances and receipts. */
 @Service()
 export class TransactionHistoryService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  /** A search that finds nothing is answered as a wrong one, or as a missing record. */
+  /** The back end responds to a search without matches with status 400 or 404. */
   search(walletId: Id, query: object): Observable<Statement> {
     const isEmpty = ({ status }: { status?: number }) => status === 400 || status === 404;
     return this.api
@@ -41,13 +40,13 @@ export class TransactionHistoryService {
       );
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   searchByGroupTxn(text: string): Observable<unknown> {
     return this.api.get(endpoint(agreed.history.ofGroup, { text }));
   }
 
   getTransactionHistory(query: object, action?: 'order'): Observable<Page<Order>>;
-  /** The action may hold a slash: an account's reference, then "bank-accounts". */
+  /** `action` can contain a slash: an account's reference, followed by "/bank-accounts". */
   getTransactionHistory(query: object, action: string): Observable<Page<unknown>>;
   getTransactionHistory(query: object, action = 'order'): Observable<Page<unknown>> {
     return this.api.list(`${agreed.history.all}/${action}`, query);
@@ -57,12 +56,12 @@ export class TransactionHistoryService {
     return this.api.list(endpoint(agreed.history.ofWallet, { walletId }), query);
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getSettlementResponse(reference: string): Observable<unknown> {
     return this.api.get(endpoint(agreed.history.settlement, { reference }));
   }
 
-  /** Without a user the address says "null", as the back end expects it. */
+  /** Without a user, `userId` is sent as "null", which the back end expects. */
   getTransactionDetails(
     transactionId: Id,
     userId: Id | null | undefined,

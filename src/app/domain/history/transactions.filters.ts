@@ -12,11 +12,11 @@ import { TransactionHistoryService } from './transaction-history.service';
 
 const nothing = {
   searchQuery: '',
-  /** Where the money of an order is, or the kind of a wallet's movement. */
+  /** The state of an order's money, or the kind of a wallet movement. */
   transactionState: '',
   status: '',
   listAll: false,
-  /** Milliseconds. Nothing leaves the bound out. */
+  /** In milliseconds; no limit if empty. */
   dateFrom: '' as number | '' | null,
   dateTo: '' as number | '' | null,
   marketplace: false,
@@ -30,10 +30,10 @@ interface Found<T> extends Partial<Page<T>> {
   failure?: string;
 }
 
-/** Without a chosen account there is nothing to ask for. */
+/** The action while no account is selected. There's nothing to request then. */
 const NO_ACCOUNT = 'bank-accounts';
 
-/** One list of past transactions: what it is asked for, its rows, and the report on it. Made where services can be injected. */
+/** A list of past transactions: its filters, its rows and its report. Create it in an injection context. */
 export class TransactionsFilters<T extends object = object> {
   private readonly history = inject(TransactionHistoryService);
   private readonly reports = inject(ReportService);
@@ -45,7 +45,7 @@ export class TransactionsFilters<T extends object = object> {
   readonly page = signal(1);
   readonly pageSize = signal(10);
   readonly total = signal(0);
-  /** Nothing until the first answer. */
+  /** `undefined` until the first response. */
   readonly transactions = signal<T[] | undefined>(undefined);
   readonly loading = signal(false);
   readonly failure = signal('');
@@ -53,12 +53,12 @@ export class TransactionsFilters<T extends object = object> {
     const { listAll: _, marketplace: __, ...chosen } = this.stripFilters();
     return Object.values(chosen).some(Boolean);
   });
-  /** What follows the address of the history. */
+  /** Appended to the history's URL. */
   private action = 'order';
   /** The type of the report. */
   private fileName = '';
   private accountReference = '';
-  /** The client whose wallets an operator views. */
+  /** The client whose wallets an operator is viewing. */
   private userId?: string;
 
   constructor() {
@@ -98,7 +98,7 @@ export class TransactionsFilters<T extends object = object> {
     this.stripFilters.update((filters) => ({ ...filters, [name]: value }));
   }
 
-  /** Loads the page that is set. The newest query wins. */
+  /** Loads the current page. The latest request wins. */
   process(): void {
     if (this.action === NO_ACCOUNT) return;
     this.loading.set(true);

@@ -2,9 +2,9 @@ import { createAction, props } from '@ngrx/store';
 
 import type { THFilters, THResult } from './unified.history';
 
-/** Shows the answer to a filter. */
+/** Loads the transactions for a filter, and shows the first page. */
 export const loadHistory = createAction('[Unified Transaction History] Load', props<{ payload: THFilters }>());
-/** Asks for the rows on show again. */
+/** Reloads the transactions without leaving the current page. */
 export const refreshHistory = createAction('[Unified Transaction History] Refresh', props<{ payload: THFilters }>());
 export const historyLoadFailure = createAction(
   '[Unified Transaction History] Load Failure',
@@ -16,7 +16,7 @@ export const setPageNumber = createAction(
   '[Unified Transaction History] Set Page Number',
   props<{ pageNumber: number }>(),
 );
-/** Sets the types of a product and all statuses at once. */
+/** Sets both the types of a product and the list of statuses. */
 export const loadTypes = createAction('[Unified Transaction History] Load Types', props<{ productType: string }>());
 export const setTypes = createAction('[Unified Transaction History] Set Types', props<{ thTxnTypes?: string[] }>());
 export const setStatusList = createAction(

@@ -9,7 +9,7 @@ import { THService } from './th.service';
 import { messageOf } from '@app/core/requests/failure';
 import { isSame } from '@app/core/lists/paged.list';
 
-/** The newest filter wins, whether it is loaded or refreshed; one that is running already is not sent again. */
+/** The latest filter wins, whether loaded or refreshed. A filter that's already loading isn't requested again. */
 const history$ = createEffect(
   (actions$ = inject(Actions), service = inject(THService)) => {
     let running: THFilters | undefined;

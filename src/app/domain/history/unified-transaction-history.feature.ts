@@ -6,17 +6,17 @@ import * as actions from './unified-transaction-history.action';
 export const UNIFIED_TRANSACTION_HISTORY_FEATURE = 'unified-transaction-history';
 
 export interface UnifiedTransactionHistoryState {
-  /** Absent until the first answer. */
+  /** `undefined` until the first response. */
   items: THItem[] | undefined;
   filterApplied: THFilters;
   total: number;
   currentPage: number;
   currentPageSize: number;
-  /** The types of the product on show. */
+  /** The types of the selected product. */
   thTxnTypes: string[] | undefined;
   statusList: string[];
   loading: boolean;
-  /** Some transactions in these days are not among the items. */
+  /** Whether `items` lacks some transactions of the selected dates. */
   hasMore: boolean;
   failure: string;
 }
@@ -36,7 +36,7 @@ export const initialUnifiedTransactionHistoryState: UnifiedTransactionHistorySta
 
 type State = UnifiedTransactionHistoryState;
 
-/** The page that is open stays open unless it is left without rows. */
+/** Stays on the current page, or moves to the last one that has rows. */
 const pageWithin = (page: number, total: number, size: number) => Math.max(1, Math.min(page, Math.ceil(total / size)));
 
 export const unifiedTransactionHistoryFeature = createFeature({
@@ -72,7 +72,7 @@ export const unifiedTransactionHistoryFeature = createFeature({
 });
 
 export const getUnifiedTransactionHistoryState = createFeatureSelector<State>(UNIFIED_TRANSACTION_HISTORY_FEATURE);
-/** The rows of the open page. */
+/** The rows of the current page. */
 export const getUnifiedTransactionHistoryPage = createSelector(
   getUnifiedTransactionHistoryState,
   ({ items, currentPage, currentPageSize: size }) => items?.slice((currentPage - 1) * size, currentPage * size),

@@ -3,7 +3,7 @@ import type { Order } from '@app/domain/orders/order';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import type { TransferRequest, TransferType } from '@app/domain/wallets/transfer.request';
 
-/** What a transaction is called. Filters ask by these names, and rows show them. */
+/** The names of transaction types, as used by filters and shown in rows. */
 export enum THTransactionType {
   PayIn = 'Pay in',
   PaymentLinkTopUp = 'Payment link top up',
@@ -17,7 +17,7 @@ export enum THTransactionType {
   OTC = 'OTC',
 }
 
-/** "All" restricts nothing. */
+/** "All" doesn't filter anything. */
 export enum THStatusTypes {
   All = 'All',
   Completed = 'Completed',
@@ -32,7 +32,7 @@ export enum THProductType {
   convert = 'convert',
 }
 
-/** Stands where a row has no name of the other side. */
+/** The `senderName` of a row that names no other party. */
 export const NAText = 'Not available yet';
 
 interface Window<T> {
@@ -52,7 +52,7 @@ export interface THFilters {
 
 interface Row<Type extends string, Source> {
   reference: string;
-  /** The source's own kind of record. */
+  /** The kind of record in its source. */
   type: Type;
   displayType: string;
   createdAt: Date;
@@ -66,15 +66,15 @@ interface Row<Type extends string, Source> {
   getAPIItem: () => Source;
 }
 
-/** A movement of money, whichever source it comes from. */
+/** A transaction from any source. */
 export type THItem =
   Row<'Exchange Now' | 'Exchange Later', Order> | Row<'OTC Trade', OtcDeal> | Row<TransferType, TransferRequest>;
 
 export interface THResult {
   items: THItem[];
   metadata: { totalResults: number };
-  /** Some source has given its newest rows alone. */
+  /** Whether a source returned only its newest rows. */
   hasMore?: boolean;
-  /** Why rows of some source are missing. */
+  /** Why some rows are missing. */
   failure?: string;
 }

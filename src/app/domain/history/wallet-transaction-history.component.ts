@@ -34,7 +34,7 @@ interface Found {
   failure?: string;
 }
 
-/** What has moved in one wallet: by page, text and days. */
+/** The movements of one wallet, with paging, search and a date filter. */
 @Component({
   selector: 'v-wallet-transaction-history',
   imports: [
@@ -117,7 +117,7 @@ interface Found {
 export class WalletTransactionHistoryComponent {
   readonly wallet = input.required<Wallet>();
   readonly pageSize = model(5);
-  /** The whole statement is asked for, in a panel of its own. */
+  /** Emits when the user requests the whole statement, which opens a panel of its own. */
   readonly ordering = output();
 
   private readonly history = inject(TransactionHistoryService);
@@ -127,7 +127,7 @@ export class WalletTransactionHistoryComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly requests = new Subject<void>();
-  /** What the rows on screen are the answer to. */
+  /** The filter and page that the rows on screen belong to. */
   private filledBy?: { filter: unknown; part: unknown };
 
   protected readonly transactions = signal<StatementEntry[] | undefined>(undefined);
@@ -135,7 +135,7 @@ export class WalletTransactionHistoryComponent {
   protected readonly page = signal(1);
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly searchQuery = signal('');
-  /** The text that the rows were searched for. */
+  /** The text that was last searched for. */
   protected readonly applied = signal('');
   protected readonly days = signal<BrioDateRange>({ from: null, to: null });
   protected readonly loading = signal(true);
@@ -233,7 +233,7 @@ export class WalletTransactionHistoryComponent {
       part: [this.page(), this.pageSize()],
     };
     if (failure && isSame(asked, this.filledBy)) return;
-    // Where only a page is missing, the pager still leads to the others.
+    // If only one page failed to load, the pager still leads to the others.
     if (!failure || !isSame(asked.filter, this.filledBy?.filter)) this.total.set(total ?? 0);
     this.transactions.set(items);
     this.filledBy = asked;

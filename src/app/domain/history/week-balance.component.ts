@@ -18,7 +18,7 @@ interface BalancePoint {
   balance: number;
 }
 
-/** What a wallet has held over the past seven days. */
+/** A wallet's balance over the past seven days. */
 @Component({
   selector: 'app-week-balance',
   imports: [BrioButtonComponent, BrioChartComponent],
@@ -27,7 +27,7 @@ interface BalancePoint {
     @if (hasFailed()) {
       <br-button variant="secondary" icon="refresh" label="Show the balance again" (onClick)="load()" />
     } @else {
-      <!-- What stands around it does not wait for the chart. -->
+      <!-- The content around the chart doesn't wait for it. -->
       @defer (when balances().length) {
         <br-chart
           fromZero
@@ -47,7 +47,7 @@ interface BalancePoint {
 })
 export class WeekBalanceComponent {
   readonly wallet = input.required<Wallet>();
-  /** Without the days below it. */
+  /** Whether the chart is compact, without day labels. */
   readonly small = input(false);
 
   private readonly history = inject(TransactionHistoryService);
@@ -70,7 +70,7 @@ export class WeekBalanceComponent {
     onMoneyMoved(() => void this.load());
   }
 
-  /** The seven days until now. Without one of them, the others would mislead. */
+  /** Loads the past seven days. If one fails, none are shown, as the others would mislead. */
   async load(): Promise<void> {
     const number = ++this.latest;
     const { id, companyId } = this.wallet();

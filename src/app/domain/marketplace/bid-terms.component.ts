@@ -7,7 +7,7 @@ import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { type BidTerms, boughtFor, feeText, withFee } from './bid.terms';
 
-/** The terms of a bid, to be changed by either side. */
+/** The form for the terms of a bid, which either side can change. */
 @Component({
   selector: 'app-bid-terms',
   imports: [BrioAmountInputComponent, BrioInputComponent],
@@ -39,11 +39,11 @@ import { type BidTerms, boughtFor, feeText, withFee } from './bid.terms';
 export class BidTermsComponent {
   readonly terms = input.required<BidTerms>();
   readonly order = input.required<Order>();
-  /** The one who edits has posted the order. */
+  /** Whether the owner of the order is editing, not the bidder. */
   readonly asOwner = input(false, { transform: booleanAttribute });
   protected readonly decimalsOf = decimalsOf;
 
-  /** The terms as they stand are accepted another way. */
+  /** Whether the terms must be changed first, as accepting them unchanged is a separate action. */
   readonly mustDiffer = input(true, { transform: booleanAttribute });
 
   protected readonly other = computed(() => {

@@ -31,7 +31,7 @@ const [PLACED, REVISED, ACCEPTED, REJECTED, ARCHIVED] = [
   'Order archived successfully',
 ];
 
-/** What a bid says beside its order. */
+/** The request for a bid, without the ID of its order. */
 function bidRequest(order: Order, { amount, rate }: Terms): Omit<BidRequest, 'destinationOrderId'> {
   const original = postedTerms(order);
   return {
@@ -44,14 +44,14 @@ function bidRequest(order: Order, { amount, rate }: Terms): Omit<BidRequest, 'de
     ),
     rate,
     originalRate: original.rate,
-    // Of the posted amount, whatever is bid.
+    // 1 % of the posted amount, regardless of the bid.
     fee: original.amount / 100,
   };
 }
 
 /**
- * Places and answers bids, each once. Every action tells the user how it ended, and gives nothing when it failed or its page
- * was left. Locks change with each of them, so the balances are read anew.
+ * Actions on bids and their trades, each carried out only once. They show the user the result, and return `undefined` if they
+ * failed or their page was left. They can change the locked amounts, so balances are reloaded afterwards.
  */
 export function bidActions() {
   const [offers, orders] = [inject(OfferService), inject(OrderService)];
@@ -60,7 +60,7 @@ export function bidActions() {
   const confirmation = inject(ConfirmationModalService);
   const money = moneyActions();
 
-  /** A notice goes with its page: what leads to another one is told there. */
+  /** Navigates before the notice is shown, as notices disappear with their page. */
   type Leave = () => Promise<unknown> | undefined;
   const run = async <T, S>(
     told: string,
@@ -70,7 +70,7 @@ export function bidActions() {
   ): Promise<T | undefined> => {
     try {
       const result = await money.run(action);
-      // Done is done, also when the next page does not load.
+      // The action succeeded even if the next page doesn't load.
       await leave?.()?.catch(() => undefined);
       toaster.success(told);
       keep?.(result);
@@ -83,14 +83,14 @@ export function bidActions() {
   };
   const read = async (id: number) => (await firstValueFrom(offers.getOfferDetails(id))).offer;
   const take = (offer: MarketplaceOffer) => store.dispatch(UpdateOffer(offer));
-  /** After a refusal, too, all screens show the bid and its trade as they are by now. */
+  /** Updates the bid and its trade on all screens, even after a refusal. */
   const change = <S>(told: string, id: number, action: MoneyAction<MarketplaceOffer, S>, leave?: Leave) =>
     run(told, action, leave, (offer) => (offer ? take(offer) : void offers.showAnew(id)));
 
   return {
     busy: money.busy,
 
-    /** `show` gets the trade where its owner has changed it, or others have taken of it. */
+    /** `show` receives the current trade if its owner changed it, or others have bought part of it. */
     place(order: Order, terms: Terms, shouldAcceptDirectly: boolean, show: Look<Order>['show']) {
       const bid = bidRequest(order, terms);
       const placed = newRows(
@@ -120,7 +120,7 @@ export function bidActions() {
       return change(isTaken ? ACCEPTED : REJECTED, offer.id, action, leave);
     },
 
-    /** Pays both sides what an accepted bid gives them. */
+    /** Pays both sides of an accepted bid. */
     settle(offer: MarketplaceOffer, orderId: Order['id'], code: ConfirmationCode) {
       return change('Transfer successful', offer.id, {
         record: ['bid', offer.id],
@@ -140,7 +140,7 @@ export function bidActions() {
     reject(offer: MarketplaceOffer) {
       return change(REJECTED, offer.id, {
         record: ['bid', offer.id],
-        // No may be said out of turn.
+        // A bid can be rejected out of turn.
         check: () => offers.stillOffered(offer, termsOf),
         send: async (id, move): Promise<MarketplaceOffer> => {
           if (!(await move(offers.rejectBid(id))).success) throw new Error(LOOKING_INTO_IT);
@@ -169,7 +169,7 @@ export function bidActions() {
       });
     },
 
-    /** `show` gets the trade where some of it was sold meanwhile. */
+    /** `show` receives the current trade if it has changed in the meantime, for example because part of it was sold. */
     archive(order: Order, show: Look<Order>['show']) {
       return run(ARCHIVED, {
         record: ['order', order.id],
@@ -184,10 +184,7 @@ export function bidActions() {
   };
 }
 
-/**
- * The trade of the bidder's own that is sold by a bid, where there is one: it tells where the money goes, and with which
- * fee.
- */
+/** Loads the bidder's own trade that a bid sells, if any. That trade says where the money goes, and with which fee. */
 export function bidSource(ownBid: () => MarketplaceOffer | undefined) {
   const orders = inject(OrderService);
   const found = rxResource({
@@ -197,15 +194,15 @@ export function bidSource(ownBid: () => MarketplaceOffer | undefined) {
   const order = computed(() => (found.hasValue() ? found.value().order : undefined));
   return {
     order,
-    /** Until then nobody knows what accepting the bid takes. */
+    /** While this is loading, the cost of accepting the bid is unknown. */
     loading: found.isLoading,
-    /** What terms on a trade mean in money. */
+    /** Says what one side pays and gets under the given terms. */
     dealText: (trade: Order, terms: Terms, isBidder: boolean): string =>
       `${dealText(trade, terms, isBidder, order())}${found.error() ? ' A fee above your plan may be added.' : ''}`,
   };
 }
 
-/** Runs whenever a bid has changed, on whichever side, for as long as the screen stands that calls this. */
+/** Calls `read` whenever either side has changed a bid, until the calling component is destroyed. */
 export function onOfferChange(read: (offer: MarketplaceOffer) => void): void {
   inject(Actions)
     .pipe(ofType(UpdateOffer), takeUntilDestroyed())

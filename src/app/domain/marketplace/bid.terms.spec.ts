@@ -17,7 +17,7 @@ const tooMuch = (all: string) =>
   `You cannot place a bid more than actual trade amount. At this rate, all of it costs ${all} EUR.`;
 
 it.each([
-  // typed amount, typed rate, new terms, possible, told
+  // typed amount, typed rate, terms changed, possible, message
   ['35,160.00', 1.172, false, true, ''],
   ['20,000', 1.16, true, true, ''],
   ['35,160', 1.17, true, false, tooMuch('35,100.00')],
@@ -27,7 +27,7 @@ it.each([
   ['100', 0, true, false, missing],
   ['100', null, true, false, missing],
   ['100', -1, true, false, missing],
-])('a bid of %s at %s on a posted trade', (amount, rate, isFormChanged, isValid, problem) => {
+])('checks a bid of %s at %s on a posted trade', (amount, rate, isFormChanged, isValid, problem) => {
   const terms = bidTerms(() => order);
   expect([terms.isFormChanged(), terms.isBidAmountValid(), terms.isTouched()]).toEqual([false, true, false]);
   terms.enterAmount(amount);
@@ -44,11 +44,11 @@ it.each([
   [1000.5, 1.17, 1170.59, true],
   [6_000_000, 0.000511738, 3070.43, true],
   [100, 1, 100.00001, false],
-])('of %s open at %s, a bid of %s is possible: %s', (open, rate, amount, possible) => {
+])('with %s left at a rate of %s, a bid of %s is possible: %s', (open, rate, amount, possible) => {
   expect(isPossible({ amount, rate }, { pendingExchangeLaterAmountFrom: open })).toBe(possible);
 });
 
-it('a bid under negotiation cannot come back to the posted terms, and starts anew with each counter-offer', () => {
+it('refuses the posted terms during a negotiation, and resets with each counter-offer', () => {
   const bid = signal({ amount: 23_290, rate: 1.1645 });
   const terms = bidTerms(() => order, bid, refusal);
   terms.enterAmount('35160');
@@ -61,7 +61,7 @@ it('a bid under negotiation cannot come back to the posted terms, and starts ane
   expect([terms.amount(), terms.rate(), terms.isTouched()]).toEqual(['23400.00', 1.17, false]);
 });
 
-it('what was typed stays when others take of the trade, and goes with another trade', () => {
+it('keeps typed terms while others buy part of the trade, but not for another trade', () => {
   const trade = signal({ ...order, id: 1 });
   const terms = bidTerms(trade);
   expect(terms.amount()).toBe('35160.00');
@@ -80,17 +80,20 @@ it.each([
   [6_000_007, 0.00052, 1560, 3_000_000],
   [500_000, 0.00052143, 260.72, 500_000],
   [5_000, 1.164, 1370.16, 1177.11],
-])('of %s open at %s, a bid of %s buys %s: rounding leaves nothing behind', (open, rate, amount, bought) => {
-  const order = {
-    pendingExchangeLaterAmountFrom: open,
-    currencyFrom: { currencyName: 'NGN' },
-    currencyTo: {},
-  } as Order;
-  expect(boughtFor({ amount, rate }, order)).toBe(bought);
-  expect(dealText(order, { amount, rate }, true)).toContain(`get ${amountText(bought, 'NGN')}`);
-});
+])(
+  'with %s left at a rate of %s, a bid of %s buys %s, so that rounding leaves nothing behind',
+  (open, rate, amount, bought) => {
+    const order = {
+      pendingExchangeLaterAmountFrom: open,
+      currencyFrom: { currencyName: 'NGN' },
+      currencyTo: {},
+    } as Order;
+    expect(boughtFor({ amount, rate }, order)).toBe(bought);
+    expect(dealText(order, { amount, rate }, true)).toContain(`get ${amountText(bought, 'NGN')}`);
+  },
+);
 
-it('names the fee that leaves the wallet of an owner who sends the money to a bank account', () => {
+it('includes the fee above the plan if the money goes to a bank account', () => {
   const terms = { amount: 35_160, rate: 1.172 };
   const toBank = { ...order, deliverToWallet: false, overageFee: '3.49' };
   expect(dealText(toBank, terms, false)).toBe(

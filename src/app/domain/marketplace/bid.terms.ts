@@ -14,7 +14,7 @@ import { decimalsOf } from '@app/domain/currencies/currency';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 
-/** What the bidder pays, in the currency that the order buys, and for how much of it one sold unit goes. */
+/** What the bidder pays, in the currency that the order buys, and the price of one sold unit in that currency. */
 export interface Terms {
   amount: number;
   rate: number;
@@ -25,18 +25,18 @@ type Bounds = Pick<Order, 'pendingExchangeLaterAmountFrom'> & Partial<Pick<Order
 const TOO_MUCH = 'You cannot place a bid more than actual trade amount.';
 const MISSING = 'Enter an amount and a rate above 0.';
 
-/** What all of a trade costs, in whole cents as amounts are written. */
+/** The cost of all that's left of a trade, rounded to the currency's decimals. */
 function costOfAll(rate: number, order: Bounds): number {
   return round(multiply(order.pendingExchangeLaterAmountFrom, rate), decimalsOf(order.currencyTo));
 }
 
-/** What all of a trade costs, rounded, never asks for too much. */
+/** Whether a bid asks for more than what's left of the trade. The rounded cost of all of it is never too much. */
 export function asksTooMuch({ amount, rate }: Terms, order: Bounds): boolean {
   const open = readAmount(order.pendingExchangeLaterAmountFrom);
   return rate > 0 && round(amount / rate, 5) > open && amount > costOfAll(rate, order);
 }
 
-/** What a bid receives, as its currency is written: for the cost of all of a trade all of it, whatever rounding leaves or adds. */
+/** What a bid buys, rounded to the currency's decimals. Paying the cost of all that's left buys all of it, despite rounding. */
 export function boughtFor({ amount, rate }: Terms, order: Bounds = {}): number {
   const isAll = amount > 0 && amount === costOfAll(rate, order);
   return isAll
@@ -53,21 +53,21 @@ export function postedTerms({ pendingExchangeLaterAmountTo, rate }: Order): Term
   return { amount: readAmount(pendingExchangeLaterAmountTo), rate: readAmount(rate) };
 }
 
-/** What the plan takes where the money of a trade goes to a bank account; nothing where it arrives in a wallet. */
+/** The fee above the plan for sending a trade's money to a bank account; 0 if it goes to a wallet. */
 const feeOf = (trade: Order | undefined): number =>
   trade?.deliverToWallet === false ? readAmount(trade.overageFee) || 0 : 0;
 
-/** What leaves the wallet of who has posted a trade, for so many bids. */
+/** What leaves the wallet of a trade's owner, with one fee for each bid. */
 export const withFee = (trade: Order | undefined, amount: Amount, bids = 1): number =>
   add(amount, multiply(feeOf(trade), bids));
 
-/** Follows such a sum where a fee is in it. */
+/** Text to add after an amount from `withFee`; empty without a fee. */
 export const feeText = (trade: Order | undefined, code: string): string =>
   feeOf(trade) ? `, including the fee of ${amountText(feeOf(trade), code)} above your plan` : '';
 
 /**
- * What terms mean in money: who posted the trade pays what a bidder gets. `source` is the trade of the bidder's own that is
- * sold by the bid, where there is one.
+ * Says what one side pays and gets: the trade's owner pays what the bidder gets. `source` is the bidder's own trade that the bid
+ * sells, if any.
  */
 export function dealText(order: Order, terms: Terms, isBidder: boolean, source?: Order): string {
   const { currencyFrom, currencyTo } = order;
@@ -79,7 +79,7 @@ export function dealText(order: Order, terms: Terms, isBidder: boolean, source?:
   return `You pay ${due}${fee && `${fee},`} and get ${amountText(received.amount, received.code)}.`;
 }
 
-/** The same of a bidder, for operators. */
+/** Says what a bidder pays and gets, by name. */
 export function bidText({ userRecord, reference, amount, amountTo }: MarketplaceOffer, order: Order): string {
   const bidder = userRecord?.company?.companyName ?? reference ?? 'The bidder';
   const [paid, received] = [
@@ -89,7 +89,7 @@ export function bidText({ userRecord, reference, amount, amountTo }: Marketplace
   return `${bidder} pays ${paid} and gets ${received}`;
 }
 
-/** Asks an operator to accept bids on an order, with what it means for all sides. */
+/** Asked before bids on an order are accepted, with what that means for all sides. */
 export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
   const owner = order.userRecord?.company?.companyName ?? 'The owner of the order';
   const sold = amountText(withFee(order, soldBy(bids), bids.length), order.currencyFrom.currencyName);
@@ -102,7 +102,7 @@ export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) 
   };
 }
 
-/** The same for terms that the other side only has to accept. */
+/** Asked before terms are offered, which the other side only has to accept. */
 export function offerQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
   return {
     text: 'offer these terms',
@@ -114,21 +114,21 @@ export function soldBy(bids: readonly MarketplaceOffer[]): number {
   return bids.reduce((sum, { amountTo }) => add(sum, amountTo), 0);
 }
 
-/** The terms of a bid while they are edited. */
+/** The terms of a bid while they're being edited. */
 export interface BidTerms {
   /** As typed. */
   readonly amount: Signal<string>;
   readonly rate: Signal<number | null>;
   readonly current: Signal<Terms>;
-  /** Something was typed, whether or not it has come back to what it was. */
+  /** Whether the user has typed anything, even if the terms are back to what they were. */
   readonly isTouched: Signal<boolean>;
-  /** They are new terms: neither those it started with nor those of the order. */
+  /** Whether these are new terms: neither those of the bid nor those of the order. */
   readonly isFormChanged: Signal<boolean>;
-  /** Terms that nobody has touched are those of the order or of a bid on it, and always possible. */
+  /** Whether the terms are possible. Untouched ones always are, as they come from the order or from a bid on it. */
   readonly isBidAmountValid: Signal<boolean>;
-  /** The trade has other terms than when it was opened, so that taking it as it stands is asked about. */
+  /** Whether the trade's terms have changed since it was opened. The user is told before taking the trade. */
   readonly hasMoved: Signal<boolean>;
-  /** Why what was typed cannot be offered. */
+  /** Why the typed terms can't be offered. */
   readonly problem: Signal<string>;
   enterAmount(amount: string): void;
   enterRate(rate: number | null): void;
@@ -136,9 +136,9 @@ export interface BidTerms {
 }
 
 /**
- * Starts with the terms of the bid, or without one with those of the trade. What was typed stays while others change the
- * trade, and goes with another trade, or with other terms of the bid. `refusal` says why a bid cannot come back to those
- * of the trade.
+ * Starts with the terms of the bid or, without one, those of the trade. Typed values stay while others change the trade, but are
+ * dropped for another trade, or when the terms of the bid change. `refusal` says why a bid can't return to the terms of the
+ * trade.
  */
 export function bidTerms(
   order: () => Order,

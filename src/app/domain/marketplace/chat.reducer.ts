@@ -17,7 +17,7 @@ export const chatReducers = createReducer(
   })),
   on(ArchiveOffer, (state, { offer }): ChatState => ({
     ...state,
-    // Without it, the chat would be one with all bidders.
+    // Without an offer, the chat would address all bidders.
     offer: isSameId(state.offer?.id, offer.id) ? { ...offer, state: 'rejected' } : state.offer,
     offers: removeById(state.offers, offer.id),
   })),

@@ -3,7 +3,7 @@ import { createFeatureSelector, createSelector } from '@ngrx/store';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 
-/** The negotiation of one order's offers. */
+/** The chat about the offers on one order. */
 export interface ChatState {
   isOfferChatOpen: boolean;
   offer: MarketplaceOffer | null;

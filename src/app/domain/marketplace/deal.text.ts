@@ -5,7 +5,7 @@ import type { OtcDeal } from './otc.state';
 
 const MINUTE = 60_000;
 
-/** "awaitingClientResponse" as "awaiting Client Response". */
+/** Turns "awaitingClientResponse" into "awaiting Client Response". */
 export const breakString = (text: string) => text.replace(/([a-z])([A-Z])/g, '$1 $2');
 
 /** Whole minutes until a deal can no longer be accepted. */
@@ -14,14 +14,14 @@ export function minutesLeft({ createdAt, expirationPeriodMins }: OtcDeal): numbe
   return Math.round(left / MINUTE);
 }
 
-/** Only an unanswered deal can still expire. */
+/** Only an unanswered deal can expire. */
 export function dealExpired(deal: OtcDeal): string {
   if (deal.status !== 'awaitingClientResponse') return '-';
   const minutes = minutesLeft(deal);
   return minutes > 0 ? `Expires in ${minutes} Mins` : 'Expired';
 }
 
-/** What the client gets for one unit of what it sells. The deal's own field holds the ratio the other way round. */
+/** What the client gets for one unit sold. The deal's own `sellToBuyFxRate` is the inverse. */
 export function dealRate({ sellAmount, buyAmount }: OtcDeal): number {
   return divide(buyAmount.amount, sellAmount.amount);
 }

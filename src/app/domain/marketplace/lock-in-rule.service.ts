@@ -5,7 +5,7 @@ import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 
-/** The shares of a trade and of a bid that stay in the wallet while it is open, in per cent. */
+/** The percentages of a trade and of a bid that stay locked in the wallet while they're open. */
 export interface LockInRule {
   tradeLockedPercent?: number;
   offerLockedPercent?: number;
@@ -15,7 +15,7 @@ export interface LockInRule {
 export class LockInRuleService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  /** No rule where the platform has made none for the currency. */
+  /** Returns no rule if the platform hasn't set one for the currency. */
   getLockInRule(currencyId: number | string): Promise<{ response?: LockInRule }> {
     return firstValueFrom(this.api.get<{ response?: LockInRule }>(endpoint(agreed.orders.lockPercent, { currencyId })));
   }

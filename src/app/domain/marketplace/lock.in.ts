@@ -1,6 +1,6 @@
 import { type Amount, multiply, readAmount } from '@app/core/format/amount';
 
-/** The notice beside the amount of a trade or a bid. */
+/** The state of the notice beside the amount of a trade or a bid. */
 export enum LockinInfoState {
   Hidden = 'hidden',
   Initial = 'initial',
@@ -9,13 +9,13 @@ export enum LockinInfoState {
 }
 
 export interface LockIn {
-  /** What stays in the wallet. */
+  /** The amount that's locked in the wallet. */
   amount: number;
   state: LockinInfoState;
   isSufficient: boolean;
 }
 
-/** What a trade or a bid of this size holds back, and whether the available balance covers it. */
+/** How much a trade or a bid of this size locks, and whether the available balance covers it. */
 export function lockIn(size: Amount, percent: number | undefined, available: number): LockIn {
   const given = readAmount(size) || 0;
   const amount = multiply(multiply(given, percent ?? 0), 0.01);
@@ -24,7 +24,7 @@ export function lockIn(size: Amount, percent: number | undefined, available: num
   return {
     amount,
     state: !percent ? LockinInfoState.Hidden : given ? covered : LockinInfoState.Initial,
-    // An empty wallet can trade nothing, even where nothing is held back.
+    // An empty wallet can't trade, even if nothing would be locked.
     isSufficient: isCovered && !(given > 0 && available <= 0),
   };
 }

@@ -3,7 +3,7 @@ import { type MarketplaceOffer, type OfferState, isPaidByBoth } from '@app/domai
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import { bidEnd, endBadge, hasFallenThrough, isTradePaymentDue, isAgreed, settlingBids } from './turn.rules';
 
-/** A row of the classic lists: an order of the marketplace, or a bid on one. */
+/** A row of the classic lists: a marketplace order, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;
 
 const waits: Badge = ['Pending', 'warning'];
@@ -34,7 +34,7 @@ export function rowStatus(row: Partial<MarketRow>): Badge {
   return more || ((key && rowBadges[key]) ?? waits);
 }
 
-/** Nothing of a sold trade is in a wallet before both sides have paid. Who has paid already is not asked again. */
+/** The money of a sold trade isn't in a wallet until both sides have paid. A side that has paid isn't asked again. */
 function moreThanSold(row: Partial<MarketRow>): Badge | undefined {
   const parts = settlingBids(row as Order);
   if (parts.length && parts.every(hasFallenThrough)) return fellThrough;
@@ -42,12 +42,12 @@ function moreThanSold(row: Partial<MarketRow>): Badge | undefined {
   return isTradePaymentDue(row as Order, row.userRecord?.companyId) ? ['To be paid', 'warning'] : waits;
 }
 
-/** The same in a list of bids, which have a state alone. */
+/** The badge of a bid in lists that contain only bids. */
 export function bidStatus(bid: Pick<MarketplaceOffer, 'state'> & Partial<MarketplaceOffer>): Badge {
   return moreThanState(bid) ?? bidBadges[bid.state] ?? waits;
 }
 
-/** What a bid has come to that its state does not tell: nothing comes of it any more, or both sides have paid. */
+/** What a bid's state doesn't show: the trade fell through, both sides have paid, or the trade ended before an answer. */
 function moreThanState(bid: Partial<Omit<MarketplaceOffer, 'amountTo'>>): Badge | undefined {
   if (hasFallenThrough(bid)) return fellThrough;
   if (bid.state?.startsWith('partially') && isPaidByBoth(bid)) return ['Partially Accepted', 'success'];

@@ -1,9 +1,8 @@
 export type CurrencyClass = 'g7' | 'exotic';
 export type TradeSource = 'bookTrade' | 'newTrade' | 'orderDetails' | 'myOrderDetails' | 'myBidDetails';
 
-/** The fixed vocabulary of the marketplace. */
 export class MarketplaceConstants {
-  /** How long a trade stays open, in hours. */
+  /** Choices for how long a trade stays open, in hours. */
   static readonly EXPIRY_TIME_VALUES = [2, 4, 8, 24, 36, 48].map((value) => ({ name: `${value} hours`, value }));
 
   static readonly CUSTOM_CURRENCY_LIST: readonly { name: string; type: CurrencyClass }[] = [
@@ -11,11 +10,11 @@ export class MarketplaceConstants {
     ...['CHF', 'NOK', 'NGN', 'KES', 'XAF', 'XOF', 'TZS', 'UGX'].map((name) => ({ name, type: 'exotic' as const })),
   ];
 
-  /** Never a favourite. */
+  /** Excluded from the favourite currencies. */
   static readonly DISABLED_CURRENCY: readonly string[] = ['GHS'];
   static readonly DEFAULT_FAV_CURRENCIES: readonly string[] = ['NGN', 'KES', 'XOF', 'XAF', 'TZS', 'UGX'];
 
-  /** The screens on which a trade or a bid is made up. */
+  /** The screens where the terms of a trade or a bid are entered. */
   static readonly SOURCE_UTILS = {
     bookTrade: 'bookTrade',
     newTrade: 'newTrade',
@@ -24,7 +23,7 @@ export class MarketplaceConstants {
     myBidDetails: 'myBidDetails',
   } as const satisfies Record<TradeSource, TradeSource>;
 
-  /** Those of a trade's owner, and those of a bidder. */
+  /** The screens for a trade's owner, and those for a bidder. */
   static readonly TRADE_COMPONENTS: readonly TradeSource[] = ['bookTrade', 'newTrade', 'myOrderDetails'];
   static readonly OFFER_COMPONENTS: readonly TradeSource[] = ['orderDetails', 'myBidDetails'];
 }

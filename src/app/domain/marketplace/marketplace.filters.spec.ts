@@ -2,7 +2,7 @@ import { Subject } from 'rxjs';
 
 import { MarketPlaceFilters } from './marketplace.filters';
 
-it('a marketplace list shows the page that was asked for last, whichever answer comes first', () => {
+it('publishes the page that was requested last, even if the response for an earlier one arrives later', () => {
   const answers: Subject<{ items: { updatedAt: string }[] }>[] = [];
   const source = () => (answers.push(new Subject()), answers.at(-1)!);
   const loader = { setBusy: vi.fn(), unsetBusy: vi.fn() };

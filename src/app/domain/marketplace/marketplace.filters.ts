@@ -19,7 +19,7 @@ interface Listings<Row> {
   getActiveBiddings: Source<Row>;
 }
 
-/** Paging and filter strip of a classic marketplace list; publishes one page, newest first. */
+/** Paging and filters of a classic marketplace list. Publishes one page at a time, newest first. */
 export class MarketPlaceFilters<Row extends Dated = MarketRow> {
   stripFilters: Record<string, unknown> = {
     query: '',
@@ -35,7 +35,7 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
   };
   fileName?: string;
   readonly ordersOutputStream = new BehaviorSubject<Row[]>([]);
-  /** The same for templates; nothing until the first answer, and after a failure. */
+  /** The published page, for templates; `undefined` until the first response and after a failure. */
   readonly rows = signal<Row[] | undefined>(undefined);
   readonly loading = signal(false);
   readonly failure = signal('');
@@ -76,7 +76,7 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
     this.fileName = fileName;
   }
 
-  /** By what its users choose; a tab is no filter. */
+  /** Whether the user has set a filter. Tabs don't count. */
   isFiltered(): boolean {
     const { query, myOrders, myBids } = this.stripFilters;
     return !!(query || myOrders || myBids);
@@ -93,7 +93,7 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
     return { ...Object.fromEntries(valid), customPageSize: this.pageSize, page: this.page };
   }
 
-  /** Fetches and publishes the chosen page, in place of one on its way. A failed request leaves the last one standing and says why. */
+  /** Cancels a pending request and loads the current page. After a failure, `ordersOutputStream` keeps the previous one. */
   process(): void {
     this.request?.unsubscribe();
     this.loader.setBusy();
@@ -137,7 +137,7 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
     );
   }
 
-  /** A page of both lists sorted together needs all rows of either up to its end. */
+  /** To merge both lists into one page, all rows of each are needed up to the end of that page. */
   private fetchTogether(...sources: Source<Row>[]): Observable<PagedAnswer<Row>> {
     const end = this.page * this.pageSize;
     const query = this.transformParameters();

@@ -13,10 +13,10 @@ import {
   isBidPaymentDue,
 } from './turn.rules';
 
-/** A posted order as the lists show it to this viewer. */
+/** A posted order, as lists show it to the current viewer. */
 export interface MarketplaceOrder extends Order, TimeLeft {
   isOwn: boolean;
-  /** A bid on it was accepted, and the viewer's company has not paid yet. */
+  /** Whether a bid was accepted that the viewer's company still has to pay for. */
   isToBePaid: boolean;
 }
 
@@ -36,7 +36,7 @@ export function listed(order: Order, viewer: UserRecord | null | undefined, inDa
 }
 
 export interface TradeBadge {
-  /** A kind of badge of the kit. */
+  /** A badge style of the control kit. */
   class: 'secondary' | 'warning' | 'primary' | 'success' | 'default';
   message: string;
 }
@@ -45,7 +45,7 @@ const toBePaid: TradeBadge = { class: 'warning', message: 'To be paid' };
 const onHold: TradeBadge = { class: 'warning', message: 'On hold' };
 const fellThrough: TradeBadge = { class: 'default', message: 'Fell through' };
 
-/** How many businesses have bid on an order, unless a payment is due. */
+/** The number of bids on an order, unless a payment is due. */
 export function orderStatus({
   offersDestined = [],
   isToBePaid,
@@ -64,7 +64,7 @@ const offerStates = {
   incomplete: pending,
   complete: pending,
   accepted: { class: 'primary', message: 'Accepted' },
-  // One side may have its money already.
+  // One side may already have its money.
   partially_accepted: partly,
   partially_accepted_to_creator: partly,
   partially_accepted_to_bidder: partly,
@@ -73,7 +73,7 @@ const offerStates = {
   rejected: { class: 'default', message: 'Rejected' },
 } satisfies Record<OfferState | ExchangeLaterStatus, TradeBadge>;
 
-/** Where a bid on a trade stands. */
+/** The badge of a bid on a trade. */
 export function offerStatus(offer: MarketplaceOffer, trade: Order | undefined): TradeBadge {
   if (hasFallenThrough(offer)) return fellThrough;
   const end = bidEnd(offer, trade);
@@ -81,7 +81,7 @@ export function offerStatus(offer: MarketplaceOffer, trade: Order | undefined): 
   return offerStates[(offer.exchangeLaterStatus || offer.state)!] ?? pending;
 }
 
-/** The same of a bid that the viewer's company has made or received. */
+/** The badge of a bid that the viewer's company has made or received. */
 export function ownOfferStatus(
   offer: MarketplaceOffer,
   companyId: number | string | undefined,
@@ -93,7 +93,7 @@ export function ownOfferStatus(
     : offerStatus({ ...offer, exchangeLaterStatus: undefined }, trade);
 }
 
-/** The same inside the panel of an order, where an accepted bid stands out. */
+/** The badge of a bid in its order's panel, where an accepted bid stands out. */
 export function offerStatusInOrder(offer: MarketplaceOffer, trade: Order | undefined): TradeBadge {
   const badge = offerStatus(offer, trade);
   return badge.message === 'Accepted' ? { ...badge, class: 'success' } : badge;

@@ -12,7 +12,7 @@ import { BidTermsComponent } from './bid-terms.component';
 import { bidTerms } from './bid.terms';
 import { isBidder } from './turn.rules';
 
-/** The side whose turn it is names other terms. */
+/** The form for a counter-offer by the side whose turn it is. */
 @Component({
   selector: 'app-negotiate-block',
   imports: [BidTermsComponent, BrioArrivalDirective, BrioButtonComponent],
@@ -39,7 +39,7 @@ export class NegotiateBlockComponent {
 
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly actions = bidActions();
-  /** For the panel around it, which stays open meanwhile. */
+  /** Keeps the surrounding panel open while an action runs. */
   readonly busy = this.actions.busy;
   protected readonly isBidder = computed(() => isBidder(this.offer(), this.companyId()));
   protected readonly terms = bidTerms(this.order, this.offer);

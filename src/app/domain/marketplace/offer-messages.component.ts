@@ -9,7 +9,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OfferService } from './offers.service';
 
-/** What both sides of a bid have proposed so far. It is read anew whenever the bid changes. */
+/** The terms that both sides of a bid have proposed so far. Reloaded whenever the bid changes. */
 @Component({
   selector: 'app-offer-messages',
   imports: [BrioIconComponent, BrioSkeletonComponent, BrioStateComponent, FormatTimePipe, OthersMarkupPipe],
@@ -42,7 +42,7 @@ import { OfferService } from './offers.service';
 })
 export class OfferMessagesComponent {
   readonly offer = input.required<MarketplaceOffer>();
-  /** Which messages the signed-in side has sent. */
+  /** Whether the viewer's side sent a message. */
   readonly isOwn = input.required<(message: OfferMessage) => boolean>();
 
   private readonly offers = inject(OfferService);

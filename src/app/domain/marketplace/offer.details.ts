@@ -3,7 +3,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { rateText } from '@app/domain/currencies/rate.text';
 import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
 
-/** The terms of a bid beside those of its order, as its reader sells and buys. */
+/** The terms of a bid and the order's original rate, from the point of view of the bidder or the owner. */
 export function offerDetails(offer: MarketplaceOffer, isBidder: boolean): DetailRow[] {
   const order = offer.destinationOrder;
   if (!order) return [];

@@ -8,12 +8,12 @@ import { moneyMoved } from '@app/domain/wallets/money.moved';
 
 const PAUSE = 300;
 
-/** The other side's steps move or lock money here too. */
+/** The other side's actions can move or lock money here too. */
 export const offersMoveMoney$ = createEffect(
   (actions$ = inject(Actions)) =>
     actions$.pipe(
       ofType(UpdateOffer, PushNotification),
-      // A bid may also be told of in words alone.
+      // A change to a bid may arrive only as a notification.
       filter((told) => !('notification' in told) || told.notification.referenceToEntity === 'offers'),
       debounceTime(PAUSE),
       map(() => moneyMoved()),

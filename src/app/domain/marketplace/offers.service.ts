@@ -32,7 +32,7 @@ interface Settlement {
   message?: string;
 }
 
-/** The bids of the marketplace: placed, answered in turns, and settled. */
+/** Bids on the marketplace: placing, answering and settling them. */
 @Service()
 export class OfferService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -40,7 +40,7 @@ export class OfferService {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
 
-  /** The other side may name new terms at any time, or answer, and so may a colleague. Only what was shown is answered. */
+  /** Checks that a bid is still as shown: the other side or a colleague may have answered it or offered new terms. */
   stillOffered(
     shown: MarketplaceOffer,
     on: Look<MarketplaceOffer>['on'] = answerBasis,
@@ -62,7 +62,7 @@ export class OfferService {
     });
   }
 
-  /** Gives the answered offers, or nothing when that failed; the user has been told why. No page asks for this yet. */
+  /** Returns the answered offers, or `null` after a failure, which the user is shown. Not used by any page yet. */
   async acceptOrDecline(
     accept: boolean,
     offers: { id: Seen<Id> }[],
@@ -81,7 +81,7 @@ export class OfferService {
     return answer?.offers ?? null;
   }
 
-  /** Operators accept with a code; clients, and who rejects, need none. */
+  /** Operators need a code to accept. Clients don't need one, and neither do rejections. */
   acceptOrRejectOffer(
     offers: { id: Seen<Id>; state: OfferState }[],
     code?: ConfirmationCode,
@@ -98,12 +98,12 @@ export class OfferService {
     this.toaster.success('Offer removed successfully');
   }
 
-  /** Settles an accepted offer. */
+  /** Pays both sides of an accepted offer. */
   settle(offerId: Seen<Id>, orderId: Id, code: ConfirmationCode): MoneyRequest<Settlement> {
     return asMoneyRequest(this.api.coded(code, 'PUT', agreed.offers.transfer, {}, { orderId, offerId }));
   }
 
-  /** The same, with the user told how it ended. No page asks for this yet. */
+  /** Settles an offer and shows the user the result. Not used by any page yet. */
   async transfer(
     offerId: Seen<Id>,
     orderId: Id,
@@ -120,7 +120,7 @@ export class OfferService {
     return this.api.one(endpoint(agreed.offers.one, { id: offerId }), 'offer');
   }
 
-  /** Shows a bid as it is by now wherever it stands. One that cannot be read stays as it was. */
+  /** Reloads a bid and updates it wherever it's shown. If that fails, the bid stays as it was. */
   async showAnew(offerId: Id): Promise<void> {
     const now = await firstValueFrom(this.getOfferDetails(offerId)).catch(() => undefined);
     if (now) this.store.dispatch(UpdateOffer(now.offer));
@@ -130,7 +130,7 @@ export class OfferService {
     return this.api.list(agreed.offers.bids, query);
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getOffers(): Observable<{ offers: MarketplaceOffer[] }> {
     return this.api.list(agreed.offers.received, {}, 'offers');
   }
@@ -143,7 +143,7 @@ export class OfferService {
     return asMoneyRequest(this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids));
   }
 
-  /** Terms bind their side: the other one only has to accept them. */
+  /** Offered terms are binding: the other side only has to accept them. */
   updateOffer(
     id: Seen<Id>,
     terms: { rate: number; amount: number; amountTo: number },
@@ -172,7 +172,7 @@ export class OfferService {
     return asMoneyRequest(this.api.put<{ success: boolean }>(agreed.offers.reject, { offerId }));
   }
 
-  /** Waits for an answer with the page busy; a failure is told and gives nothing. */
+  /** Marks the page as busy during a request. Shows a failure to the user and returns `undefined`. */
   private async run<T>(request: Promise<T>): Promise<T | undefined> {
     this.loader.setBusy();
     try {

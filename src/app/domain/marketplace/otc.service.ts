@@ -29,7 +29,7 @@ export class OtcService {
     return this.api.post(endpoint(agreed.deals.pnl, { id: dealId }), pnl);
   }
 
-  /** Operators accept with a code; clients, and who rejects, need none. */
+  /** Operators need a code to accept. Clients don't need one, and neither do rejections. */
   respondToDeal(dealId: Seen<Id>, answer: { accept: boolean }, code?: ConfirmationCode): MoneyRequest<OtcDeal> {
     const path = endpoint(agreed.deals.respond, { id: dealId });
     return asMoneyRequest(this.api.post<OtcDeal>(path, answer, withCode(code)));

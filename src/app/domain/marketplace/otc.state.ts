@@ -9,24 +9,24 @@ export type OtcDealStatus =
 
 export interface OtcAmount {
   amount: number;
-  /** Its code. */
+  /** Currency code. */
   currency: string;
 }
 
 export interface SettlementTime {
   date: string;
-  /** The choice that has set the date, such as "T+1". */
+  /** The option that set the date, such as "T+1". */
   hint?: string;
 }
 
-/** What was done to a deal. */
+/** An entry in the history of a deal. */
 export interface OtcLog {
   at: string;
   text: string;
   by?: string;
 }
 
-/** What a deal brings, beside the market. */
+/** The profit or loss of a deal, compared with the market. */
 export interface DealPnl {
   tradeAmount: OtcAmount;
   marketAmount: OtcAmount;
@@ -39,22 +39,22 @@ export interface OtcDeal {
   referenceId: string;
   status: OtcDealStatus;
   companyId: number | string;
-  /** Looked up for lists of all clients: the back end of the deals does not know them. */
+  /** Looked up for lists of all clients, as the back end for deals doesn't know them. */
   companyName?: string;
   companyReference?: string;
   /** What the client sells. */
   sellAmount: OtcAmount;
   buyAmount: OtcAmount;
-  /** What is sold for one unit of what is bought. */
+  /** How much is sold for one unit bought. */
   sellToBuyFxRate: number;
-  /** From its creation. */
+  /** Counted from `createdAt`. */
   expirationPeriodMins: number;
   /** When the client pays, and when the client is paid. */
   inwardSettlementTime?: SettlementTime;
   outwardSettlementTime?: SettlementTime;
   pnl?: Partial<DealPnl>;
   isPnlRecorded?: boolean;
-  /** The platform's account that it goes through. */
+  /** The platform's account that the deal goes through. */
   lumraAccountId?: string;
   comments?: string;
   logs?: OtcLog[];
@@ -62,7 +62,7 @@ export interface OtcDeal {
   modifiedAt: string;
 }
 
-/** A deal as the desk writes it. */
+/** A deal as the treasury desk enters it. */
 export type NewDeal = Omit<
   OtcDeal,
   | 'id'
@@ -76,7 +76,7 @@ export type NewDeal = Omit<
   | 'modifiedAt'
 >;
 
-/** The shown page of over-the-counter deals. */
+/** The current page of over-the-counter deals. */
 export interface OtcState {
   totalCount: number;
   items: OtcDeal[];
@@ -84,7 +84,7 @@ export interface OtcState {
   limit: number;
 }
 
-/** Where the deals list reads its page. */
+/** The store slice that the list of deals reads. */
 export const OTC_FEATURE = 'OTC FEATURE';
 
 export const initialOtcState: OtcState = { totalCount: 0, items: [], skip: 0, limit: 10 };

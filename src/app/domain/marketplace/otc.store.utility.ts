@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { deleteOTCResponse, loadOTCResponse, setOTCResponse, updateOTCResponse } from './otc.action';
 import { type OtcDeal, type OtcState, initialOtcState } from './otc.state';
 
-/** Changes the page of deals that the treasury desk sees. */
+/** Updates the treasury desk's page of deals. */
 @Service()
 export class OTCStoreUtility {
   private readonly store = inject(Store);
@@ -13,7 +13,7 @@ export class OTCStoreUtility {
     this.store.dispatch(loadOTCResponse({ data }));
   }
 
-  /** Puts a deal at the head of the page. */
+  /** Adds a deal at the top of the page. */
   setOTCResponse(item: OtcDeal): void {
     this.store.dispatch(setOTCResponse({ item }));
   }
@@ -22,12 +22,12 @@ export class OTCStoreUtility {
     this.store.dispatch(updateOTCResponse({ id, changes }));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   deleteOTCResponse(id: OtcDeal['id']): void {
     this.store.dispatch(deleteOTCResponse({ id }));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   clearOTCResponseStore(): void {
     this.loadOTCResponse(initialOtcState);
   }

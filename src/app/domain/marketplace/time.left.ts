@@ -10,11 +10,11 @@ const DAY = 24 * HOUR;
 
 export interface TimeLeft {
   expiredIn: string;
-  /** It ends soon. */
+  /** Whether an hour or less is left. */
   expireInMin: boolean;
 }
 
-/** How long an order still takes bids, in hours or minutes; in days too where `inDays` allows them. */
+/** How long an order still accepts bids, in hours or minutes; with `inDays`, also in days. */
 export function timeLeft(expiry: Moment, inDays = false): TimeLeft {
   const left = Math.max(0, readDate(expiry).getTime() - now()) || 0;
   if (inDays && left > DAY) return { expiredIn: `${Math.ceil(left / DAY)}d`, expireInMin: false };
@@ -22,7 +22,7 @@ export function timeLeft(expiry: Moment, inDays = false): TimeLeft {
   return { expiredIn: `${Math.ceil(left / MINUTE)} mins`, expireInMin: true };
 }
 
-/** The same as a row of details: when its time was up, and nothing of a trade that has ended before. */
+/** The time left as a detail row, or when the trade expired. Empty if the trade ended in another way. */
 export function timeRows(trade: Order): { key: string; value: string }[] {
   const end = tradeEnd(trade);
   if (end === 'expired') return [{ key: 'Expired', value: new FormatTimePipe().transform(trade.expiry, 'day') }];

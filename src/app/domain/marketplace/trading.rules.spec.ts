@@ -30,7 +30,7 @@ it.each([
   [60, '60 mins', '60 mins'],
   [0.5, '1 mins', '1 mins'],
   [-5 * 60, '0 mins', '0 mins'],
-])('%s minutes before its end an order shows %s, with days %s', (minutes, short, long) => {
+])('shows %s minutes before the end as "%s", and with days as "%s"', (minutes, short, long) => {
   vi.useFakeTimers({ now: Date.UTC(2026, 2, 1) });
   const expiry = new Date(Date.now() + minutes * MINUTE).toISOString();
   expect(timeLeft(expiry)).toEqual({ expiredIn: short, expireInMin: short.endsWith('mins') });
@@ -42,7 +42,7 @@ it.each([
   ['partial_complete', true],
   ['incomplete', false],
   ['paused', false],
-])('a trade in the state %s takes bids: %s', (exchangeLaterStatus, isOpen) => {
+])('a trade in the state "%s" accepts bids: %s', (exchangeLaterStatus, isOpen) => {
   expect(isOpenTrade({ exchangeLaterStatus, expiry: '2999-01-01' } as any)).toBe(isOpen);
 });
 
@@ -62,7 +62,7 @@ it.each([
   [{ expiry: '2999-01-01', archive: true }, 'Trade archived', 'This trade was taken off the marketplace.'],
   [{ expiry: '2999-01-01', exchangeLaterStatus: 'complete' as const }, 'Trade sold', 'All of this trade is sold.'],
   [{ expiry: '2020-01-01', isCancelled: true }, 'Trade cancelled', 'This trade is cancelled.'],
-])('a bid that nobody has answered is over with its trade: %j', (trade, badge, text) => {
+])('ends an unanswered bid with its trade: %j', (trade, badge, text) => {
   const bid = offer({ bidderCanAccept: true });
   const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
   for (const asBidder of [true, false])
@@ -72,14 +72,14 @@ it.each([
   expect(offerStatus(offer({ state: 'rejected' }), trade as Order).message).toBe('Rejected');
 });
 
-it('knows whose a record is, whether its id is a number or text', () => {
+it('recognises whose a record is, whether its ID is a number or text', () => {
   const viewer = { company: { id: '12' } } as any;
   expect(isBidder(offer({}), '12')).toBe(true);
   expect(listed({ userRecord: { companyId: 12 } } as any, viewer).isOwn).toBe(true);
   expect(listed({ userRecord: {} } as any, undefined).isOwn).toBe(false);
 });
 
-it('tells how an order and its bids stand', () => {
+it('shows the state of an order and its bids', () => {
   const bids = (count: number) => orderStatus({ offersDestined: Array(count).fill(offer({})) }).message;
   expect([orderStatus({}).message, bids(1), bids(2)]).toEqual(['0 Offers', '1 Offer', '2 Offers']);
   expect(offerStatus(offer({ state: 'pending' }), undefined)).toEqual({ class: 'warning', message: 'Bid Pending' });
@@ -94,7 +94,7 @@ it.each([
   ['Pending', { fundsTransferredByOwner: true }],
   ['Transferred to wallet', { fundsTransferredByOwner: true, fundsTransferredByBidder: true }],
   ['Fell through', { state: 'rejected' }],
-])('a sold trade is “%s” to its owner while its bid is %j', (badge, fields) => {
+])('shows a sold trade as “%s” to its owner if its bid is %j', (badge, fields) => {
   const bid = offer({ state: 'accepted', internalOrderForOwnerId: 7, ...fields });
   const sold = { exchangeLaterStatus: 'complete', userRecord: { companyId: 5 }, offersSourced: null as never } as const;
   expect(rowStatus({ ...sold, offersDestined: [bid] })[0]).toBe(badge);

@@ -14,7 +14,7 @@ export enum OrderOfferState {
   PARTIALLY_ACCEPTED_TO_BIDDER = 'partially_accepted_to_bidder',
 }
 
-/** How far a bid has come. What took a part of a trade settles like what took it all. */
+/** How far a bid has come. Bids on part of a trade settle like bids on all of it. */
 const bidStandings = {
   pending: 'open',
   offered: 'open',
@@ -28,11 +28,11 @@ const bidStandings = {
 type Bid = Pick<MarketplaceOffer, 'state'>;
 
 export const isOpenBid = ({ state }: Bid): boolean => bidStandings[state] === 'open';
-/** Both sides have agreed, and it is not settled yet. */
+/** Whether both sides have agreed, but the bid isn't settled yet. */
 export const isAgreed = ({ state }: Bid): boolean => bidStandings[state] === 'agreed';
 export const isAccepted = (bid: Bid): boolean => isAgreed(bid) || bidStandings[bid.state] === 'settled';
 
-/** Both sides had agreed, and one of them has got its money back. */
+/** Whether both sides had agreed, but one of them was refunded. */
 export const hasFallenThrough = ({
   state,
   internalOrderForOwnerId,
@@ -47,7 +47,7 @@ const hasRest = {
   complete: false,
 } satisfies Record<ExchangeLaterStatus, boolean>;
 
-/** What has ended a trade: as the badge of a bid that was still open, and in words. */
+/** Why a trade ended: as the badge of a bid that was still open, and as a sentence. */
 const ends = {
   sold: ['Trade sold', 'All of this trade is sold.'],
   cancelled: ['Trade cancelled', 'This trade is cancelled.'],
@@ -57,7 +57,7 @@ const ends = {
 export type TradeEnd = keyof typeof ends;
 type Ending = Partial<Pick<Order, 'exchangeLaterStatus' | 'archive' | 'isCancelled' | 'expiry'>>;
 
-/** What has ended a trade; nothing while it goes on, or where that is not known. */
+/** Why a trade ended; `undefined` while it's open, or if unknown. */
 export function tradeEnd({ exchangeLaterStatus, archive, isCancelled, expiry }: Ending): TradeEnd | undefined {
   if (isCancelled) return 'cancelled';
   if (exchangeLaterStatus === 'complete') return 'sold';
@@ -65,14 +65,14 @@ export function tradeEnd({ exchangeLaterStatus, archive, isCancelled, expiry }: 
   return exchangeLaterStatus === 'incomplete' || readDate(expiry).getTime() <= now() ? 'expired' : undefined;
 }
 
-/** Whether a trade still takes bids, and makes them. */
+/** Whether a trade can still receive and make bids. */
 export const isOpenTrade = (trade: Order): boolean =>
   !!trade.exchangeLaterStatus &&
   !!hasRest[trade.exchangeLaterStatus] &&
   !tradeEnd(trade) &&
   readDate(trade.expiry).getTime() > now();
 
-/** What keeps a trade from selling an amount, in words: it has it once, however many bids it has got and made. */
+/** Why a trade can't sell an amount, or `undefined` if it can. All bids that it received or made share what's left of it. */
 export function saleObstacle(order: Order, amount: Amount): string | undefined {
   const { reference, currencyFrom, pendingExchangeLaterAmountFrom: left } = order;
   if (!isOpenTrade(order)) return `The trade ${reference} has ended.`;
@@ -80,18 +80,18 @@ export function saleObstacle(order: Order, amount: Amount): string | undefined {
   return `The trade ${reference} has only ${amountText(left, currencyFrom.currencyName)} left.`;
 }
 
-/** The accepted bids through which a trade settles: those on it, and those that it has made on others. */
+/** The accepted bids through which a trade settles: those on it, and those that it made on other trades. */
 export const settlingBids = ({ offersDestined, offersSourced }: Order): MarketplaceOffer[] => [
   ...(offersDestined ?? []).filter((one) => !!one.internalOrderForOwnerId),
   ...(offersSourced ?? []).filter((one) => !!one.internalOrderForBidderId),
 ];
 
-/** Whether a company has made the bid; else it owns the order. */
+/** Whether a company made the bid. If not, it owns the order. */
 export function isBidder(offer: MarketplaceOffer, companyId: number | string | undefined): boolean {
   return companyId !== undefined && isSameId(offer.userRecord?.companyId, companyId);
 }
 
-/** How far the payment of a side for an accepted bid has come. */
+/** How far one side's payment for an accepted bid has come. */
 export function paymentOf(offer: MarketplaceOffer, asBidder: boolean): 'due' | 'sent' | 'here' {
   const [isSent, isHere] = asBidder
     ? [offer.fundsSentByBidder, offer.fundsTransferredByBidder]
@@ -99,13 +99,13 @@ export function paymentOf(offer: MarketplaceOffer, asBidder: boolean): 'due' | '
   return isHere ? 'here' : isSent ? 'sent' : 'due';
 }
 
-/** Whether a side has yet to pay for an accepted bid. Once the other has its money back, the trade is over. */
+/** Whether one side still has to pay for an accepted bid. Once the other side is refunded, the trade is over. */
 export function isBidPaymentDue(offer: MarketplaceOffer, asBidder: boolean): boolean {
   const order = asBidder ? offer.internalOrderForBidderId : offer.internalOrderForOwnerId;
   return !!order && paymentOf(offer, asBidder) === 'due' && isAgreed(offer) && !offer.isOnHold;
 }
 
-/** Whether a company has yet to pay for bids on its own trade, or for those that it has made from there. */
+/** Whether a company still has to pay for bids on its own trade, or for bids made from that trade. */
 export function isTradePaymentDue(order: Order, companyId: number | string | undefined): boolean {
   if (!isSameId(order.userRecord?.companyId, companyId)) return false;
   const { offersDestined, offersSourced } = order;
@@ -115,15 +115,15 @@ export function isTradePaymentDue(order: Order, companyId: number | string | und
   );
 }
 
-/** Whether a trade is sold, or a part of it, by a bid that it has made on another one: its own page alone has the payment. */
+/** Whether a trade was sold, at least in part, through a bid that it made on another one. Only its own page has the payment. */
 export const isSoldByOwnBid = ({ offersSourced }: Pick<Order, 'offersSourced'>): boolean =>
   !!offersSourced?.some((one) => !!one.internalOrderForBidderId && isAccepted(one));
 
-/** Made on this order, not by it on another one, where its rate reads the other way round. */
+/** Whether a bid was made on this order, not by it on another one, where the rate is inverted. */
 export const isBidOn = (order: Pick<Order, 'id'> | null, { destinationOrderId }: MarketplaceOffer): boolean =>
   isSameId(destinationOrderId, order?.id);
 
-/** What has ended the trade of a bid that nobody has answered. */
+/** Why the trade of an unanswered bid ended. */
 export const bidEnd = ({ state }: Partial<Bid>, trade: Ending | undefined): TradeEnd | undefined =>
   state && isOpenBid({ state }) && trade ? tradeEnd(trade) : undefined;
 
@@ -133,16 +133,13 @@ export const endText = (end: TradeEnd): string => ends[end][1];
 export interface Turn {
   canAccept: boolean;
   canNegotiate: boolean;
-  /** It is the other side's turn. */
+  /** Whether it's the other side's turn. */
   showWaitingMessage: boolean;
-  /** Why it is nobody's turn any more, although the bid was not answered. */
+  /** Why nobody can answer the bid any more, although it's unanswered. */
   end?: string;
 }
 
-/**
- * What a side may do now. The back end alone decides whose turn it is, for as long as the trade goes on that the bid is
- * on.
- */
+/** What one side can do now. While the bid's trade is open, only the back end decides whose turn it is. */
 export function turnOf(offer: MarketplaceOffer, asBidder: boolean, trade: Ending | undefined): Turn {
   const end = bidEnd(offer, trade);
   const isOpen = offer.state === OrderOfferState.OFFERED && !end;

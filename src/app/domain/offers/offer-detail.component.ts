@@ -33,7 +33,7 @@ import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.c
 import { OfferSettlementComponent } from './offer-settlement.component';
 import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
 
-/** One bid in full for one side of it: its terms, whose turn it is, its history, and how it settles. */
+/** One bid in full, for one of its sides: the terms, whose turn it is, the history and the settlement. */
 @Component({
   selector: 'app-offer-detail',
   imports: [
@@ -105,15 +105,15 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
 export class OfferDetailComponent {
   readonly order = input.required<Order>();
   readonly offer = input.required<MarketplaceOffer>();
-  /** Of the side that looks at it. */
+  /** The company whose side is shown. */
   readonly companyId = input.required<number | string | undefined>();
-  /** Only the user's own messages count as sent, not those of colleagues. */
+  /** Whether only the user's own messages count as sent, and not those of colleagues. */
   readonly byUser = input(false, { transform: booleanAttribute });
-  /** An operator looks at it, who has the settlement of both sides elsewhere. */
+  /** Whether an operator is viewing, who sees the settlement of both sides elsewhere. */
   readonly ofBothSides = input(false, { transform: booleanAttribute });
-  /** It was tried to accept it. */
+  /** Emits after an attempt to accept the bid. */
   readonly onOfferAccepted = output<void>();
-  /** It was answered, or has new terms. */
+  /** Emits the bid once it was answered or has new terms. */
   readonly onNegotiation = output<MarketplaceOffer>();
 
   private readonly confirmation = inject(ConfirmationModalService);
@@ -122,10 +122,10 @@ export class OfferDetailComponent {
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
   private readonly negotiation = viewChild(NegotiateBlockComponent);
-  /** For the panel around it, which stays open meanwhile. */
+  /** Keeps the surrounding panel open while an action runs. */
   readonly busy = computed(() => this.actions.busy() || !!this.negotiation()?.busy());
 
-  /** As it stands now, whichever side has changed it. */
+  /** The current bid, whichever side has changed it. */
   protected readonly shown = linkedSignal(() => this.offer());
   protected readonly showNegotiateBlock = signal(false);
   protected readonly base = computed(() => this.shown().destinationOrder ?? this.order());
@@ -134,22 +134,22 @@ export class OfferDetailComponent {
   protected readonly offerDetails = computed(() =>
     offerDetails({ ...this.shown(), destinationOrder: this.base() }, this.isBidder()),
   );
-  /** What this side gets, and needs a wallet for. */
+  /** The currency that this side receives. */
   protected readonly received = computed(() => {
     const { currencyFrom, currencyTo } = this.base();
     return this.isBidder() ? currencyFrom : currencyTo;
   });
-  /** Its owner has chosen a bank account for what the trade gives. */
+  /** Whether this side owns the trade and receives its proceeds in a bank account. */
   protected readonly isForRecipient = computed(() => !this.isBidder() && this.base().deliverToWallet === false);
   protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
-  /** Its company may not trade, or has no wallet for what it gets. */
+  /** Whether the company can't trade or has no wallet for the proceeds, or its own trade is still loading. */
   protected readonly isDisabled = computed(
     () => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading(),
   );
   protected readonly turn = computed(() => turnOf(this.shown(), this.isBidder(), this.base()));
 
-  /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
+  /** Set if others have bought so much of the trade that the bid can only be changed, not accepted. */
   protected readonly obstacle = computed(() =>
     this.turn().canAccept ? saleObstacle(this.base(), this.shown().amountTo) : undefined,
   );
@@ -158,7 +158,7 @@ export class OfferDetailComponent {
     onOfferChange((offer) => isSameId(offer.id, this.shown().id) && this.shown.set(offer));
   }
 
-  /** Operators write for the side that they look from. */
+  /** The company on the other side. Operators write on behalf of the side that they're viewing. */
   private readonly otherCompanyId = computed(() =>
     this.isBidder() ? this.base().userRecord?.companyId : this.shown().userRecord?.companyId,
   );
@@ -178,7 +178,7 @@ export class OfferDetailComponent {
     this.onNegotiation.emit(offer);
   }
 
-  /** One press moves money: that of both sides, where an operator accepts for one of them. */
+  /** One click moves money: that of both sides if an operator accepts on behalf of one. */
   protected accept(): void {
     const offer = this.shown();
     const deal = this.source.dealText(this.base(), offer, this.isBidder());

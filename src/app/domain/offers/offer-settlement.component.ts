@@ -20,7 +20,7 @@ import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.compo
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** How an accepted bid settles: through an order of each side's own, which it pays from a wallet or by bank transfer. */
+/** How an accepted bid settles: each side pays for an order of its own, from a wallet or by bank transfer. */
 @Component({
   selector: 'app-offer-settlement',
   imports: [
@@ -80,7 +80,7 @@ import { BrioStateComponent } from '@brio/state.component';
 })
 export class OfferSettlementComponent {
   readonly offer = input.required<MarketplaceOffer>();
-  /** Of the side that looks at it. */
+  /** The company whose side is shown. */
   readonly companyId = input.required<number | string | undefined>();
   readonly mayPay = input(true);
 
@@ -96,14 +96,14 @@ export class OfferSettlementComponent {
     return this.isBidder() ? internalOrderForBidderId : internalOrderForOwnerId;
   });
   private readonly loaded = signal<Order | undefined>(undefined);
-  /** Paying it changes it in the store, which may hold that of another bid too. */
+  /** Payments update the order in the store, but the store may also hold the order of another bid. */
   protected readonly internalOrder = computed((): Order | undefined => {
     const orders = [this.admin().internalOrderForOffer, this.loaded()];
     const order = orders.find((one) => !!one && isSameId(one.id, this.orderId()));
     return order ? { ...order, archive: order.archive || this.offer().isOnHold } : undefined;
   });
 
-  /** With what it tells of the other business. */
+  /** Includes the bid, which shows whether the other business has paid. */
   protected readonly withBid = computed((): Order | undefined => {
     const [order, offer] = [this.internalOrder(), this.offer()];
     return order && { ...order, ...(this.isBidder() ? { offersSourced: [offer] } : { offersDestined: [offer] }) };
@@ -115,13 +115,13 @@ export class OfferSettlementComponent {
 
   constructor() {
     effect(() => {
-      // Each change of the bid may be one of its payments.
+      // Any change to the bid may be one of its payments.
       this.offer();
       untracked(() => void this.load());
     });
   }
 
-  /** It tells what has been paid for it. */
+  /** Reloads the bid, which shows what has been paid. */
   protected showBidAnew(): void {
     void this.offers.showAnew(this.offer().id);
   }

@@ -11,8 +11,8 @@ import { accountText, linesOf } from './collection.account';
 let count = 0;
 
 /**
- * Where the money for an order goes, and from which account it comes. The button that submits stands outside, with the
- * form `formId`: several orders can be paid side by side.
+ * Where to send the money for an order, and the account that it comes from. The submit button is outside and refers to the form
+ * by `formId`, which is unique because several orders can be paid side by side.
  */
 @Component({
   selector: 'app-bank-transfer',
@@ -45,7 +45,7 @@ export class BankTransferComponent {
   readonly formId = `order-transfer-${++count}`;
 
   private readonly receiving = viewChild(ReceivingAccountComponent);
-  /** Where the money goes; nothing while no account takes it. */
+  /** The receiving account; `undefined` while there's none for this money. */
   readonly account = computed(() => this.receiving()?.account());
   protected readonly lines = computed(() => linesOf(this.account() ?? {}));
   protected readonly accountForm = new FormGroup(payerFields());

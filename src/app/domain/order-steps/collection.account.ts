@@ -4,7 +4,7 @@ import type { AccountLine } from '@app/domain/wallets/account.details';
 
 type CollectionAccount = Partial<Recipient>;
 
-/** Where the bank's own address is missing, the holder's stands in. */
+/** Uses the holder's address if the bank's is missing. */
 function fieldsOf(account: CollectionAccount) {
   return {
     'Account number': account.accountNumber,
@@ -18,7 +18,7 @@ function fieldsOf(account: CollectionAccount) {
   };
 }
 
-/** The platform's account for an order, with its bank's code as the currency calls it, and its address in one line. */
+/** The platform's account for an order, with the local name of the bank code, and the address in one line. */
 export function linesOf(account: CollectionAccount): AccountLine[] {
   const { 'Routing Code': code, Address: street, City, 'Post Code': postcode, Country, ...named } = fieldsOf(account);
   const Address = [street, City, postcode, Country].filter(Boolean).join(', ');
@@ -26,7 +26,7 @@ export function linesOf(account: CollectionAccount): AccountLine[] {
   return Object.entries(lines).map(([label, value]) => ({ label, value: value ?? '' }));
 }
 
-/** The details as one text to paste elsewhere. */
+/** The account details as text to paste elsewhere. */
 export function accountText(account: CollectionAccount): string {
   const lines = Object.entries(fieldsOf(account)).map(([label, value]) => `    ${label}: ${value ?? ''},`);
   return `\n${lines.join('\n')}\n    `;

@@ -6,7 +6,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type Progress, forNobody } from './transfer.progress';
 
-/** The account that an order goes to, where that can be deleted: none for a wallet or a virtual account. */
+/** The account that an order is paid out to, if it can be deleted; `undefined` for a wallet or a virtual account. */
 export function deletableOf(
   order: Partial<Pick<Order, 'deliverToWallet' | 'depositAccount' | 'depositAccountId'>>,
 ): Recipient['id'] | undefined {
@@ -14,7 +14,7 @@ export function deletableOf(
   return isOwn ? undefined : recipientIdOf(order);
 }
 
-/** How far a client's money has come: what is on its way to a recipient that was deleted meanwhile does not arrive. */
+/** The progress of a client's money, or a warning if its recipient was deleted in the meantime. */
 export function unlessGone<T extends Progress | undefined>(
   progress: () => T,
   recipient: () => Recipient['id'] | undefined,

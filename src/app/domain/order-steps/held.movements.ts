@@ -6,8 +6,8 @@ import { isOnHold, standingOf } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 
 /**
- * The movements of an order that is on hold, or whose payout is disputed: they alone tell whether its money is still
- * here. Nothing until they are known.
+ * The transactions of an order that's on hold, or whose payout is disputed: only they show whether its money is still here.
+ * `undefined` until they have loaded.
  */
 export function heldMovements(order: () => Order | undefined): Signal<readonly OrderTransaction[] | undefined> {
   const orders = inject(OrderService);

@@ -4,7 +4,7 @@ import { Component, inject, input } from '@angular/core';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 
-/** Closes with what the client wants of a recipient without an e-mail address. */
+/** Asks what to do about a recipient without an email address. */
 @Component({
   selector: 'app-missing-email',
   imports: [BrioButtonComponent, BrioDialogComponent],

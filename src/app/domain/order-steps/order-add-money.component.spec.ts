@@ -34,7 +34,7 @@ it.each([
   ['at the account of the usual wallet', 11, 1000, ['Main account', 'Payroll'], 11, ''],
   ['at one of another currency', 13, 1000, ['Main account', 'Payroll'], 'wallet', ''],
   ['nowhere', undefined, 1000, ['Main account', 'Payroll'], 'wallet', ''],
-])('pays an order that was begun %s', async (_, sendFrom, amountFrom, offered, chosen, told) => {
+])('chooses how to pay an order that was started %s', async (_, sendFrom, amountFrom, offered, chosen, told) => {
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withInterceptors([backEnd])),

@@ -58,7 +58,7 @@ interface Source {
 
 const WALLET = 'wallet';
 
-/** How a client pays an order: by bank transfer, or from what it holds on the platform. */
+/** How a client pays for an order: by bank transfer, or from a balance on the platform. */
 @Component({
   selector: 'app-order-add-money',
   imports: [
@@ -74,17 +74,17 @@ const WALLET = 'wallet';
 })
 export class OrderAddMoneyComponent {
   readonly order = input.required<Order>();
-  /** An operator pays the order of a client. */
+  /** Whether an operator is paying the order of a client. */
   readonly isAdmin = input(false);
-  /** The order settles one side of a trade, and is kept in the store. */
+  /** Whether the order settles one side of a trade, and is kept in the store. */
   readonly managedByStore = input(false, { transform: booleanAttribute });
   readonly claimResponse = input<UsageClaim>();
-  /** The virtual account to pay from, where the client has started there. */
+  /** The virtual account to pay from, if the client started there. */
   readonly sendFrom = input<number | string>();
-  /** In the send panel of the new interface, which knows who may pay, and counts what comes of a press alone. */
+  /** Whether this is in the send panel of the new interface, which checks permissions itself and tracks results, not clicks. */
   readonly inSendPanel = input(false, { transform: booleanAttribute });
   readonly onProceedCallback = output<HeldOrder>();
-  /** Someone else was quicker: the order as it is by now. */
+  /** Emits the current order if someone else was quicker, or after it got another recipient or was cancelled here. */
   readonly changed = output<Order | undefined>();
 
   private readonly orders = inject(OrderService);
@@ -102,7 +102,7 @@ export class OrderAddMoneyComponent {
 
   readonly busy = computed(() => this.funding.busy() || !!this.newRecipient()?.busy());
   private readonly settings = computed(() => (this.isAdmin() ? this.order().userRecord : this.user())?.companySettings);
-  /** Where it goes may have been switched off since the order was placed. */
+  /** Payments to this destination may have been switched off since the order was placed. */
   protected readonly refusal = computed(() => {
     const { deliverToWallet, depositAccount, accountTo } = this.order();
     const missing = this.inSendPanel() ? '' : this.rights(this.order(), this.isAdmin());
@@ -110,7 +110,7 @@ export class OrderAddMoneyComponent {
     const payee = depositAccount ?? accountTo;
     return paymentObstacle('toAccount', { settings: this.settings(), payee, isAtDesk: this.isAdmin() });
   });
-  /** The account that the order goes to; none for a wallet. */
+  /** The account that the order goes to; `undefined` for a wallet or a virtual account. */
   private readonly account = computed(
     () => {
       const id = deletableOf(this.order());
@@ -119,7 +119,7 @@ export class OrderAddMoneyComponent {
     },
     { equal: isSame },
   );
-  /** As it is by now: null where it was deleted. */
+  /** The account as it's stored now; `null` if it was deleted. */
   private readonly stored = resource({
     params: () => this.account(),
     loader: async ({ params: { id, owner } }) => (await this.wallets.getAccount(id, owner)) ?? null,
@@ -128,13 +128,13 @@ export class OrderAddMoneyComponent {
     const account = this.stored.hasValue() ? this.stored.value() : null;
     return account && { name: AccountUtils.getTitle(account), number: accountNumberText(account.accountNumber) };
   });
-  /** Whoever paid now would pay for nothing: another one is chosen first. */
+  /** Whether the recipient was deleted, so that another one has to be chosen before anyone pays. */
   protected readonly isRecipientGone = computed(() => this.stored.hasValue() && !this.stored.value());
-  /** With what of it is available. */
+  /** With the available balance, if known. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
   /**
-   * An order can be paid later than it was placed, and does not say at which account it began: so all of its currency are
-   * offered. Trades are paid from the usual wallet, and operators record what came.
+   * An order can be paid long after it was placed, and may not say which account it was started from, so all accounts in its
+   * currency are offered. For trades and for operators, only the wallet is.
    */
   private readonly accounts = resource({
     params: () => (this.isAdmin() || this.order().isInternal ? undefined : this.order().currencyFrom.currencyName),
@@ -147,7 +147,7 @@ export class OrderAddMoneyComponent {
     const wallet = this.wallet();
     const accounts = this.accounts.hasValue() ? this.accounts.value() : [];
     const isStarted = ({ id }: Source) => isSameId(id, this.sendFrom());
-    // A wallet and its accounts hold the same money, which is offered once.
+    // A wallet and its accounts share the same money, so it's offered only once.
     const isOfWallet = ({ id }: Source) =>
       !!wallet?.walletAccounts?.some(({ virtualAccount }) => isSameId(virtualAccount.id, id));
     const others = accounts.filter((one) => isStarted(one) || !isOfWallet(one));
@@ -156,21 +156,21 @@ export class OrderAddMoneyComponent {
   });
   private readonly started = computed(() => this.sources().find(({ id }) => isSameId(id, this.sendFrom())));
   private readonly isFromAccount = computed(() => !!this.started() && this.isWalletOutEnabled());
-  /** Who has started at an account pays from there. */
+  /** Clients who started from an account pay from there by default. */
   protected readonly paymentMode = linkedSignal<'bank_transfer' | 'virtual_account'>(() =>
     this.isFromAccount() ? 'virtual_account' : 'bank_transfer',
   );
   private readonly picked = signal<Source['id'] | undefined>(undefined);
-  /** What of the plan another recipient has reserved. */
+  /** The plan usage that was reserved for a newly chosen recipient. */
   private readonly newClaim = signal<UsageClaim | undefined>(undefined);
-  /** The client's choice, else the first that holds enough. */
+  /** The client's choice if it has enough money, otherwise the first source that does. */
   protected readonly virtualAccountId = computed(() => {
     const able = this.sources().filter(({ balance }) => this.sufficientBalance(balance));
     const wanted = [this.picked(), this.sendFrom(), this.order().preselectPayment].map((id) => `${id ?? ''}`);
     const found = wanted.map((wish) => able.find(({ id }) => `${id}` === wish)).find((source) => !!source);
     return (found ?? able[0])?.id;
   });
-  /** Another one pays than the client would expect. */
+  /** Tells the client if another source will pay than they would expect. */
   protected readonly replaced = computed(() => {
     const usual = this.started() ?? this.sources().find(({ id }) => id === WALLET);
     const paying = this.sources().find(({ id }) => id === this.virtualAccountId());
@@ -230,7 +230,7 @@ export class OrderAddMoneyComponent {
           });
     if (code === undefined) return;
     if (!this.inSendPanel()) this.funding.trackPress(funding);
-    // Money that was sent from elsewhere has left there, whatever has become of the account.
+    // A bank transfer has already left, whatever has happened to the recipient's account.
     const confirm = funding.paymentMode === 'bank_transfer' ? undefined : () => this.confirmRecipient();
     const claim = this.newClaim() ?? this.claimResponse();
     const order = await this.funding.record(this.order(), funding, show, claim, code, confirm);
@@ -239,7 +239,7 @@ export class OrderAddMoneyComponent {
     if (!this.isLeft()) this.onProceedCallback.emit(order);
   }
 
-  /** The order goes on with another recipient, or was cancelled instead. */
+  /** Continues after another recipient was chosen, or the order was cancelled instead. */
   protected async follow({ id, claimResponse }: ProceededOrder): Promise<void> {
     this.newClaim.set(claimResponse);
     const now = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);

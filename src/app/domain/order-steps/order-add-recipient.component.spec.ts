@@ -66,7 +66,7 @@ describe('the recipient of an order', () => {
   }
   const refuse = (request: TestRequest) => request.flush({ message: 'Not now' }, { status: 400, statusText: 'No' });
 
-  it('lets no fee of an earlier account go along when the new one cannot be reserved', async () => {
+  it('drops the fee of the previous account if usage for the new one cannot be reserved', async () => {
     const { step, settle, answer } = await open();
     step.onAccountSelectedCallback(account(1));
     await settle();
@@ -79,7 +79,7 @@ describe('the recipient of an order', () => {
     expect([step.totalAmount(), step.claimResponse()]).toEqual(['1000.50', undefined]);
   });
 
-  it('keeps the usage of an order that could not be cancelled', async () => {
+  it('keeps the reserved usage of an order that could not be cancelled', async () => {
     const { step, settle, answer } = await open();
     const ask = vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockReturnValue();
     step.onAccountSelectedCallback(account(1));
@@ -96,7 +96,7 @@ describe('the recipient of an order', () => {
     expect(step.claimResponse()).toBeDefined();
   });
 
-  it('changes to the new rate once the order has it', async () => {
+  it('switches to the new rate once the order has it', async () => {
     const { step, answer } = await open({ fromTransactionHistory: true });
     await answer('/exchange-rate', (request) => request.flush({ rateAfterSpread: 1.205 }));
     expect(step.movedRate()).toBe(1.205);
@@ -112,7 +112,7 @@ describe('the recipient of an order', () => {
     expect([step.rate(), step.movedRate()]).toEqual([1.205, undefined]);
   });
 
-  it('goes back to the form with the id of the order alone, since the history of the tab outlives a session', async () => {
+  it('passes only IDs back to the form, since the tab history outlives a session', async () => {
     const { step, settle } = await open();
     TestBed.inject(Store).dispatch(SetProfile({ id: 3 } as UserRecord));
     const go = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
@@ -121,7 +121,7 @@ describe('the recipient of an order', () => {
     expect(go).toHaveBeenCalledWith('/platform/order', { state: { order: 7, of: 3 } });
   });
 
-  it('keeps the chosen way until another order comes in', async () => {
+  it('prefers the chosen way of delivery to that of the order', async () => {
     const { step } = await open({ order: { ...order, deliverToWallet: true } });
     expect(step.deliverToWallet()).toBe('wallet');
     step.deliver('bank');

@@ -77,10 +77,10 @@ import { hasRateMoved, referenceProblem } from './recipient.rules';
 
 export type Delivery = 'bank' | 'virtual_account' | 'wallet';
 
-/** An order after one of its steps, with the usage of the plan that is reserved for it. */
+/** An order after one of its steps, with the plan usage that's reserved for it. */
 export type ProceededOrder = HeldOrder & { claimResponse?: UsageClaim };
 
-/** An operator reads whose it is. */
+/** Operators are shown whose wallets and accounts these are. */
 const wording = {
   own: {
     toAccount: 'To my virtual account',
@@ -98,7 +98,7 @@ const wording = {
   },
 };
 
-/** Who receives what an order buys, and what the payment is for. */
+/** Chooses who receives the money of an order, and what the payment is for. */
 @Component({
   selector: 'app-order-add-recipient',
   imports: [
@@ -119,23 +119,23 @@ const wording = {
 })
 export class OrderAddRecipientComponent {
   readonly order = input.required<Order>();
-  /** One to begin with. */
+  /** The recipient that's selected at first. */
   readonly account = input<Recipient>();
-  /** The way that is open first. */
+  /** "wallet" preselects the wallet. */
   readonly sendTo = input<string>();
   readonly sendToMyAccount = input(true);
   readonly sendToBeneficiaryAccount = input(true);
-  /** The order was booked earlier, so that its rate may have moved. */
+  /** Whether the order was booked earlier, so that its rate may have changed. */
   readonly fromTransactionHistory = input(false);
   readonly deliveryModeHide = input(false);
-  /** An operator acts for the order's owner. */
+  /** Whether an operator is acting for the order's owner. */
   readonly isAdminTryingToAddUserAccount = input(false);
   readonly isSidePanel = input(false);
-  /** In the send panel of the new interface, which has a way back of its own. */
+  /** Whether this is in the send panel of the new interface, which has its own way back. */
   readonly inSendPanel = input(false, { transform: booleanAttribute });
   readonly virtualAccounts = input<readonly BankAccount[]>([]);
   readonly onProceedCallback = output<ProceededOrder>();
-  /** The order as it is by now, with another rate, or where someone else was quicker. */
+  /** Emits the current order after a change of rate, or if someone else was quicker. */
   readonly changed = output<Order | undefined>();
   readonly emitHideSidePanelEvent = output<boolean>();
 
@@ -197,7 +197,7 @@ export class OrderAddRecipientComponent {
     ];
     return ways.filter(({ kind }) => kind !== 'virtual_account' || this.virtualAccounts().length);
   });
-  /** The client's choice, until another order comes in. */
+  /** The user's choice, which is reset for another order. */
   private readonly chosenWay = linkedSignal<Order['id'], Delivery | undefined>({
     source: computed(() => this.order().id),
     computation: () => undefined,
@@ -219,7 +219,7 @@ export class OrderAddRecipientComponent {
       (this.lists().find(({ value }) => value === this.chosenList()) ?? this.lists()[0])?.value as
         'account' | 'recipient',
   );
-  /** Whom each order begins with. A list that loads late takes back nothing that was chosen since. */
+  /** The recipient each order starts with. Compared by value, so that a list loading late doesn't undo the user's choice. */
   private readonly start = computed(
     () => ({ order: this.order().id, account: this.isReader() ? undefined : this.account() }),
     { equal: isAlike },
@@ -232,7 +232,7 @@ export class OrderAddRecipientComponent {
     return this.destinationWallet()?.customReferenceLabel ?? `${this.words().whose} ${currencyName} wallet`;
   });
 
-  // What is said about the payment
+  // Reference and email
   protected readonly customReferenceLabel = lastReference(
     () => (this.deliverToWallet() === 'wallet' ? undefined : this.recipientFullAccount()),
     referenceProblem,
@@ -243,25 +243,25 @@ export class OrderAddRecipientComponent {
     () => this.deliverToWallet() === 'bank' && !!this.recipientFullAccount()?.beneficiaryEmail,
   );
 
-  // What it costs
+  // Costs
   protected readonly claimResponse = computed(() =>
     this.deliverToWallet() === 'wallet' ? undefined : this.claims.held(),
   );
   protected readonly totalAmount = computed(() => totalDue(fxAmount(this.order()), this.claimResponse()?.overageFee));
   protected readonly rate = linkedSignal(() => this.order().rate);
   private readonly newExchangeRate = signal<LiveQuote | undefined>(undefined);
-  /** What the client may change to. */
+  /** The new rate, if the client can switch to it. */
   protected readonly movedRate = computed(() => {
     const now = this.newExchangeRate()?.rateAfterSpread;
     return now && hasRateMoved(this.rate(), now) ? Number(now) : undefined;
   });
 
-  /** Read only without the right to exchange. */
+  /** Whether the user lacks the permission to continue with the order. */
   protected readonly isReader = computed(() => !!this.rights(this.order(), this.isAdminTryingToAddUserAccount()));
   protected readonly refusal = computed(
     () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.way().refusal,
   );
-  /** The reason stands on the page. */
+  /** Whether "Continue" is disabled. The page shows why, except while usage is being reserved. */
   protected readonly isDisabled = computed(() => {
     const isClosed = this.deliverToWallet() === 'wallet' ? this.arrival()?.isMissing() : this.way().refusal;
     return !!this.refusal() || !!isClosed || !!this.referenceError() || this.claims.busy();
@@ -269,7 +269,7 @@ export class OrderAddRecipientComponent {
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
-    // A fee depends on the country, whose name may come late.
+    // The fee depends on the country, whose name may load late.
     const hasCountries = computed(() => !!this.countries().length);
     effect(() => {
       this.start();
@@ -301,7 +301,7 @@ export class OrderAddRecipientComponent {
     void this.reserve(account);
   }
 
-  /** An edited recipient has to be chosen anew, so that no money goes to details that are no longer on screen. */
+  /** An edited recipient has to be selected again, so that no money goes to details that are no longer on screen. */
   protected forget({ id }: Recipient): void {
     if (id !== this.recipientFullAccount()?.id) return;
     this.recipientFullAccount.set(undefined);
@@ -342,7 +342,7 @@ export class OrderAddRecipientComponent {
     this.emitHideSidePanelEvent.emit(true);
   }
 
-  /** The panel stays until it has told what became of the order. */
+  /** Doesn't close the panel, which then shows that the order was cancelled. */
   protected onCancel(): void {
     const { amountTo, currencyFrom, currencyTo, rate, reference } = this.order();
     const [sold, bought] = [
@@ -379,7 +379,7 @@ export class OrderAddRecipientComponent {
     this.track(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.SUCCESS);
     const [account, reference] = [this.recipientFullAccount(), this.customReferenceLabel() || undefined];
     const isToWallet = this.deliverToWallet() === 'wallet';
-    // Without a reservation there is no fee to show yet. Why it was refused again has been told by then.
+    // The fee isn't known without a reservation. If reserving fails again, the user has already been shown why.
     if (!isToWallet && !this.claims.held() && !(await this.reserve(account!))) return;
     const key = await this.purpose().documentKey();
     this.checkPage(`order ${this.order().reference}`);
@@ -406,7 +406,7 @@ export class OrderAddRecipientComponent {
       usageId: claim?.usage?.insertedUsage?.id,
       otp,
     };
-    // From here on its usage stays, though the page is left.
+    // While this runs, leaving the page doesn't release the reserved usage.
     const add = async () => {
       if (account) await this.confirmAccount(account);
       return this.adding.run({
@@ -500,7 +500,7 @@ export class OrderAddRecipientComponent {
     );
   }
 
-  /** It only offers a better choice, so the step can do without it. */
+  /** The new rate is only an offer, so the step works without it. */
   private async getExchangeRate(): Promise<void> {
     const { currencyFrom, currencyTo } = this.order();
     this.newExchangeRate.set(await this.fixer.getLiveRate(currencyFrom, currencyTo).catch(() => undefined));

@@ -12,7 +12,7 @@ import { orderReceipts } from './order.receipts';
 import { TransferProgressComponent } from './transfer-progress.component';
 import { inwardProgress, outwardProgress } from './transfer.progress';
 
-/** Where the money of a paid order is, and its receipt once the transfer is complete. */
+/** Where the money of a paid order is, with a receipt once the transfer is complete. */
 @Component({
   selector: 'app-order-completion-status',
   imports: [BrioButtonComponent, TransferProgressComponent],
@@ -36,7 +36,7 @@ export class OrderCompletionStatusComponent {
 
   private readonly orders = inject(OrderService);
   protected readonly receipts = orderReceipts();
-  /** What paid the order out. */
+  /** The transaction that paid the order out. */
   protected readonly closingTransaction = signal<OrderTransaction | null>(null);
   private readonly movements = heldMovements(this.order);
   protected readonly isComplete = computed(() => isPaidOut(this.order()));
@@ -57,7 +57,7 @@ export class OrderCompletionStatusComponent {
     });
   }
 
-  /** It adds only the day and the receipt's owner, so the texts can do without it. */
+  /** Only adds the date and the owner of the receipt, so the page works without it. */
   private async loadClosingTransaction(id: Order['id']): Promise<void> {
     const answer = await firstValueFrom(this.orders.getClosingTransaction(id)).catch(() => undefined);
     if (this.order().id === id) this.closingTransaction.set(answer?.transaction ?? null);

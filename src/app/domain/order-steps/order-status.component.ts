@@ -5,7 +5,7 @@ import { refundOf } from '@app/domain/orders/refund';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { internalOrderStage, orderSteps, stepsOf } from './order.stages';
 
-/** How far a client's own order has come, and what comes next. */
+/** The progress of a client's own order, and its next step. */
 @Component({
   selector: 'app-order-status',
   imports: [BrioStepperComponent],
@@ -13,10 +13,10 @@ import { internalOrderStage, orderSteps, stepsOf } from './order.stages';
   template: '<br-stepper [steps]="steps()" />',
 })
 export class OrderStatusComponent {
-  /** Empty before there is an order. */
+  /** Empty before there's an order. */
   readonly status = input.required<Order['status'] | ''>();
   readonly transactionState = input<Order['transactionState']>();
-  /** Where it is at hand: it tells whether all of a refund has gone back. */
+  /** If available, shows whether the order was only refunded in part. */
   readonly order = input<Order>();
 
   protected readonly steps = computed(() =>
@@ -27,7 +27,7 @@ export class OrderStatusComponent {
   );
 }
 
-/** The same for an order that settles one side of a trade. */
+/** The progress of an order that settles one side of a trade. */
 @Component({
   selector: 'app-internal-order-status',
   imports: [BrioStepperComponent],
@@ -38,7 +38,7 @@ export class InternalOrderStatusComponent {
   readonly status = input.required<Order['status']>();
   readonly transactionState = input<Order['transactionState']>();
 
-  /** The other business has been refunded: what this one has paid goes back as well. */
+  /** Whether the trade fell through, so that what this business has paid is returned. */
   readonly hasFallenThrough = input(false);
 
   protected readonly steps = computed(() => {

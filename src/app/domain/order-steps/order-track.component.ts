@@ -22,10 +22,10 @@ import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 import { BrioButtonComponent } from '@brio/button.component';
 import { OrderCompletionStatusComponent } from './order-completion-status.component';
 
-/** From so many looks on, the referral prompt stays away. */
+/** The referral prompt is hidden once it has been viewed more often than this. */
 const OFTEN = 5;
 
-/** Follows a paid order to its end. */
+/** Tracks a paid order until it's completed. */
 @Component({
   selector: 'app-order-track',
   imports: [BrioButtonComponent, DetailRowsComponent, InvitationsBlockComponent, OrderCompletionStatusComponent],
@@ -56,7 +56,7 @@ const OFTEN = 5;
 export class OrderTrackComponent {
   readonly order = input.required<Order>();
   readonly isSidePanel = input(false, { transform: booleanAttribute });
-  /** An operator looks at the order of a client. */
+  /** Whether an operator is viewing the order of a client. */
   readonly isAdmin = input(false);
 
   private readonly router = inject(Router);
@@ -65,7 +65,7 @@ export class OrderTrackComponent {
   private readonly dialog = inject(DialogRef, { optional: true });
   private readonly store = inject(Store);
   protected readonly user = this.store.selectSignal(getUserProfileData);
-  /** As it was when the screen came: looking at the prompt doesn't take it away. */
+  /** The count when this screen opened, so that viewing the prompt doesn't hide it. */
   private readonly looks = this.user()?.profile?.inviteScreenViewCount ?? 0;
   private readonly rights = inject(AppDataService);
   protected readonly panels = inject(WalletModalService);
@@ -78,7 +78,7 @@ export class OrderTrackComponent {
   protected readonly rows = computed(() => {
     const order = this.order();
     const [from, to] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
-    // Until then it may fall through, or come back.
+    // Until then, the order may fall through or be refunded.
     const isDone = isPaidOut(order);
     return [
       { key: 'Reference', value: order.reference, copied: true },

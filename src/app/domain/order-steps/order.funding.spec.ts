@@ -14,18 +14,21 @@ it.each([
   ['wallet', true, true],
   ['wallet', false, false],
   ['virtual_account', undefined, true],
-])('takes an order to be paid by %s, found as paid from a wallet: %s, for its own: %s', async (way, found, isOwn) => {
-  const order = { id: 3, status: 'deposit_recorded', isInitiatedFromWallet: found } as Order;
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: OrderService, useValue: { getOrderByID: () => of({ order }) } },
-      { provide: AppDataService, useValue: {} },
-      { provide: HeldRequests, useValue: { paymentOf: async () => undefined } },
-      // The answer is lost, and a colleague may have paid meanwhile.
-      { provide: OnceOnly, useValue: { run: ({ done }: { done: () => unknown }) => done() } },
-    ],
-  });
-  const funding = TestBed.runInInjectionContext(orderFunding);
-  const paid = await funding.record(order, { paymentMode: way } as Funding, () => undefined);
-  expect(!!paid).toBe(isOwn);
-});
+])(
+  'if the response to a payment by %s is lost, an order with `isInitiatedFromWallet` %s counts as paid by it: %s',
+  async (way, found, isOwn) => {
+    const order = { id: 3, status: 'deposit_recorded', isInitiatedFromWallet: found } as Order;
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: OrderService, useValue: { getOrderByID: () => of({ order }) } },
+        { provide: AppDataService, useValue: {} },
+        { provide: HeldRequests, useValue: { paymentOf: async () => undefined } },
+        // The response is lost, and a colleague may have paid in the meantime.
+        { provide: OnceOnly, useValue: { run: ({ done }: { done: () => unknown }) => done() } },
+      ],
+    });
+    const funding = TestBed.runInInjectionContext(orderFunding);
+    const paid = await funding.record(order, { paymentMode: way } as Funding, () => undefined);
+    expect(!!paid).toBe(isOwn);
+  },
+);

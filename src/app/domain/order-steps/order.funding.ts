@@ -17,11 +17,11 @@ import { APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component'
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 
-/** From a wallet, a virtual account has the id "wallet". */
+/** For a payment from a wallet, `virtualAccountId` is "wallet". */
 export type Funding = OrderTransfer &
   ({ paymentMode: 'bank_transfer' } | { paymentMode: 'virtual_account' | 'wallet'; virtualAccountId: number | string });
 
-/** Records how an order is paid, once. */
+/** Pays for an order from a balance, or records a bank transfer for it, but only once. */
 export function orderFunding() {
   const orders = inject(OrderService);
   const toaster = inject(ToasterService);
@@ -39,10 +39,7 @@ export function orderFunding() {
       session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER,
     );
 
-  /**
-   * The order, once the back end knows of its payment, or a colleague has to approve it: from a balance or by bank
-   * transfer, as was asked for.
-   */
+  /** Returns the order if it was paid in the requested way. One waiting for approval counts as paid from a balance. */
   const recorded = async (id: Order['id'], { paymentMode }: Funding): Promise<HeldOrder | undefined> => {
     const order = await held((await firstValueFrom(orders.getOrderByID(id))).order);
     const way = paymentMode === 'bank_transfer' ? 'transfer' : 'balance';
@@ -52,14 +49,14 @@ export function orderFunding() {
 
   return {
     busy,
-    /** Counts the press itself. The send panel of the new interface counts what comes of it alone. */
+    /** Tracks the click itself. The send panel of the new interface only tracks the result. */
     trackPress({ paymentMode }: Funding): void {
       if (paymentMode === 'bank_transfer') trackByUser(GA_CATEGORY.TRANSFERRED_FUNDS);
       track(GA_EVENTS.CLICK);
     },
     /**
-     * Gives the order as it is then, or nothing when it was refused; the user has been told why. Where it has changed
-     * meanwhile, `show` gets it. `confirmRecipient` looks at the account that it goes to, and fails where that has changed.
+     * Returns the updated order, or `undefined` after a failure, which the user is shown. If the order has changed in the
+     * meantime, `show` receives it. `confirmRecipient` checks the recipient's account, and has to reject if that has changed.
      */
     async record(
       order: Order,

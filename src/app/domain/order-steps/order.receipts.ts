@@ -7,17 +7,14 @@ import { TransactionHistoryService } from '@app/domain/history/transaction-histo
 
 const FAILED = 'Some error occurred while downloading proof of accounts. Please try again.';
 
-/**
- * Opens the receipt of an order, or of another payment with a reference, or says why there is none: in the server's words,
- * else in those given.
- */
+/** Opens the receipt of an order or another payment. If that fails, shows the server's message or, without one, `failed`. */
 export function orderReceipts(failed = FAILED) {
   const history = inject(TransactionHistoryService);
   const tabs = inject(NewTab);
   const action = oneAtATime();
   return {
     busy: action.busy,
-    /** A trade is found by its `key`, in which its offer stands too. */
+    /** The receipt of a trade is found by `key`, which also contains the offer. */
     open: (reference: string, userRecordId: number | string | null = null, key = reference) =>
       action.run(() =>
         tabs.openFile(async () => (await history.getTransactionDetails(reference, userRecordId, key)).response?.link, {

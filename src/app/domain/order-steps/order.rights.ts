@@ -4,7 +4,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Order } from '@app/domain/orders/order';
 
-/** Whether the user may go on with an order; nothing, or the reason why not. */
+/** Returns a function that says why the user can't continue with an order; empty if they can. */
 export function orderRights() {
   const permissions = inject(AppDataService);
   return ({ isLiveRate }: Pick<Order, 'isLiveRate'>, isAdmin = false): string => {

@@ -9,7 +9,7 @@ it.each([
   ['deposit_recorded', 'inward_remittance_pending', 3],
   ['deposit_recorded', 'outward_remittance_complete', 4],
   ['cancelled', 'cancelled', 0],
-])('an order in "%s" and "%s" has %s stages behind it', (status, transactionState, stage) =>
+])('an order with status "%s" and transaction state "%s" has completed %s stages', (status, transactionState, stage) =>
   expect(orderStage({ status, transactionState } as any)).toBe(stage),
 );
 
@@ -18,11 +18,12 @@ it.each([
   ['recipient_added', undefined, 1],
   ['deposit_recorded', undefined, 2],
   ['recipient_added', 'outward_remittance_complete', 3],
-])('one side of a trade in "%s" and "%s" has %s', (status, transactionState, stage) =>
-  expect(internalOrderStage({ status, transactionState } as any)).toBe(stage),
+])(
+  'one side of a trade with status "%s" and transaction state "%s" has completed %s stages',
+  (status, transactionState, stage) => expect(internalOrderStage({ status, transactionState } as any)).toBe(stage),
 );
 
-it('goes on with the step after the last stage', () => {
+it('makes the step after the last completed stage active', () => {
   expect(stepsOf(['Exchange', 'Recipient', 'Payment'], 1).map((step) => [step.completed, step.active])).toEqual([
     [true, false],
     [false, true],
@@ -30,7 +31,7 @@ it('goes on with the step after the last stage', () => {
   ]);
 });
 
-it('leaves nothing to wait for once an order is refunded', () => {
+it('has no open step once an order is refunded', () => {
   const steps = orderSteps({ status: 'deposit_recorded', transactionState: 'refunded' });
   expect([steps.at(-1)!.title, steps.every(({ completed }) => completed)]).toEqual(['Refunded', true]);
 });
@@ -39,11 +40,13 @@ it.each([
   [1.2, 1.205, true],
   [1.2, 1.204, false],
   [0.9965, 1, false],
-])('the rate has moved from %s to %s: %s', (booked, live, moved) => expect(hasRateMoved(booked, live)).toBe(moved));
+])('detects whether the rate has moved from %s to %s: %s', (booked, live, moved) =>
+  expect(hasRateMoved(booked, live)).toBe(moved),
+);
 
 it.each([
   ['', ''],
   ['Invoice 2041'.padEnd(35, 'x'), ''],
   ['INV-2041'.repeat(5), 'Use letters, digits and spaces only.'],
   ['a'.repeat(36), 'Use 35 characters at most.'],
-])('says of the reference "%s": %s', (reference, problem) => expect(referenceProblem(reference)).toBe(problem));
+])('checks the reference "%s": %s', (reference, problem) => expect(referenceProblem(reference)).toBe(problem));

@@ -30,12 +30,12 @@ import { BrioBannerComponent } from '@brio/banner.component';
 })
 export class PaymentSummaryComponent {
   readonly source = input<Pick<Wallet, 'customReferenceLabel' | 'currency'>>();
-  /** Who is paid, as the list may show another page by now. */
+  /** Names the payee, as the list of recipients may be showing another page. */
   readonly recipient = input('');
   readonly currency = input<Currency>();
   readonly total = input.required<Amount>();
   readonly claim = input<UsageClaim>();
-  /** An operator looks at it: the plan is the client's affair. */
+  /** Whether an operator is viewing, who can't change the client's plan here. */
   readonly ofClient = input(false, { transform: booleanAttribute });
   readonly updatePlan = output<void>();
 
@@ -43,7 +43,7 @@ export class PaymentSummaryComponent {
     CorePermission.writeSubscriptionsMenu,
   );
   private readonly isPricingFeatureEnabled = inject(Store).selectSignal(getLumraPricingFeatureEnabled);
-  /** Plans count for nobody while prices are switched off. */
+  /** Plans don't count while pricing is switched off. */
   private readonly counted = computed(() => (this.isPricingFeatureEnabled() ? this.claim() : undefined));
   protected readonly isBeyondPlan = computed(() => {
     const claim = this.counted();
@@ -64,7 +64,7 @@ export class PaymentSummaryComponent {
   });
 }
 
-/** Main accounts of two currencies differ by their code alone. */
+/** Includes the currency, as main accounts may have the same name otherwise. */
 export function nameOf({ customReferenceLabel, currency }: Pick<Wallet, 'customReferenceLabel' | 'currency'>): string {
   return [customReferenceLabel, currency.currencyName].filter(Boolean).join(', ');
 }

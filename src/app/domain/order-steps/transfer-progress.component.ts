@@ -11,7 +11,7 @@ const marks = {
   done: { icon: 'check', tone: 'bg-success-soft text-success', name: 'Done' },
 } as const;
 
-/** How far money has come, one stretch below the other. */
+/** The progress of a transfer, with one row for each leg. */
 @Component({
   selector: 'app-transfer-progress',
   imports: [BrioIconComponent, SanitizeHtmlPipe],

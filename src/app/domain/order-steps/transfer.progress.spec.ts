@@ -25,7 +25,7 @@ it.each([
   ['outward_remittance_disputed', 'done', 'received on', 'disputed', 'not able to transfer'],
   ['outward_remittance_complete', 'done', 'received on', 'done', 'as requested on 06 Mar 2026. You will be notified'],
   ['refunded', 'done', 'received on', 'progress', 'refunded the payment into your wallet'],
-])('an order in "%s" has come as far as it says', (transactionState, inMark, inText, outMark, outText) => {
+])('shows the progress of an order in "%s"', (transactionState, inMark, inText, outMark, outText) => {
   const one = order({ transactionState });
   expect(inwardProgress(one)).toEqual({ mark: inMark, text: expect.stringContaining(inText) });
   expect(outwardProgress(one, closing)).toMatchObject({ mark: outMark, text: expect.stringContaining(outText) });
@@ -58,7 +58,7 @@ it.each([
     ['sent on 05 Mar 2026, and this transfer is disputed'],
   ],
   [{ transactionState: 'inward_remittance_pending', archive: true }, 'disputed', ['cancelled']],
-])('of %j, a client reads what is back, and what is known to be here', (fields, mark, words) => {
+])('for %j, shows what was refunded and what is known to be held', (fields, mark, words) => {
   const currencies = { currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
   const { moved = [], ...shown } = fields as { moved?: OrderTransaction[] };
   const one = order({ status: 'deposit_recorded', amountTo: 14_000, ...currencies, ...shown });
@@ -67,12 +67,12 @@ it.each([
   for (const text of words) expect(progress.text).toContain(text);
 });
 
-it('what was refunded does not stand under the name of who should have had it', () => {
+it('shows a refund as "Back to you", not under the name of the recipient', () => {
   expect(outwardProgress(order({ transactionState: 'refunded' })).title).toBe('Back to you');
   expect(payoutProgress({ state: 'refunded' })?.title).toBe('Back to you');
 });
 
-it('of an order put away while the transfer for it is on its way, the client reads what becomes of that money', () => {
+it('says what happens to a transfer that is on its way when its order is archived', () => {
   const put = order({ status: 'deposit_recorded', transactionState: 'inward_remittance_pending', archive: true });
   expect(inwardProgress(put).text).toContain(
     '12,500.00 GBP arrived. If your transfer still comes through, you’ll get it back.',
@@ -85,13 +85,13 @@ it.each([
   [{ fundsTransferredByOwner: true }, 'As soon as the other business has paid too'],
   [{ fundsTransferredByOwner: true, fundsTransferredByBidder: true }, 'Lumra is in the process'],
   [{ fundsTransferredByOwner: true, state: 'rejected' }, 'You’ll get back what you have paid'],
-])('one side of a trade waits for the other: %j', (bid, text) => {
+])('says what happens next with the payment of one side of a trade, for the bid %j', (bid, text) => {
   const side = { isInternal: true, deliverToWallet: true, transactionState: 'inward_remittance_confirmed' };
   const offersDestined = bid && [{ internalOrderForOwnerId: 1, state: 'accepted', ...bid }];
   expect(outwardProgress(order({ ...side, offersDestined })).text).toContain(text);
 });
 
-it('a transfer between own wallets is done, and claims no day that it does not know', () => {
+it('marks a transfer between own wallets as done, without a date if none is known', () => {
   const transfer = order({ transactionState: 'wallet_transfer_completed', inwardTransactionConfirmedAt: null });
   expect(inwardProgress(transfer).text).toBe('12,500.00 GBP received');
   expect(outwardProgress(transfer)).toEqual({
@@ -107,6 +107,6 @@ it.each([
   ['completed', 'done'],
   ['refunded', 'progress'],
   ['unheard of', undefined],
-])('a payout that is %s shows as %s', (state, mark) =>
+])('shows a payout in the state "%s" as "%s"', (state, mark) =>
   expect(payoutProgress({ state: state as TransferState })?.mark).toBe(mark),
 );

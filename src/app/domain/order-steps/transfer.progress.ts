@@ -13,9 +13,9 @@ import { environment } from '@env';
 
 export interface Progress {
   mark: 'progress' | 'disputed' | 'held' | 'done';
-  /** May hold markup. */
+  /** Can contain HTML. */
   text: string;
-  /** Where the money has gone, in place of where it was to go. */
+  /** Says where the money went, if not to its original destination. */
   title?: string;
 }
 
@@ -28,14 +28,14 @@ const BACK = 'Back to you';
 const unknown: Progress = { mark: 'held', text: `We can’t tell yet where this money is. <br>${questions}` };
 const held: Progress = { mark: 'disputed', text: `Lumra is not able to transfer your funds. <br>${contact}` };
 
-/** What is back in the client's wallet. The rest may be here, or have reached the recipient. */
+/** What was refunded into the client's wallet. The rest may still be here, or have reached the recipient. */
 function refundProgress(refund?: RefundStanding): Progress {
   if (!refund) return payouts.refunded;
   const text = `Lumra has refunded ${escapeHtml(refund.back)} into your wallet.`;
   return { mark: 'done', text: refund.left ? `${text} <br>${questions}` : text, title: BACK };
 }
 
-/** " on 05 Mar 2026", and nothing without a date. */
+/** Returns " on 05 Mar 2026", or nothing without a date. */
 function on(date: Moment): string {
   const day = new FormatDatePipe().transform(date);
   return day === '-' ? '' : ` on ${day}`;
@@ -58,7 +58,7 @@ const givenUp: Progress = {
   text: `This order was cancelled before your funds arrived. <br>${questions}`,
 };
 
-/** An operator has put the order away after the client has paid: from a wallet, or by a transfer that was on its way. */
+/** An operator archived the order after the client had paid: from a wallet, or by a transfer that was still on its way. */
 function stranded({ amountFrom, currencyFrom, isInitiatedFromWallet }: Order): Progress {
   const amount = escapeHtml(amountText(amountFrom, currencyFrom.currencyName));
   const text = isInitiatedFromWallet
@@ -87,7 +87,7 @@ const inward = {
   unknown,
 } satisfies Record<Standing, Progress | ((order: Order) => Progress)>;
 
-/** The client's money on its way to the platform. */
+/** The progress of the client's money to the platform. */
 export function inwardProgress(order: Order): Progress {
   const progress = isAbandoned(order) ? (isPaidFor(order) ? stranded : givenUp) : inward[standingOf(order)];
   return typeof progress === 'function' ? progress(order) : progress;
@@ -96,14 +96,14 @@ export function inwardProgress(order: Order): Progress {
 type Outward = Progress | ((order: Order, closing?: OrderTransaction | null) => Progress);
 
 const later: Progress = { mark: 'progress', text: 'We will let you know when the transfer is completed.' };
-/** Its recipient was deleted. What a bank has already may arrive all the same. */
+/** The recipient was deleted. Money that a bank already has may still arrive. */
 export const forNobody: Progress = {
   mark: 'held',
   text: `This recipient was deleted, so your money may not get there. <br>To say where it goes instead, write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`,
 };
 const nothing: Progress = { mark: 'disputed', text: 'This order is cancelled. Nothing will be transferred for it.' };
 
-/** One side of a trade, once the other one is refunded. */
+/** One side of a trade, after the other one was refunded. */
 const fellThrough: Progress = {
   mark: 'held',
   text: `The other business has been refunded, so this trade is over. You’ll get back what you have paid. <br>${questions}`,
@@ -147,7 +147,7 @@ const outward = {
   unknown,
 } satisfies Record<Standing, Outward>;
 
-/** What the platform pays on: to the recipient, or into the client's wallet. Where that was stopped, the movements tell more. */
+/** The progress of money from the platform to the recipient or the client's wallet. If that stopped, `movements` add details. */
 export function outwardProgress(
   order: Order,
   closingTransaction?: OrderTransaction | null,
@@ -186,7 +186,7 @@ const payouts: Record<TransferState, Progress> = {
   refunded: { mark: 'progress', text: 'Lumra has refunded the payment into your wallet.', title: BACK },
 };
 
-/** A payout from a wallet. One that was just accepted may come without a state. */
+/** The progress of a payout from a wallet. One that was just accepted may have no state. */
 export function payoutProgress(request: Partial<TransferRequest>): Progress | undefined {
   const { state = 'requested' } = request;
   return state === 'refunded' ? refundProgress(refundOfRequest(request)) : payouts[state];

@@ -13,10 +13,10 @@ import type { CreatePaymentLinkRq, CreatePaymentLinkRs, PaymentLinkDetails } fro
 const { paymentLinks, openedLinks } = endpoints;
 type Id = number | string;
 
-/** What the acquirer keeps of a payment. */
+/** The acquirer's share of a payment. */
 const FEE_PERCENT = 2.7;
 
-/** The payment links of a client, and what their payers ask for. */
+/** A client's payment links, and the requests that their payers make. */
 @Service()
 export class PayByLinkService {
   protected readonly api = backEndClient(environment.payByLinkApiUrl);
@@ -26,7 +26,7 @@ export class PayByLinkService {
     return firstValueFrom(this.api.one<{ result: PaymentLinkDetails }>(endpoint(openedLinks.one, { id }), 'result'));
   }
 
-  /** `token` is the storage key of the invoice. */
+  /** `token` is the invoice's storage key. */
   generateInvoiceDownloadLink(token: string): Promise<{ link: string | null }> {
     return firstValueFrom(this.api.get<{ link: string | null }>(endpoint(openedLinks.invoice, { token })));
   }
@@ -46,7 +46,7 @@ export class PayByLinkService {
     return firstValueFrom(this.api.post<CreatePaymentLinkRs>(paymentLinks.all, link));
   }
 
-  /** Gives the link that takes the place of the old one. */
+  /** Returns the link that replaces the old one. */
   updatePaymentLink(id: Seen<Id>, link: CreatePaymentLinkRq): Promise<CreatePaymentLinkRs> {
     return firstValueFrom(this.api.put<CreatePaymentLinkRs>(endpoint(paymentLinks.one, { id }), link));
   }
@@ -59,7 +59,7 @@ export class PayByLinkService {
     return firstValueFrom(this.api.post(endpoint(paymentLinks.remind, { id })));
   }
 
-  /** The fee is exact; what reaches the wallet is rounded as its currency has it. */
+  /** The fee is exact, but the settled amount is rounded to the currency's decimals. */
   calculatePayByLinkFee(
     amount?: number | string | null,
     currency?: Pick<Currency, 'isDecimal'>,

@@ -14,7 +14,7 @@ import type {
 
 const { paymentLinks, openedLinks, payerCode } = endpoints;
 
-/** Verdicts of the fraud check; only the first lets a payer pay. */
+/** Verdicts of the fraud check. Of these, only `APPROVE` lets the payer continue. */
 export enum SEONTransactionState {
   APPROVE = 'APPROVE',
   REVIEW = 'REVIEW',
@@ -32,10 +32,10 @@ export interface BlockIPRs {
   state: SEONTransactionState;
 }
 
-/** Adds series of links, and the checks of a payer. */
+/** Adds recurring links, and the checks on a payer. */
 @Service()
 export class PayByLinkV4Service extends PayByLinkService {
-  /** Kept for another attempt after a failed payment. */
+  /** Kept for a retry after a failed payment. */
   billingDetails?: PayerBillingDetails;
   private readonly main = backEndClient(environment.apiUrl);
 
@@ -43,7 +43,7 @@ export class PayByLinkV4Service extends PayByLinkService {
     return firstValueFrom(this.api.post<CreateRecurringPaymentLinkRs>(paymentLinks.recurring, link));
   }
 
-  /** Has a one-time code sent to the payer's phone. `reference` is the link's. */
+  /** Sends a one-time code to the payer's phone. `reference` is that of the link. */
   sendPayerCode(reference: string, contact: PayerContact): Promise<unknown> {
     return firstValueFrom(this.main.post(payerCode, { reference, ...contact }));
   }

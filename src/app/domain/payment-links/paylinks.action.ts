@@ -9,7 +9,7 @@ export interface PaylinkQuery {
   page: number;
   listAll: boolean;
   searchQuery?: string;
-  /** One status, or several joined by commas. */
+  /** One status, or several separated by commas. */
   status?: string;
   invoiceReferenceId?: string;
   maxAmount?: number;
@@ -19,7 +19,7 @@ export interface PaylinkQuery {
 
 type Id = PaymentLinkDetails['id'];
 
-/** Fetches unless the rows are the answer to this very query. */
+/** Loads a page. Rows that were already loaded by the same query stay on screen in the meantime. */
 export const loadPaylinks = createAction('[Platform PayLink] Load', props<PaylinkQuery>());
 export const refreshPaylinks = createAction('[Platform PayLink] Refresh', props<PaylinkQuery>());
 export const paylinksLoadFailure = createAction('[Platform PayLink] Load Failure', props<{ message: string }>());

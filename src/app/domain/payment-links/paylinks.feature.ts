@@ -22,7 +22,7 @@ export const paymentLinkReducer = createReducer(
   on(actions.paylinksLoadFailure, (state, { message }) => list.fail(state, message)),
   on(actions.setPaylinks, (state, { payload, query }) => ({
     ...list.set(state, payload, query),
-    // A new link pushes the last one off a page of this size.
+    // Adding a link to a full page drops the last one, so this must be the size of the loaded page.
     pageSize: query?.customPageSize ?? state.pageSize,
   })),
   on(actions.addPaylinks, (state, { paymentLink }) => list.add(state, paymentLink)),
@@ -38,7 +38,7 @@ export const paymentLinkReducer = createReducer(
 export const paylinksFeature = createFeature({ name: PAYLINKS_FEATURE, reducer: paymentLinkReducer });
 
 export const getPaylinks = createFeatureSelector<PaylinkState>(PAYLINKS_FEATURE);
-// No page asks for these yet.
+// These selectors aren't used by any page yet.
 export const getPaylinkItems = createSelector(getPaylinks, ({ items }) => items);
 export const getTotalPaylinks = createSelector(getPaylinks, ({ total }) => total);
 export const getPaylinksPageNumber = createSelector(getPaylinks, ({ pageNumber }) => pageNumber);

@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 import { environment } from '@env';
 
-/** The part of a link's address that tells it apart from others. */
+/** The part of a payment link's URL that identifies it. */
 @Pipe({ name: 'paymentLinkUrl' })
 export class PaymentLinkUrlPipe implements PipeTransform {
   transform(address?: string | null): string | null | undefined {

@@ -35,27 +35,27 @@ describe('payment links', () => {
     [123.45, 3.33315, 120.12],
     [1.005, 0.027135, 0.98],
     ['12 pounds', 0.324, 11.68],
-  ])('the fee of %s is %s', (amount, fee, settled) => {
+  ])('the fee for %s is %s', (amount, fee, settled) => {
     const { feeAmt, settledAmount } = TestBed.inject(PayByLinkService).calculatePayByLinkFee(amount);
     expect(feeAmt).toBeCloseTo(fee, 6);
     expect(settledAmount).toBe(settled);
   });
 
-  it('yen arrive whole', () => {
+  it('rounds yen to whole numbers', () => {
     const links = TestBed.inject(PayByLinkService);
     expect(links.calculatePayByLinkFee('10,001', { isDecimal: false }).settledAmount).toBe(9731);
   });
 
-  it('has no fee for what is no amount', () => {
+  it('has no fee without an amount', () => {
     expect(TestBed.inject(PayByLinkService).calculatePayByLinkFee('')).toEqual({ feeAmt: NaN, settledAmount: NaN });
   });
 
-  it('an id from an address reaches no other path', () => {
+  it('escapes an ID from the URL, so that it reaches no other path', () => {
     void TestBed.inject(PayByLinkService).getPaymentLinkDetails('../pay-by-link/1');
     backEnd.expectOne(({ url }) => url.endsWith('/api/pay-by-link/..%2Fpay-by-link%2F1'));
   });
 
-  it('the list keeps the size of its page when links are added', () => {
+  it('keeps the page size when links are added', () => {
     const store = TestBed.inject(Store);
     const list = store.selectSignal(getPaylinks);
     store.dispatch(actions.refreshPaylinks({ page: 1, customPageSize: 25, listAll: false }));
@@ -69,7 +69,7 @@ describe('payment links', () => {
     expect(list().items.at(2)).toEqual({ id: 2, status: 'cancelled' });
   });
 
-  it('names a state and an address as people read them', () => {
+  it('shows statuses and URLs in a readable form', () => {
     const { transform } = PaymentLinkStatusPipe.prototype;
     expect(['active', 'paid', 'expired'].map(transform)).toEqual(['pending', 'completed', 'expired']);
     const url = new PaymentLinkUrlPipe();

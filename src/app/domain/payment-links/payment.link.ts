@@ -16,7 +16,7 @@ export enum PaymentFrequencies {
   QUARTERLY = 'quarterly',
 }
 
-/** A client's request for money, which its payer settles by card at a public address. */
+/** A client's request for money, which the payer settles by card on a public page. */
 export interface PaymentLinkDetails {
   id: number | string;
   reference: string;
@@ -39,21 +39,21 @@ export interface PaymentLinkDetails {
   comments?: string;
   dueDate: string;
   expiryDate: string;
-  /** Days before the due date on which the payer is reminded, joined by commas. */
+  /** Days before the due date on which the payer is reminded, separated by commas. */
   paymentReminder?: string;
   notifyViaEmailUponGeneration: boolean;
   notifyViaSmsUponGeneration: boolean;
-  /** The address that the payer opens. */
+  /** The URL that the payer opens. */
   shortenedURL: string;
   isRecurring: boolean;
   paymentFrequency?: PaymentFrequencies;
   occurrence?: number;
-  /** How many periods a series runs. */
+  /** How many periods a recurring link runs for. */
   duration?: number;
-  /** How the money has reached the wallet. */
+  /** The request through which the money reached the wallet. */
   transferRequestId?: number;
   transferRequest?: TransferRequest;
-  /** The card payment. A link without one was marked as paid by hand. */
+  /** The card payment. A paid link without one was marked as paid by hand. */
   transactionId?: number;
   transaction?: { updatedAt?: string };
   operationalDate?: string;
@@ -61,7 +61,7 @@ export interface PaymentLinkDetails {
   updatedAt: string;
 }
 
-/** What a link is made of. Fields without a value are not sent. */
+/** The data of a link to create or update. Fields without a value aren't sent. */
 export interface CreatePaymentLinkRq extends Partial<
   Pick<
     PaymentLinkDetails,
@@ -81,7 +81,7 @@ export interface CreatePaymentLinkRq extends Partial<
   /** In the currency of the wallet. */
   amount: number;
   paymentPurposeId: number | string;
-  /** Year, month and day. */
+  /** As yyyy-MM-dd. */
   dueDate: string;
   expiryDate: string;
   notifyViaEmailUponGeneration: boolean;
@@ -101,7 +101,7 @@ export interface CreateRecurringPaymentLinkRs {
   result: PaymentLinkDetails[];
 }
 
-/** One that is paid again and again. */
+/** Whether links with this frequency repeat. */
 export function isRecurringFrequency(frequency?: string | null): boolean {
   return !!frequency && frequency !== PaymentFrequencies.ONE_TIME && isFrequency(frequency);
 }
@@ -110,7 +110,7 @@ function isFrequency(text: string): boolean {
   return Object.values<string>(PaymentFrequencies).includes(text);
 }
 
-/** Whom the payer reaches to verify that it is them who pay. */
+/** The phone number that's used to verify the payer. */
 export interface PayerContact {
   /** Dial code with its plus sign. */
   countryCode: string;
@@ -118,12 +118,12 @@ export interface PayerContact {
   telephone: string;
 }
 
-/** What a payer tells of the card. */
+/** The billing details that the payer enters for the card. */
 export interface PayerBillingDetails {
   billingStreet: string;
   billingCity: string;
   billingZipCode: string;
-  /** Its two letters. */
+  /** Two-letter country code. */
   billingCountry: string;
   /** Without the dial code. */
   billingPhone: string;

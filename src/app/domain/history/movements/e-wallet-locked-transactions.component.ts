@@ -12,7 +12,7 @@ import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directiv
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 
-/** Amounts that are held back in a wallet. An operator releases one from here. */
+/** Amounts that are locked in a wallet. Operators can release them here. */
 @Component({
   selector: 'app-e-wallet-locked-transactions',
   imports: [

@@ -21,7 +21,7 @@ import {
 } from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
-/** What has moved in wallets. A row opens its details. */
+/** Wallet movements. Clicking a row opens its details. */
 @Component({
   selector: 'app-e-wallet-transactions',
   imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent, MomentComponent],
@@ -78,7 +78,7 @@ import type { WalletMovement } from './wallet.movement';
   `,
 })
 export class EWalletTransactionsComponent {
-  /** Nothing until the first answer. */
+  /** `undefined` until the first response. */
   readonly transactions = input<readonly WalletMovement[] | undefined>([]);
   readonly loading = input(false);
   readonly expected = input(10);

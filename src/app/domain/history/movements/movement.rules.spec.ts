@@ -29,7 +29,7 @@ it.each<[WalletMovement, purpose: string, kind: string, direction: 'in' | 'out' 
   [{ mode: 'card_issuing', isCredited: true }, 'Card Issuing', 'Withdrawal', 'in', 'T-1'],
   [{ mode: 'admin-initiated', comment: 'Goodwill' }, 'Goodwill', 'Manual', 'out', 'T-1'],
   [{ mode: 'tomorrow' as never }, '', '', null, ''],
-])('tells what %o is', (fields, purpose, kind, direction, reference) => {
+])('describes %o', (fields, purpose, kind, direction, reference) => {
   const movement = { transactionID: 'T-1', ...fields };
   expect([purposeOf(movement), nameOfKind(movement), directionOf(movement), referenceOf(movement)]).toEqual([
     purpose,
@@ -39,7 +39,7 @@ it.each<[WalletMovement, purpose: string, kind: string, direction: 'in' | 'out' 
   ]);
 });
 
-it('names the other side where there is one', () => {
+it('names the other party if there is one', () => {
   expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'Oakline' } })).toBe('Oakline');
   expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'NA' } })).toBe('');
   expect(otherSideOf({ mode: 'wallet_deduction', counterParty: { name: 'Oakline' } })).toBe('');
@@ -60,7 +60,7 @@ it('names the other side where there is one', () => {
 it.each<[WalletMovement['mode'], string]>([
   ['user_to_escrow', 'GBP'],
   ['escrow_to_user', 'EUR'],
-])('names what a deal has moved by %s after its conversion', (mode, currencyName) => {
+])('calls a %s movement of a deal "Conversion"', (mode, currencyName) => {
   const movement = { mode, walletId: 7, transactionID: 'OTC-5', wallet: { currency: { currencyName } as Currency } };
   expect([nameOf(movement), currencyOf(movement)]).toEqual([{ title: 'Conversion', note: 'OTC-5' }, currencyName]);
 });

@@ -6,13 +6,13 @@ import type { MovementMode, WalletMovement } from './wallet.movement';
 type Direction = 'in' | 'out' | null;
 
 interface Kind {
-  /** Absent where the record says it. */
+  /** `undefined` if the record's `isCredited` decides. */
   direction?: Direction;
   name?: 'Deposit' | 'Withdrawal' | 'Manual';
   hasNoReference?: boolean;
-  /** Names who is on the other side. */
+  /** Whether the other party is named. */
   isNamed?: boolean;
-  /** What the money has moved for, where the mode alone tells it. */
+  /** What the money moved for, if `mode` alone determines it. */
   purpose?: string;
 }
 
@@ -20,7 +20,6 @@ const deposit: Kind = { direction: 'in', name: 'Deposit', isNamed: true };
 const withdrawal: Kind = { direction: 'out', name: 'Withdrawal', isNamed: true };
 const ofCard: Kind = { name: 'Withdrawal', isNamed: true };
 
-/** By the way in which the money has moved. */
 const kinds = {
   wallet_topup: deposit,
   account_to_wallet: deposit,
@@ -65,15 +64,15 @@ export function currencyOf({ mode, order, wallet }: WalletMovement): string {
   return ((mode === 'user_to_escrow' && order?.currencyFrom) || wallet?.currency)?.currencyName ?? '';
 }
 
-/** Whom the money has come from or gone to; nobody where the record names none. */
+/** The payer or payee; empty if the record has none, or if this kind of movement doesn't name one. */
 export function otherSideOf(movement: WalletMovement): string {
   const name = movement.counterParty?.name;
   return kindOf(movement).isNamed && name && name !== 'NA' ? name : '';
 }
 
 /**
- * The same, and another business that has paid or was paid from wallet to wallet: lists and statements leave it out.
- * Between own wallets, the record names the own company.
+ * Like `otherSideOf`, but also names the other business of a transfer between wallets. For transfers between the client's own
+ * wallets, the record names the client's own company, which is left out if it's passed as `ownCompany`.
  */
 export function partyOf(movement: WalletMovement, ownCompany?: string): string {
   const name = movement.counterParty?.name;
@@ -81,13 +80,13 @@ export function partyOf(movement: WalletMovement, ownCompany?: string): string {
   return otherSideOf(movement) || (isBusiness && name) || '';
 }
 
-/** The conversion that a movement belongs to. Money that comes back from one has a name of its own. */
+/** The conversion that a movement belongs to. Refunds are excluded, as they have a name of their own. */
 export function conversionOf({ mode, counterParty }: WalletMovement) {
   const order = mode === 'refund' ? undefined : counterParty?.orderDetail;
   return order?.currencyFrom && order.currencyTo ? order : undefined;
 }
 
-/** The reference of a deal that the movement settles: only a deal converts without an order. */
+/** The reference of the deal that a movement settles: only deals convert without an order. */
 export function dealOf({ mode, orderId, counterParty, transactionID }: WalletMovement): string {
   const isOfDeal = (mode === 'user_to_escrow' || mode === 'escrow_to_user') && !orderId && !counterParty?.orderDetail;
   return (isOfDeal && transactionID) || '';
@@ -103,7 +102,7 @@ export function nameOf(movement: WalletMovement): { title: string; note: string 
   });
 }
 
-/** Whether only a part of a payment has gone back: the rest may well have reached its recipient. */
+/** Whether only part of a payment was refunded. The rest may well have reached the recipient. */
 export function isPartlyBack({ status, isCredited, mode, ...movement }: WalletMovement): boolean {
   if (status !== 'refunded' || isCredited || mode === 'refund') return false;
   const { amount, wallet, refunds, counterParty } = movement;
@@ -112,7 +111,6 @@ export function isPartlyBack({ status, isCredited, mode, ...movement }: WalletMo
   return !!refund?.left;
 }
 
-/** What the money has moved for. */
 export function purposeOf(movement: WalletMovement): string {
   const { mode, status, orderId, transactionID, isCredited, comment, walletId } = movement;
   if (orderId && mode === 'user_to_escrow') return 'Paid for Order';
@@ -128,7 +126,7 @@ export function purposeOf(movement: WalletMovement): string {
   return mode === 'wallet_topup' || mode === 'account_to_wallet' ? 'Wallet Topup' : 'Wallet Withdrawal';
 }
 
-/** The same as people read it: what a conversion has brought is no withdrawal. */
+/** The purpose as users see it: the proceeds of a conversion aren't called a withdrawal. */
 export const reasonOf = (movement: WalletMovement): string =>
   movement.status !== 'refunded' && (movement.mode === 'escrow_to_user' || dealOf(movement))
     ? 'Conversion'

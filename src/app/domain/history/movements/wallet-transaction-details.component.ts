@@ -17,7 +17,7 @@ import { outcomeOf } from '../outcome';
 import { currencyOf, dealOf, directionOf, nameOf, partyOf, reasonOf, referenceOf } from './movement.rules';
 import type { CounterParty, WalletMovement } from './wallet.movement';
 
-/** One movement of a wallet: who is on the other side, and how the money has come or gone. */
+/** The details of one wallet movement: the other party, and how the money moved. */
 @Component({
   selector: 'app-wallet-transaction-details-options',
   imports: [BrioAmountComponent, BrioButtonComponent, BrioPanelComponent, DetailRowsComponent],
@@ -83,7 +83,7 @@ export class WalletTransactionDetailsComponent {
   );
 }
 
-/** The card's number as far as it may be shown. Its first digits stand in both parts. */
+/** The masked card number. Both fields start with the card's first digits. */
 export function cardNumber({ bin = '', hashedCardNumber = '' }: NonNullable<CounterParty['cardDetail']>): string {
   return `${bin.slice(0, 4)}-${bin.slice(4)}${hashedCardNumber.slice(7)}`;
 }

@@ -4,11 +4,11 @@ import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { TransferState, TransferType } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
 
-/** Who is on the other side of a movement, and by what means the money has come or gone. */
+/** The other party of a movement, and how the money came or went. */
 export interface CounterParty {
-  /** "NA" where nobody is named. */
+  /** "NA" if nobody is named. */
   name?: string;
-  /** What was written to them with this payment. */
+  /** The reference that the recipient of this payment sees. */
   customPaymentReference?: string | null;
   settlementDetail?: {
     ultimateDebitorName?: string;
@@ -19,7 +19,7 @@ export interface CounterParty {
     /** The card's first digits. */
     bin?: string;
     hashedCardNumber?: string;
-    /** Of the request that the card has paid. */
+    /** The request that was paid by card. */
     requestId: number | string;
   } | null;
   accountDetail?: Partial<Recipient> | null;
@@ -27,10 +27,10 @@ export interface CounterParty {
   paymentLinkDetail?: { reference?: string; customerName?: string; customerEmail?: string } | null;
 }
 
-/** How money moves in a wallet: by a request, or for an order. */
+/** How the money moved: through a wallet request, or for an order. */
 export type MovementMode = TransferType | 'user_to_escrow' | 'escrow_to_user' | 'referral_order_bonus' | 'refund';
 
-/** What has moved in a wallet, as the classic history has it. */
+/** A wallet movement, as the classic history returns it. */
 export interface WalletMovement {
   id?: number;
   mode?: MovementMode;
@@ -38,15 +38,15 @@ export interface WalletMovement {
   isCredited?: boolean | null;
   isArchived?: boolean;
   amount?: number | string;
-  /** Of a payment, what has gone back of it. That of an order, the order tells. */
+  /** What was refunded of a payment. For an order, see the order's own `refunds`. */
   refunds?: readonly RefundPair[];
   transactionID?: string | null;
-  /** The conversion that it has paid for. */
+  /** The conversion that this movement belongs to, as its payment or its proceeds. */
   orderId?: number | null;
   order?: Pick<Order, 'reference' | 'currencyFrom'> | null;
   wallet?: Partial<Wallet>;
   walletId?: number | null;
-  /** An operator's. */
+  /** Written by an operator. */
   comment?: string | null;
   counterParty?: CounterParty | null;
   createdAt?: string;

@@ -21,10 +21,10 @@ import { THProvider, resultOf, transformPayload } from './th.provider';
 const { Convert, ConvertAndPay } = THTransactionType;
 const { All, Completed, Pending, Cancelled } = THStatusTypes;
 
-/** As many requests as browsers send at once. */
+/** How many pages are requested in parallel: as many as browsers send at once. */
 const ABREAST = 6;
 
-/** Conversions at a live quote, and those at the client's own rate. */
+/** Conversions at a live quote, and orders at the client's own rate. */
 export class OrderProvider extends THProvider {
   protected readonly typesMapping = { [ConvertAndPay]: [ConvertAndPay], [Convert]: [Convert] };
 
@@ -36,7 +36,7 @@ export class OrderProvider extends THProvider {
     if (!types.length) return resultOf([]);
     const { dateRange, amountRange, currency, searchTerm, status = [], pagingInfo } = filters;
     const { from, to } = amountRange ?? {};
-    /** The back end does not filter by these. */
+    /** Applies the filters that the back end doesn't support. */
     const isMeant = (row: THItem) =>
       types.includes(row.displayType) &&
       (!status.length || status.includes(All) || status.includes(row.status)) &&
@@ -60,13 +60,13 @@ export class OrderProvider extends THProvider {
     return { ...resultOf(orders.map((order) => this.rowOf(order))), hasMore: answers.some(({ hasMore }) => hasMore) };
   }
 
-  /** The newest rows that are meant. Where one page holds too few of them, the next ones are asked for side by side. */
+  /** The newest matching rows. If the first page has too few of them, the next pages are requested in parallel. */
   private async newest(query: object, count: number, isMeant: (row: THItem) => boolean) {
     const ask = (page: number) =>
       firstValueFrom(this.history.getTransactionHistory({ ...query, page, customPageSize: count }));
     const { items, metadata } = await ask(1);
     const pages = items.length ? Math.ceil((metadata?.total ?? 0) / items.length) : 0;
-    // What is booked meanwhile moves others on to the next page.
+    // New bookings can push a row onto the next page, so that it is read twice.
     const found = new Map<string, THItem>();
     const take = (orders: Iterable<Order>) => {
       for (const row of [...orders].map((order) => this.rowOf(order)).filter(isMeant)) found.set(row.reference, row);
@@ -86,7 +86,7 @@ export class OrderProvider extends THProvider {
     const { from, to, rate } = listedTerms(order);
     return {
       reference,
-      // A part of a trade that is sold is an order of its own.
+      // Each sold part of a trade is an order of its own.
       type: isInternal || reference.includes('EL') ? 'Exchange Later' : 'Exchange Now',
       displayType: accountTo ? ConvertAndPay : Convert,
       createdAt: new Date(order.createdAt ?? order.updatedAt),

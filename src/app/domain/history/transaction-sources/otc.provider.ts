@@ -11,7 +11,7 @@ enum typesMappingEnums {
   OTC = 'otc',
 }
 
-/** Deals that the treasury desk has negotiated. */
+/** Deals negotiated by the treasury desk. */
 export class OTCProvider extends THProvider {
   protected readonly typesMapping = { [THTransactionType.OTC]: [typesMappingEnums.OTC] };
   protected override readonly statusMapping = {

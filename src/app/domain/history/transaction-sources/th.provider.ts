@@ -2,11 +2,11 @@ import { THFilters, THItem, THResult, THStatusTypes } from '@app/domain/history/
 
 type Mapping = Record<string, readonly string[]>;
 
-/** One source of the transaction history: what it can be asked for, and its records as common rows. */
+/** One source of the transaction history: the filters it supports, and its records as common rows. */
 export abstract class THProvider {
-  /** What the source calls each type, by our names. The first name that fits is shown. */
+  /** The source's types for each of our type names. The first matching name is shown. */
   protected abstract readonly typesMapping: Mapping;
-  /** The same of its states, for those that the back end filters by. */
+  /** The source's states for each of our statuses, if the back end filters by them. */
   protected readonly statusMapping: Mapping = {};
 
   abstract getResults(filters: THFilters): Promise<THResult>;
@@ -23,7 +23,7 @@ export abstract class THProvider {
     return this.getStatuses().find((label) => this.statusMapping[label]?.includes(status)) ?? '';
   }
 
-  /** The source's types for the asked ones, each once; none when it has none of them. */
+  /** The source's types for the requested names, without duplicates; empty if it has none of them. */
   protected typesOf(labels: THFilters['types']): string[] {
     return valuesOf(this.typesMapping, labels || []);
   }
@@ -33,12 +33,12 @@ export abstract class THProvider {
   }
 }
 
-/** `total` counts what the source has, where it gives no more than a page. */
+/** `total` is the number of records in the source, if `items` is only a page of them. */
 export function resultOf(items: THItem[], total = items.length): THResult {
   return { items, metadata: { totalResults: items.length }, hasMore: total > items.length };
 }
 
-/** A query without its empty fields; 0 and false stay. */
+/** Removes the empty fields of a query; 0 and false stay. */
 export function transformPayload(query: Record<string, unknown>): Record<string, unknown> {
   return Object.fromEntries(Object.entries(query).filter(([, value]) => value !== '' && value != null));
 }

@@ -20,7 +20,7 @@ import { THProvider, resultOf, transformPayload } from './th.provider';
 const { LumraPay, TransferBetweenWallets, CardTopUp, TransferOut, PayIn } = THTransactionType;
 const type = typesMappingEnums;
 
-/** Money into and out of wallets, and between them. */
+/** Transfers into, out of and between wallets. */
 export class WalletProvider extends THProvider {
   protected readonly typesMapping = {
     [LumraPay]: [type.WALLET_TO_WALLET],
@@ -70,7 +70,7 @@ export class WalletProvider extends THProvider {
     );
   }
 
-  /** Which transfers between wallets to return: the same type stands for three different movements. */
+  /** Which transfers between wallets to request: three different movements share that type. */
   toSelfCondition(types: readonly string[]): string | undefined {
     const [pays, moves, collects] = [LumraPay, TransferBetweenWallets, PayIn].map((label) => types.includes(label));
     if (pays && moves) return collects ? undefined : 'excludeIncoming';

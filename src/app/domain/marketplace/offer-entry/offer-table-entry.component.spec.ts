@@ -52,17 +52,17 @@ function open(inputs: Record<string, unknown> = {}, right = 'WRITE_EXCHANGE_LATE
 it.each([
   [false, ['100.00 GBP', '400.00 EUR', '4.0000']],
   [true, ['400.00 GBP', '100.00 EUR', '0.2500']],
-])('shows an offer in the terms of its order (made by it: %s)', (inverted, figures) => {
+])('shows an offer in the terms of the listing order (which made it: %s)', (inverted, figures) => {
   const { row } = open({ inverted });
   expect([...row.querySelectorAll(':scope > span')].slice(0, 3).map((one) => one.textContent)).toEqual(figures);
 });
 
-it('offers no answer to who may only see the order', () => {
+it('shows no actions to users who can only view the order', () => {
   const { row } = open({ showCheckbox: false }, 'READ_EXCHANGE_LATER');
   expect(row.querySelectorAll('br-button')).toHaveLength(0);
 });
 
-/** The offer is read again before something is done to it, and after a refusal. */
+/** Answers the requests that reload the offer before an action and after a refusal, and returns the request to `path`. */
 function asked(backEnd: HttpTestingController, path: string, shown = offer()) {
   const looks = backEnd.match(({ url }) => url.endsWith('/offers/5'));
   expect(looks.length).toBeGreaterThan(0);
@@ -72,7 +72,7 @@ function asked(backEnd: HttpTestingController, path: string, shown = offer()) {
 
 const confirm = () => document.querySelector('br-dialog [data-main]') as HTMLElement;
 
-it('accepts once, and leaves for the order only when that was done', async () => {
+it('accepts once, and opens the order only if that succeeded', async () => {
   const { backEnd, routes, accepted, press } = open();
   const accept = async () => {
     press('Accept');
@@ -89,7 +89,7 @@ it('accepts once, and leaves for the order only when that was done', async () =>
   await vi.waitFor(() => expect(routes).toHaveBeenCalledWith(['/platform/orders', 7, 5]));
 });
 
-it('tells why an offer could not be rejected, and everyone once it is', async () => {
+it('shows why an offer could not be rejected, and updates it everywhere once it is', async () => {
   const error = vi.spyOn(ToasterService.prototype, 'error').mockImplementation(() => undefined);
   const { fixture, backEnd, row, press } = open();
   const dispatch = vi.spyOn(TestBed.inject(Store), 'dispatch');
@@ -107,7 +107,7 @@ it('tells why an offer could not be rejected, and everyone once it is', async ()
   expect(row.textContent).toContain('Rejected');
 });
 
-it('is transferred by an operator once both have paid, and then read anew', async () => {
+it('lets operators transfer an offer once both sides have paid, and then reloads it', async () => {
   const accepted = offer({ state: 'accepted', fundsTransferredByOwner: true });
   const paid = { ...accepted, fundsTransferredByBidder: true };
   const { fixture, backEnd, press } = open({ offer: accepted });
@@ -129,7 +129,7 @@ it('is transferred by an operator once both have paid, and then read anew', asyn
   await vi.waitFor(() => expect(dispatch).toHaveBeenCalledWith(UpdateOffer(offer({ state: 'completed' }))));
 });
 
-it('offers no answer of its own while offers are ticked', () => {
+it('has no "Accept" button while offers are selected', () => {
   const { fixture, row } = open();
   TestBed.inject(Store).dispatch(ToggleSelectedOffer(offer({ id: 9 }), true));
   fixture.detectChanges();

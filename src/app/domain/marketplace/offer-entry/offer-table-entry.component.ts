@@ -34,7 +34,7 @@ const labels = {
   completed: 'Completed',
 } satisfies Record<OfferState, string>;
 
-/** One bid under an order, with what can be done with it. */
+/** One bid listed under an order, with its actions. */
 @Component({
   selector: 'app-offer-table-entry',
   imports: [BrioButtonComponent, BrioCheckboxComponent],
@@ -82,11 +82,11 @@ const labels = {
 export class OfferTableEntryComponent {
   readonly showCheckbox = input(true, { transform: booleanAttribute });
   readonly offer = input.required<MarketplaceOffer>();
-  /** The order under which it is listed. */
+  /** The order that the bid is listed under. */
   readonly order = input.required<Order>();
-  /** That order has made the offer itself, on another one. */
+  /** Whether that order made the bid itself, on another order. */
   readonly inverted = input(false, { transform: booleanAttribute });
-  /** An accept has ended, well or not. */
+  /** Emits after an attempt to accept the bid, whether or not it succeeded. */
   readonly onOfferAccepted = output<object>();
   readonly onClick = output<object>();
   readonly onTransferSuccess = output<MarketplaceOffer['id']>();
@@ -104,18 +104,18 @@ export class OfferTableEntryComponent {
     ...CorePermission.writeMarketPlaceMenu,
   ]);
   protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
-  /** One action on this offer at a time. */
+  /** Allows one action on this offer at a time. */
   protected readonly action = oneAtATime();
   protected readonly isOpen = signal(false);
 
-  /** Here a colleague of the bidder counts as the owner's side. */
+  /** Whether the user made the bid. A colleague of the bidder counts as the owner's side here. */
   private readonly isOwn = computed(() => isSameId(this.user()?.id, this.offer().userRecordId));
   private readonly current = linkedSignal(() => this.offer());
-  /** Of the bid, which the listing order may have made on another one. */
+  /** The trade that the bid is on. The listing order may have made the bid on another one. */
   private readonly trade = computed(() => this.current().destinationOrder ?? this.order());
   private readonly end = computed(() => bidEnd(this.current(), this.trade()));
   private readonly turn = computed(() => turnOf(this.current(), this.inverted() || this.isOwn(), this.trade()));
-  /** While some are ticked, only they are acted on, all together. */
+  /** Whether no offers are selected. Selected ones are accepted together, and no single one can be accepted meanwhile. */
   private readonly isFree = computed(() => !this.admin().selectedOffers.length);
   readonly showAcceptButton = computed(() => this.turn().canAccept && this.isFree());
   readonly canNegotiate = computed(() => this.turn().canNegotiate && this.isFree());
@@ -137,7 +137,7 @@ export class OfferTableEntryComponent {
     const { rate } = this.offer();
     return rateFigure(this.inverted() ? 1 / rate : rate);
   });
-  /** In the currency that the listing order sells, and in the one that it buys. */
+  /** In the currency that the listing order sells; `amountTo` is in the one that it buys. */
   protected readonly amountFrom = computed(() => this.side('amountTo', 'amount', this.order().currencyFrom));
   protected readonly amountTo = computed(() => this.side('amount', 'amountTo', this.order().currencyTo));
   protected readonly showActivity = computed(() => {
@@ -156,7 +156,7 @@ export class OfferTableEntryComponent {
   private acceptNow(offer: MarketplaceOffer, code: ConfirmationCode): Promise<void> {
     return this.action.run(async () => {
       const { id: orderId } = this.order();
-      // Operators see here what becomes of it; the client's page is not theirs.
+      // Operators see the result here, and the client's page isn't for them.
       const stays = () => this.isAdmin() || this.isLeft();
       const leave = () => (stays() ? undefined : this.router.navigate(['/platform/orders', orderId, offer.id]));
       await this.bids.acceptOrDecline(offer, true, code, leave);
