@@ -16,7 +16,7 @@ import { now } from '@brio/now';
 
 const ARCHIVED = 'This case has been archived, so nobody would see this. Please raise a new case instead.';
 
-/** Other copies of the records, such as those of a list. */
+/** Other copies of the cases, such as those in a list. */
 export interface CaseRecords {
   find(id: string): SupportCase | undefined;
   change(changed: ChangedCase): void;
@@ -24,19 +24,19 @@ export interface CaseRecords {
 
 interface Draft {
   text: string;
-  /** Written without formats. */
+  /** Whether the draft is plain text rather than markup. */
   isPlain: boolean;
 }
 
-/** What was written and not sent yet, by case. Whoever looks something up on another page finds it again. */
+/** Unsent drafts by case. They're still there after a visit to another page. */
 @Service()
 class CaseDrafts {
   readonly texts = perUserSignal<Readonly<Record<string, Draft>>>({});
 }
 
 /**
- * The case on show, with its conversation and what it is about. Answers count only for the case they were asked for; what
- * is written or attached goes to the one on which it was begun.
+ * The open case, with its conversation and the record that it's about. Responses only affect the case they were requested for,
+ * and messages and attachments go to the case in which they were started.
  */
 export abstract class ActiveCase {
   protected readonly cases = inject(CaseManagementService);
@@ -45,16 +45,16 @@ export abstract class ActiveCase {
   private readonly sending = onceOnly();
 
   readonly ticket = signal<SupportCase | undefined>(undefined);
-  /** The newest first; nothing until they have come. */
+  /** Newest first; `undefined` until loaded. */
   readonly conversations = signal<readonly ConversationEntry[] | undefined>(undefined);
   readonly conversationsTotal = signal(0);
   readonly failure = signal('');
   readonly addingConversation = this.sending.busy;
-  /** How many messages come at a time. */
+  /** How many messages to load at a time. */
   protected readonly conversationsLimit: number = 10;
-  /** Whether the notes of operators are among them. */
+  /** Whether to load operators' private notes too. */
   protected readonly withNotes: boolean = false;
-  /** Whether its editor knows no formats. */
+  /** Whether the editor writes plain text instead of markup. */
   protected readonly isPlain: boolean = false;
   private newest = 0;
   private saving = Promise.resolve();
@@ -69,7 +69,7 @@ export abstract class ActiveCase {
 
   constructor(private readonly records?: CaseRecords) {}
 
-  /** Who signs a message. */
+  /** The author of new messages. */
   protected abstract author(): PersonStamp;
 
   async setActiveTicket(ticket: SupportCase | undefined): Promise<void> {
@@ -81,7 +81,7 @@ export abstract class ActiveCase {
     if (ticket) await Promise.all([this.loadConversation(), this.loadSubject(this.aboutOf(ticket))]);
   }
 
-  /** The case on show as it is by now, where no list brings it. What can't be read stays as it was. */
+  /** Reloads the open case, for when no list response brings it up to date. What can't be read stays as it was. */
   async readAgain(): Promise<void> {
     const ticket = this.ticket();
     if (!ticket) return;
@@ -130,7 +130,7 @@ export abstract class ActiveCase {
       });
       this.draft(id, writtenSince(message, this.draftOf(id)));
       if (this.ticket()?.ticketId !== ticketId) return this.toaster.success(told);
-      // A list that is on its way may not hold the message yet.
+      // A list that is still loading may not contain the new message.
       if (!this.conversations()) return await this.loadConversation();
       this.newest++;
       this.conversations.update((entries) => [entry, ...entries!]);
@@ -140,7 +140,10 @@ export abstract class ActiveCase {
     }
   }
 
-  /** Nobody finds again what is written into an archived case. Notes are for those who have it open. */
+  /**
+   * Refuses replies that nobody would read, such as in an archived case. Notes aren't checked, as they're for colleagues who have
+   * the case open.
+   */
   private async stillRead(id: string, isPrivate: boolean): Promise<void> {
     const [held] = isPrivate ? [] : (await this.cases.getSingleCase(id)).items;
     const unread = held && (held.status === 'archived' ? ARCHIVED : this.unreadIn(held));
@@ -149,12 +152,12 @@ export abstract class ActiveCase {
     throw new ConflictError('case', unread);
   }
 
-  /** Why a reply would reach nobody in the case as it is by now. */
+  /** Why a reply to the case, in its current state, would reach nobody. */
   protected unreadIn(_held: SupportCase): string | undefined {
     return undefined;
   }
 
-  /** Shown at once, and taken out again when it could not be saved. Then it fails as the request does. */
+  /** Shows the attachment at once. If it can't be saved, removes it again and rejects. */
   uploadNewDocument({ ticket, file }: { ticket: SupportCase; file: StoredUpload }): Promise<void> {
     const entry: CaseAttachment = { uploadedOn: new Date(now()).toISOString(), ...file };
     const isThis = ({ fileKey }: CaseAttachment) => fileKey === file.fileKey;
@@ -184,8 +187,8 @@ export abstract class ActiveCase {
   }
 
   /**
-   * Changes the record as the back end has it by now: it takes whole lists, in which others may have changed something.
-   * Done twice, `changeOf` must come to the same. What it replaces by something else than a list, `on` names.
+   * Applies a change to the current record, because the back end replaces whole lists, which others may have edited. `changeOf`
+   * must be idempotent. Nothing is saved if a value returned by `on` has changed since it was shown.
    */
   protected put(
     id: string,
@@ -208,7 +211,7 @@ export abstract class ActiveCase {
       send: async (seen) => {
         const change: CaseChange = changeOf(held);
         await this.cases.updateCase(seen, author ? { ...change, author } : change);
-        // With what colleagues have changed meanwhile.
+        // Includes what colleagues have changed in the meantime.
         return { ...held, ...change };
       },
       doneByAnyone: async () => {
@@ -218,17 +221,17 @@ export abstract class ActiveCase {
     });
   }
 
-  /** Whether what is written now is a note that the client never sees. */
+  /** Whether the draft is a private note, which the client never sees. */
   protected isPrivate(): boolean {
     return false;
   }
 
-  /** What is sent of what was written. */
+  /** Converts a draft to the text that is sent. */
   protected textOf(message: string): string {
     return withoutComments(message);
   }
 
-  /** Why it can't be sent as it is. */
+  /** Why the text can't be sent; `undefined` if it can. */
   protected refusalOf(text: string): string | undefined {
     return isBlank(text) ? 'Please type a message first.' : undefined;
   }
@@ -237,12 +240,15 @@ export abstract class ActiveCase {
     return entry;
   }
 
-  /** The reference under which there is more to know of a case. */
+  /** The reference by which to look up the record behind a case. */
   protected aboutOf(ticket?: SupportCase): string {
     return ticket?.againstId ?? '';
   }
 
-  /** The record that the case is about, as far as it is shown. A look-up that failed is done again when the case is next opened. */
+  /**
+   * Loads the record that a case is about, except for users, who are only shown to operators. A failed look-up is repeated when
+   * the case is next opened.
+   */
   protected async lookUp(kind: CaseEntity, reference: string): Promise<CaseEntities[CaseEntity] | undefined> {
     if (kind === 'user') return undefined;
     const answer = await this.cases.getCMEntityByReferenceClient(kind, reference).catch(() => undefined);
@@ -253,7 +259,7 @@ export abstract class ActiveCase {
     this.subject.set({ reference, entity });
   }
 
-  /** Nothing of another case's subject is ever given. */
+  /** Returns the loaded record only if the open case is about it. */
   protected subjectOf<K extends CaseEntity>(kind: K): CaseEntities[K] | undefined {
     const subject = this.subject();
     const isOfTicket = this.activeTicketType() === kind && subject?.reference === this.aboutOf(this.ticket());
@@ -276,7 +282,7 @@ export abstract class ActiveCase {
     if (entity && this.aboutOf(this.ticket()) === reference) this.setSubject(reference, entity);
   }
 
-  /** Another page's editor may have written it in another form. */
+  /** Converts the draft if another page's editor has saved it in the other format. */
   private draftOf(id: string): string {
     const { text, isPlain } = this.drafts()[id] ?? { text: '', isPlain: this.isPlain };
     if (!text || isPlain === this.isPlain) return text;
@@ -288,7 +294,7 @@ export abstract class ActiveCase {
   }
 }
 
-/** Whether a record has these values already. What it does not know at all can't tell. */
+/** Whether the record already has these values. Fields that it lacks count as equal. */
 function holds(held: SupportCase, change: Partial<SupportCase>): boolean {
   return Object.entries(change).every(
     ([name, value]) => !(name in held) || JSON.stringify(value) === JSON.stringify(held[name as keyof SupportCase]),

@@ -13,7 +13,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import type { ActiveCase } from './active.case';
 import type { CaseAttachment, SupportCase } from './case';
 
-/** The files of a case, and a place for one more. */
+/** Lists the files of a case, and lets the user add another. */
 @Component({
   selector: 'app-attachments',
   imports: [
@@ -73,7 +73,7 @@ export class AttachmentsComponent {
   private readonly tabs = inject(NewTab);
   protected readonly opening = oneAtATime();
   protected readonly isOpen = signal(false);
-  /** For the case that is on show now: by the end of an upload it may be another one. */
+  /** Bound to the current case, as another one may be open by the end of the upload. */
   protected readonly keep = computed(() => {
     const [active, ticket] = [this.case(), this.ticket()];
     return (file: StoredUpload) => active.uploadNewDocument({ ticket, file });

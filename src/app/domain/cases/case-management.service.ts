@@ -31,35 +31,35 @@ interface Window {
   skip: number;
 }
 
-/** Which cases a list shows. "all" narrows to nothing, as does what is left out. */
+/** Filters for a list of cases. A choice of "all" is left out of the request. */
 export interface CaseQuery extends Window {
   againstId?: string;
-  /** Of the user whose cases are wanted. */
+  /** Reference of the user whose cases to list. */
   reference?: string;
-  /** The role of who asks. */
+  /** Role of the signed-in user. */
   team?: string | null;
   status?: string;
   priority?: string;
   type?: string;
-  /** The access level of who asks. */
+  /** The signed-in user's access level on the case. */
   permission?: string;
-  /** From and to. */
+  /** Start and end as a JSON array, as in `createdAt`. */
   dueDate?: string | null;
   createdAt?: string | null;
   tags?: CaseTag[];
   search?: string;
-  /** Asked from the client's area. */
+  /** Whether the request comes from the client's area. */
   isClient: boolean;
 }
 
-/** The record that a case is about, by its kind. */
+/** The records that a case can be about, by kind. */
 export interface CaseEntities {
   order: Order;
   transfer: TransferRequest;
   user: UserRecord;
 }
 
-/** All that can be done with support cases, for clients and operators alike. It holds nothing itself. */
+/** Requests about support cases, for clients and operators. Keeps no state. */
 @Service()
 export class CaseManagementService {
   private readonly api = backEndClient(environment.caseManagementUrl);
@@ -97,17 +97,17 @@ export class CaseManagementService {
     return firstValueFrom(this.api.patch(endpoint(cases.one, { id }), change));
   }
 
-  /** The case is the first of the `items`. */
+  /** Returns the case as the first of `items`. */
   getSingleCase(id: string): Promise<{ items: SupportCase[] }> {
     return firstValueFrom(this.api.list<{ items: SupportCase[] }>(endpoint(cases.one, { id })));
   }
 
-  /** Archives it. */
+  /** Archives the case. */
   deleteCase(id: Seen<string>, body: { author: PersonStamp }, code: ConfirmationCode): Promise<unknown> {
     return firstValueFrom(this.api.coded(code, 'DELETE', cases.one, { id }, body));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getUnassignedTickets(limit: number, skip: number): Promise<Counted<SupportCase>> {
     return firstValueFrom(this.api.list<Counted<SupportCase>>(cases.unassigned, { limit, skip }));
   }
@@ -125,13 +125,13 @@ export class CaseManagementService {
 
   // Conversations and history
 
-  /** Gives the stored entry. The `id` is that of the case. */
+  /** Returns the stored entry. `entry.id` is the id of the case, not of the message. */
   addConversation(entry: ConversationEntry): Promise<ConversationEntry> {
     const { ticketId } = entry;
     return firstValueFrom(this.api.post<ConversationEntry>(endpoint(cases.conversation, { ticketId }), entry));
   }
 
-  /** The newest first. With `isPrivate`, the notes of operators are among them. */
+  /** Newest first. With `isPrivate`, operators' notes are included. */
   getConversations(
     ticketId: string,
     limit: number,
@@ -151,9 +151,9 @@ export class CaseManagementService {
     return firstValueFrom(this.api.list<Counted<CaseHistoryEntry>>(path, { limit, skip }));
   }
 
-  // What cases are about
+  // Records that cases are about
 
-  /** Nothing for a reference of another kind. */
+  /** `undefined` if cases can't look up this kind of reference. */
   async loadLumraData(reference: string): Promise<{ entity?: CaseEntities[CaseEntity] } | undefined> {
     const kind = entityOf(reference);
     return kind && this.getCMEntityByReferenceClient(kind, reference);
@@ -166,13 +166,13 @@ export class CaseManagementService {
     return firstValueFrom(this.api.get<{ entity?: CaseEntities[K] }>(endpoint(cases.entity, { kind, reference })));
   }
 
-  /** The same for operators: an order or payment carries the client as `user`. */
+  /** Like `getCMEntityByReferenceClient`, but for operators: an order or payment contains its client as `user`. */
   getCMEntityByReference<K extends CaseEntity>(kind: K, reference: string): Promise<{ entity?: CaseEntities[K] }> {
     const path = endpoint(cases.operatorEntity, { kind, reference });
     return firstValueFrom(this.api.get<{ entity?: CaseEntities[K] }>(path));
   }
 
-  /** `view` is "user" for an operator's own figures, whose reference is given; else that of a role. */
+  /** `view` is "user" for the figures of one operator, whose reference is passed. Otherwise, `reference` is a role. */
   dashboardData(from: string, to: string, view: string, reference: string): Promise<CaseFigures> {
     return firstValueFrom(this.api.get<CaseFigures>(cases.dashboard, { from, to, view, reference }));
   }
@@ -195,7 +195,7 @@ export class CaseManagementService {
     return firstValueFrom(this.getTemplatesForCase(query));
   }
 
-  /** As it is by now. */
+  /** Returns the template in its current state. */
   readTemplate({ id, title }: CaseTemplate): Promise<CaseTemplate | undefined> {
     return searchById(id, title, (search) => (_, window) => this.getTemplates({ ...window, search }));
   }
@@ -216,7 +216,7 @@ export class CaseManagementService {
     return firstValueFrom(this.api.list<Counted<Macro>>(cases.macros, query));
   }
 
-  // What pickers search for
+  // Searches for pickers
 
   getTemplatesForCase(query: object): Observable<Counted<CaseTemplate>> {
     return this.api.list(cases.templates, query);
@@ -226,7 +226,7 @@ export class CaseManagementService {
     return this.api.list(cases.tags, { search });
   }
 
-  /** Operators who may be made assignees (`newResult`), and the people and teams who may watch (`items`). */
+  /** Operators who can be assigned (`newResult`), and people and teams who can watch (`items`). */
   getAllAdminRolesCaseManagement(search: string): Observable<{ items: PersonStamp[]; newResult?: PersonStamp[] }> {
     return this.api.list(cases.people, { search });
   }

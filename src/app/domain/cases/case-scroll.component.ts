@@ -8,8 +8,8 @@ import { BrioStateComponent } from '@brio/state.component';
 import type { CaseDesk } from './case.desk';
 
 /**
- * The cases of a desk, or what was found; the end of the list brings more. Its template draws them, and what else stands
- * in it shows when there are none.
+ * The cases of a desk, which load as the user scrolls, or its search results. The projected template renders them; other
+ * projected content appears if the list is empty.
  */
 @Component({
   selector: 'app-case-scroll',

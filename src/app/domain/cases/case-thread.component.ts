@@ -9,7 +9,7 @@ import type { ConversationEntry, PersonStamp } from './case';
 import { nameOf } from './person.stamp';
 import { isMarkup } from './reply.text';
 
-/** The messages of a case, the newest at the end and in sight. */
+/** The messages of a case, with the newest at the bottom and scrolled into view. */
 @Component({
   selector: 'app-case-thread',
   imports: [BrioAvatarComponent, BrioIconComponent, FormatTimePipe, NgTemplateOutlet, OthersMarkupPipe],
@@ -54,11 +54,11 @@ import { isMarkup } from './reply.text';
   `,
 })
 export class CaseThreadComponent {
-  /** The newest first. */
+  /** Newest first. */
   readonly entries = input.required<readonly ConversationEntry[]>();
-  /** Names who has written a message, as the reader knows them. */
+  /** Returns the writer of a message, as the reader knows them. */
   readonly writerOf = input.required<(entry: ConversationEntry) => PersonStamp>();
-  /** Draws what stands under the name: it is given the message, and `text` which shows its words. */
+  /** Renders what appears below the writer's name. Receives the message, and `text`, a template that shows its text. */
   readonly frame = input<TemplateRef<unknown>>();
 
   protected readonly messages = computed(() =>

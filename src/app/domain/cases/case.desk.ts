@@ -16,19 +16,19 @@ import type { ChangedCase } from './feedback/case.feedback';
 export const CASES_PAGE = 10;
 const MOST_FOUND = 50;
 
-/** Which cases are asked for, but for the part of the list. */
+/** The filters of a request for cases, without the paging. */
 export type CaseChoice = Omit<CaseQuery, 'limit' | 'skip'>;
 
-/** Cases to work through: a list by status, ten more at each end of it, or those that a search has found. */
+/** Cases to work through: either a list by status, which loads ten more at its end, or search results. */
 export abstract class CaseDesk<Label extends string = string> {
   protected readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly cases = inject(CaseManagementService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
 
-  /** The status on show. */
+  /** The selected status. */
   readonly activeLabel: WritableSignal<Label>;
-  /** Nothing until the first answer. */
+  /** `null` until the list has loaded. */
   readonly tickets = signal<readonly SupportCase[] | null>(null);
   readonly total = signal(0);
   readonly loading = signal(false);
@@ -39,9 +39,9 @@ export abstract class CaseDesk<Label extends string = string> {
   readonly searchString = signal('');
   readonly searchVisible = signal(false);
   readonly searchTickets = signal<readonly SupportCase[] | null>(null);
-  /** How many a search has found, of which only the first are shown. */
+  /** Total number of search results, of which only the first are shown. */
   readonly found = signal(0);
-  /** Found cases go with the search; only the list goes on. */
+  /** Only the list loads more cases; search results don't. */
   readonly hasMore = computed(() => !this.searchVisible() && (this.tickets()?.length ?? 0) < this.total());
 
   abstract readonly active: ActiveCase;
@@ -56,25 +56,25 @@ export abstract class CaseDesk<Label extends string = string> {
       if (text.trim()) void this.searchIt();
       else if (this.searchVisible()) void this.closeSearch();
     });
-    // Who has scrolled on stays there.
+    // Users who have loaded further pages would lose their place.
     onOpenedAgain(() => this.skip || this.refresh());
   }
 
   protected abstract listed(): CaseChoice;
   protected abstract searched(): CaseChoice;
 
-  /** Whether it is known already whose cases are wanted; nothing is asked before. */
+  /** Whether it's known which cases to load. Nothing is requested before that. */
   protected isReady(): boolean {
     return true;
   }
 
-  /** Another status, of which the first case opens unless the one on show is among them. */
+  /** Switches to another status, and opens its first case unless the open case is in the new list too. */
   setLabel(label: Label): Promise<void> {
     this.activeLabel.set(label);
     return this.restart();
   }
 
-  /** With the case on show, which a search leaves as it is. */
+  /** Also reloads the open case, which a search alone doesn't touch. */
   refresh(): Promise<void> {
     if (!this.searchVisible()) return this.loadTickets(true);
     void this.active.readAgain();
@@ -85,7 +85,7 @@ export abstract class CaseDesk<Label extends string = string> {
     if (this.hasMore() && !this.loading()) void this.loadTickets();
   }
 
-  /** Back to the list as it was. */
+  /** Returns to the list as it was. */
   async closeSearch(): Promise<void> {
     this.endSearch();
     if (!this.tickets()) await this.loadTickets(true);
@@ -100,14 +100,14 @@ export abstract class CaseDesk<Label extends string = string> {
     });
   }
 
-  /** Loads another list in place of this one. */
+  /** Replaces the list, and ends the search. */
   protected restart(): Promise<void> {
     this.tickets.set(null);
     this.endSearch();
     return this.loadTickets(true);
   }
 
-  /** Takes a list that was loaded elsewhere; what is still on its way for the last one is dropped. */
+  /** Shows a list that was loaded elsewhere, and drops pending responses for the previous one. */
   protected take(tickets: readonly SupportCase[] | null, total = 0): void {
     this.newest++;
     this.loading.set(false);
@@ -142,13 +142,13 @@ export abstract class CaseDesk<Label extends string = string> {
       const shown = active.ticket();
       if (shown && !isRefresh) return;
       const listed = tickets.find((one) => one.ticketId === shown?.ticketId);
-      // Whoever works on a case of a further page, or on one that has left the list meanwhile, stays there.
+      // Keep the open case if it's on a further page, or has left the list in the meantime.
       if (shown && !listed && isSameList) void active.readAgain();
       else void active.setActiveTicket(listed ?? tickets[0]);
     });
   }
 
-  /** Only the newest question is answered. */
+  /** Drops all responses except the one to the latest request. */
   private async ask(query: CaseQuery, show: (answer: Counted<SupportCase>) => void): Promise<void> {
     if (!this.isReady()) return;
     const asked = ++this.newest;
@@ -160,7 +160,7 @@ export abstract class CaseDesk<Label extends string = string> {
       if (asked === this.newest) show(answer);
     } catch (failure) {
       if (asked !== this.newest) return;
-      // When more cases don't come, those that are there stay.
+      // If further cases fail to load, keep those on screen.
       if (query.skip) this.toaster.error(messageOf(failure));
       else this.failure.set(messageOf(failure));
     } finally {

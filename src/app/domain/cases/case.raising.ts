@@ -7,7 +7,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { hasOperatorRole } from '@app/core/session/session.selector';
 import { getUIVersion } from '@app/core/state/interface.selector';
 
-/** Opens the panel in which a case is raised: a client's own, or the one in which operators sign what they write. */
+/** Opens the panel for raising a case. Operators have their own panel, which names them as the owner of the case. */
 @Service()
 export class CaseRaising {
   private readonly panels = inject(SharedPanels);

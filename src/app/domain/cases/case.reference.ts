@@ -1,9 +1,9 @@
-/** What a case can be about. */
+/** The kinds of record that a case can look up. */
 export type CaseEntity = 'order' | 'transfer' | 'user';
 
 const kinds: Record<string, CaseEntity> = { EN: 'order', TO: 'transfer', LU: 'user' };
 
-/** The kind of record that a reference names; nothing for one that cases can't look up. */
+/** Returns the kind of record that a reference belongs to; `undefined` if cases can't look it up. */
 export function entityOf(reference: string): CaseEntity | undefined {
   return kinds[reference.slice(0, 2)];
 }

@@ -11,7 +11,7 @@ const badges = {
   archived: ['Archived', 'dark'],
 } satisfies Badges<CaseStatus | 'archived'>;
 
-/** Where a support case stands. */
+/** Badge for the status of a support case. */
 @Directive({ selector: '[caseStatus]' })
 export class CaseStatusDirective extends StatusBadge {
   readonly caseStatus = input.required<string>();

@@ -24,10 +24,10 @@ export const TicketType: readonly BrioOption<CaseType>[] = [
   { name: 'Refund', value: 'refund' },
 ];
 
-/** No summary or title of a case, template or macro is longer. */
+/** The longest summary or title that operators can enter for a case, template or macro. */
 export const LONGEST_SUMMARY = 50;
 
-/** One person on a case, or a team of operators. They are told apart by `clientReference`. */
+/** A person on a case, or a team of operators, identified by `clientReference`. */
 export interface PersonStamp {
   clientReference?: string;
   firstName?: string;
@@ -35,12 +35,12 @@ export interface PersonStamp {
   type: 'admin' | 'user' | 'team';
   email?: string;
   lumraId?: number;
-  /** The name of the role. */
+  /** Name of the role. */
   team?: string;
   id?: number;
 }
 
-/** `owner` has raised the case, `client` is included in one that an operator raised, `team_write` is a team. */
+/** `owner` raised the case, `client` is included in a case that an operator raised, and `team_write` is a team. */
 export type AccessLevel = 'owner' | 'assignee' | 'watcher' | 'client' | 'team_write';
 
 export interface AccessEntry {
@@ -54,16 +54,16 @@ export interface CaseAttachment extends StoredUpload {
 
 export interface CaseTag {
   name: string;
-  /** "new" for one that the back end doesn't know yet. */
+  /** "new" for a tag that the back end doesn't know yet. */
   type?: string;
 }
 
-/** A support case. Texts of the product call it a case, identifiers a ticket. */
+/** A support case. On screen it's called a case, in many identifiers a ticket. */
 export interface SupportCase {
   id: string;
-  /** Names its conversation and its history. */
+  /** Identifies the conversation and the history of the case. */
   ticketId: string;
-  /** The reference of what it is about. */
+  /** Reference of what the case is about. */
   againstId: string;
   summary: string;
   description?: string;
@@ -73,13 +73,13 @@ export interface SupportCase {
   tags?: CaseTag[];
   dueDate?: string | null;
   permissions: AccessEntry[];
-  /** Only its teams see it. */
+  /** Whether access is restricted to `teams`. */
   restrictAccess?: boolean;
   teams?: { name: string }[];
   attachments?: CaseAttachment[];
   isPrivate?: boolean;
   metaData?: { companyId?: number; beneficiaryId?: number; beneficiaryReference?: string; clientReference?: string };
-  /** From 1 to 5; may come as text. */
+  /** From 1 to 5; may arrive as text. */
   rating?: number | string;
   feedback?: string;
   isReopen?: boolean;
@@ -89,10 +89,10 @@ export interface SupportCase {
   modifiedAt?: string;
 }
 
-/** The fields of a case that change, and who changes them. */
+/** The changed fields of a case, and who changed them. */
 export type CaseChange = Partial<SupportCase> & { author?: PersonStamp };
 
-/** A message of a case. Private ones are notes that clients don't see. */
+/** A message in a case. Private messages are notes that clients don't see. */
 export interface ConversationEntry {
   id?: string;
   ticketId: string;
@@ -112,7 +112,7 @@ export interface CaseHistoryEntry {
   createdAt?: string;
 }
 
-/** What a case can start from. Clients choose among those that are meant for them. */
+/** A template for new cases. Clients choose from those that are visible to them. */
 export interface CaseTemplate extends Partial<
   Pick<SupportCase, 'summary' | 'description' | 'status' | 'priority' | 'type' | 'tags' | 'isPrivate'>
 > {
@@ -124,7 +124,7 @@ export interface CaseTemplate extends Partial<
   modifiedAt?: string;
 }
 
-/** A text that operators put into their messages. */
+/** A text that operators can insert into their messages. */
 export interface Macro {
   id: string;
   title: string;
@@ -132,13 +132,13 @@ export interface Macro {
   visibleFor: 'all' | 'reply' | 'notes';
 }
 
-/** How the cases of an operator or a team stand. */
+/** Statistics about the cases of an operator or a team. */
 export interface CaseFigures {
   waitingForFirstReply: number;
   unassigned: number;
   open: number;
   pending: number;
-  /** In seconds, as the first of the list; none while nobody was answered. */
+  /** Seconds, in the first element, if anybody has been answered yet. */
   firstResponseTime?: { firstResponseTime: number }[];
   closed: number;
   resolved: number;

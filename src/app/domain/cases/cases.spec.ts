@@ -45,7 +45,7 @@ describe('support cases', () => {
       { status: 'archived', reference: 'LU-1', tags: [{ name: 'a' }, { name: 'b' }] },
       'limit=10&skip=0&isClient=false&userReference=LU-1&status=archived&tags=[{"name":"a"},{"name":"b"}]',
     ],
-  ])('are asked for by what narrows the list: %j', (query, expected) => {
+  ])('are requested with only the filters that narrow the list: %j', (query, expected) => {
     const service = TestBed.inject(CaseManagementService);
     void service.getCasesForClientAndAdmins({ ...query, limit: 10, skip: 0, isClient: false });
     const { params } = backEnd.expectOne(({ url }) => url.endsWith('/cases')).request;
@@ -57,7 +57,7 @@ describe('support cases', () => {
     ['LU-7', '/entities/user/LU-7'],
     ['lu-7', undefined],
     ['', undefined],
-  ])('look up what %j names', async (reference, path) => {
+  ])('look up the reference %j only if they know its kind', async (reference, path) => {
     const found = TestBed.inject(CaseManagementService).loadLumraData(reference);
     if (path) backEnd.expectOne(({ url }) => url.endsWith(path)).flush({ entity: {} });
     expect(await found).toEqual(path && { entity: {} });
@@ -69,11 +69,11 @@ describe('support cases', () => {
     [{ type: 'user', clientReference: 'LU-2', firstName: 'client' }, 'A colleague'],
     [{ type: 'user', clientReference: 'LU-2', firstName: 'Jonas', lastName: 'Reid' }, 'Jonas Reid'],
     [{ type: 'admin', clientReference: 'LU-3', firstName: 'Rana', lastName: 'Khoury' }, 'Rana Khoury'],
-  ])('name the writer %j', (author, name) => {
+  ])('name the writer of a message: %j', (author, name) => {
     expect(nameOf(writerOf({ author } as ConversationEntry, user))).toBe(name);
   });
 
-  it('begin with what their template says, but neither with its record nor hidden from the client', async () => {
+  it('start with the fields of their template, but without its id, its dates and its privacy', async () => {
     const fixture = TestBed.createComponent(RaiseTicketComponent);
     fixture.componentRef.setInput('againstReference', 'CARD-1');
     await fixture.whenStable();
@@ -94,7 +94,7 @@ describe('support cases', () => {
     });
   });
 
-  it('take up a reopening form only with their own reason, and a rating only when it is saved', async () => {
+  it('reset the reopening form for each case, and restore the saved rating if a new one is refused', async () => {
     const fixture = TestBed.createComponent(TicketFeedbackComponent);
     const page: HTMLElement = fixture.nativeElement;
     const show = async (ticket: Partial<SupportCase>) => {

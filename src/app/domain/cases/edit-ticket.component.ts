@@ -22,7 +22,7 @@ import { CaseManagementService } from './case-management.service';
 import { changedFields } from './changed.fields';
 import type { ChangedCase } from './feedback/case.feedback';
 
-/** Changes what a case says it is about. Only what was changed is sent. */
+/** Edits the summary, description and due date of a case. Only edited fields are sent. */
 @Component({
   selector: 'app-edit-ticket',
   imports: [

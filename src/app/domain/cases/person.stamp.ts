@@ -2,7 +2,7 @@ import type { AuthState } from '@app/core/session/auth.state';
 import { UserRecord } from '@app/core/session/user.record';
 import type { ConversationEntry, PersonStamp } from './case';
 
-/** How a client signs what it changes. Its name is filled in where the case is shown. */
+/** The signature on a client's changes. The client's name is filled in where the case is shown. */
 export function clientStamp(record: UserRecord | null): PersonStamp {
   return {
     clientReference: record?.profile?.reference,
@@ -15,7 +15,7 @@ export function clientStamp(record: UserRecord | null): PersonStamp {
   };
 }
 
-/** How the signed-in person signs a change to a case's fields or access. */
+/** The signature of the signed-in user. */
 export function authorStamp({ profile: record, roleName }: AuthState): PersonStamp {
   const { reference, firstName, lastName, email, id } = record?.profile ?? {};
   return {
@@ -29,7 +29,7 @@ export function authorStamp({ profile: record, roleName }: AuthState): PersonSta
   };
 }
 
-/** Who has written a message, as the signed-in client reads it. Clients sign without their names. */
+/** The writer of a message, as shown to the signed-in client. Clients' signatures may lack a name. */
 export function writerOf({ author }: ConversationEntry, reader: UserRecord | null): PersonStamp {
   const { reference, firstName, lastName, email } = reader?.profile ?? {};
   if (author.type !== 'user') return author;
@@ -38,21 +38,21 @@ export function writerOf({ author }: ConversationEntry, reader: UserRecord | nul
   return isNamed ? author : { ...author, firstName: 'A colleague', lastName: '' };
 }
 
-/** Who has written a message, as operators read it: `client` is the one behind the case. */
+/** The writer of a message, as shown to operators. `client` is the client behind the case. */
 export function writerForOperators({ author }: ConversationEntry, client: UserRecord | undefined): PersonStamp {
   if (author.type !== 'user') return author;
   const writer = namedClient(author, client);
   return { ...writer, team: writer.lastName ? 'Client' : '' };
 }
 
-/** A client's stamp with its name, where it is the one behind the case. */
+/** Adds the name to a client's signature if it's the client behind the case. */
 export function namedClient(person: PersonStamp, client: UserRecord | undefined): PersonStamp {
   const { reference, firstName, lastName, email } = client?.profile ?? {};
   if (client && person.clientReference === reference) return { ...person, firstName, lastName, email };
   return person.lastName ? person : { ...person, firstName: 'Client', lastName: '', email: 'client' };
 }
 
-/** The same for operators: clients sign without their names. */
+/** The name to show to operators. Clients' signatures may lack one. */
 export function nameForOperators(person: PersonStamp): string {
   return person.type === 'user' && !person.lastName ? 'The client' : nameOf(person);
 }

@@ -3,7 +3,7 @@ import { Component, inject, input } from '@angular/core';
 import { BrioButtonComponent } from '@brio/button.component';
 import { CaseRaising } from './case.raising';
 
-/** The way to a case about the record on show. */
+/** A card for raising a case about the current record. */
 @Component({
   selector: 'app-raise-service-request-card, v-raise-service-request-card',
   imports: [BrioButtonComponent],

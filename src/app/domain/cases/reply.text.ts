@@ -1,23 +1,23 @@
 import { escapeHtml } from '@app/core/format/escape.html';
 
-/** What an editor wrote, without the comments that office programs paste along. */
+/** Removes the HTML comments that office programs add to pasted text. */
 export function withoutComments(markup: string): string {
   return markup.replace(/<!--[\s\S]*?(-->|$)/g, '').replace(/<![^>]*>/g, '');
 }
 
-/** Whether it says nothing: only blanks, line breaks and empty paragraphs. */
+/** Whether the markup contains neither text nor images. */
 export function isBlank(markup: string): boolean {
   return !(parsed(markup).textContent ?? '').replace(/[\s\u200B]/g, '') && !/<img\b/i.test(markup);
 }
 
-/** What a message says, line by line, without its markup. */
+/** Converts a message to plain text, and keeps its lines. */
 export function plainOf(markup: string): string {
   if (!isMarkup(markup)) return markup.trim();
   const lines = markup.replace(/(<br\s*\/?>)?<\/(p|div|li|h\d|blockquote)>|<br\s*\/?>/gi, '$&\n');
   return (parsed(lines).textContent ?? '').replaceAll('\u00a0', ' ').trim();
 }
 
-/** Plain text for where markup is read: what only looks like markup stays text, and each line stays a line. */
+/** Converts plain text to markup. Special characters are escaped, and each line becomes a paragraph. */
 export function paragraphsOf(text: string): string {
   return text
     .split('\n')

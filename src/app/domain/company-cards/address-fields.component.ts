@@ -8,7 +8,7 @@ import { BrioInputComponent } from '@brio/input.component';
 export const emptyAddress = { addressLine1: '', addressLine2: '', city: '', state: '', zipcode: '', country: '' };
 export type CardPostalAddress = typeof emptyAddress;
 
-/** The fields of an address to which a letter can be sent. */
+/** Creates the form for a postal address. */
 export function addressForm() {
   const needed = () => new FormControl('', { nonNullable: true, validators: notBlank });
   const free = () => new FormControl('', { nonNullable: true });

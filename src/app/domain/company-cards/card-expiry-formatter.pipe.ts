@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** The back end writes the year first; on a card the month comes first. */
+/** Formats an expiry date: the back end puts the year first, cards the month. */
 @Pipe({ name: 'cardExpiry' })
 export class CardExpiryDateFormatterPipe implements PipeTransform {
   transform(expiry: string | null | undefined): string {

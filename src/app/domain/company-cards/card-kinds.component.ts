@@ -4,7 +4,7 @@ import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { BrioChoiceDirective } from '@brio/choice.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 
-/** The choice between a plastic card and a virtual one. */
+/** The choice between a physical and a virtual card. */
 @Component({
   selector: 'app-card-kinds',
   imports: [BrioChoiceDirective, BrioIconComponent],
@@ -27,7 +27,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 })
 export class CardKindsComponent {
   readonly value = input<ECorporateCardType>();
-  /** Whether the company may order plastic cards. */
+  /** Whether the company can order physical cards. */
   readonly isEligible = input(true);
   readonly chosen = output<ECorporateCardType>();
 

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** A card number in groups of four. */
+/** Formats a card number in groups of four. */
 @Pipe({ name: 'cardNumber' })
 export class CardNumberFormatterPipe implements PipeTransform {
   transform(number: string | null | undefined): string {

@@ -8,7 +8,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { type CardAction, reasonsOfReplacement } from './card.actions';
 import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
 
-/** Offers what changes the state of a card. The host does it. */
+/** Offers the actions that change a card's state. The host carries them out. */
 @Component({
   selector: 'app-card-state-actions',
   imports: [BrioAccordionComponent, BrioAccordionItemComponent, BrioButtonComponent, BrioSelectComponent],
@@ -79,7 +79,7 @@ export class CardStateActionsComponent {
   readonly isBlocked = input(false);
   readonly isAdmin = input(false);
   readonly busy = input(false);
-  /** Whether a new card can be had here. */
+  /** Whether the card can be replaced here. */
   readonly replaces = input(false, { transform: booleanAttribute });
   readonly reason = model<ECartaCardOperationFlag | null>(null);
   readonly chosen = output<CardAction>();

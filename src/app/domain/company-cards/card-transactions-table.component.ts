@@ -10,7 +10,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 
-/** What was paid with a card, where and in which currency. */
+/** A table of a card's transactions. */
 @Component({
   selector: 'app-card-transactions-table',
   imports: [

@@ -5,7 +5,7 @@ import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 type Periods = readonly [today: number, week: number, month: number];
 const names = ['Today', 'This week', 'This month'];
 
-/** What of a card's allowance is used up today, this week and this month. */
+/** How much of a card's allowance has been used today, this week and this month. */
 @Component({
   selector: 'app-card-usage',
   imports: [BrioProgressBarComponent],
@@ -25,11 +25,11 @@ const names = ['Today', 'This week', 'This month'];
 export class CardUsageComponent {
   readonly used = input.required<Periods>();
   readonly allowed = input.required<Periods>();
-  /** Each period in a card of its own. */
+  /** Whether each period has its own box. */
   readonly boxed = input(false, { transform: booleanAttribute });
-  /** What the figures count, such as a currency. */
+  /** Unit of the figures, such as a currency. */
   readonly unit = input('');
-  /** How a figure is written. */
+  /** Formats a figure. */
   readonly write = input<(figure: number) => string>((figure) => `${figure}`);
 
   protected readonly periods = computed(() =>

@@ -9,7 +9,7 @@ import type { CardUser, CorporateCard } from '@app/domain/company-cards/corporat
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
-/** Who uses a card, and where that person lives. */
+/** The user of a card, with their contact details and addresses. */
 @Component({
   selector: 'app-card-user',
   imports: [BrioAvatarComponent, BrioSkeletonComponent],

@@ -13,7 +13,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 
 const isEmpty = ({ balance }: Pick<Wallet, 'balance'>) => !(readAmount(balance) > 0);
 
-/** The wallet that a new card draws on: without one no card can be ordered, and the fee is paid from it. */
+/** Warns if there's no wallet for a new card, without which none can be ordered, or no money in its currency for the fee. */
 @Component({
   selector: 'app-card-wallet',
   imports: [BrioBannerComponent, MissingWalletComponent],
@@ -39,7 +39,7 @@ export class CardWalletComponent {
   protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   private readonly arrival = viewChild.required(MissingWalletComponent);
   private readonly wallet = computed(() => this.arrival().wallet());
-  /** Another wallet in this currency may hold money: the back end knows from which one cards are paid. */
+  /** All wallets in this currency, as another one may hold money. The back end decides which one pays for cards. */
   private readonly all = resource({
     params: () => (this.hasFee() && this.wallet() && isEmpty(this.wallet()!) ? this.wallet() : undefined),
     loader: ({ params: { currencyId } }) =>

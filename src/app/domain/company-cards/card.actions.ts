@@ -27,11 +27,11 @@ import { isHeldByLumra } from './card.status';
 export type CardAction = 'block' | 'unblock' | 'delete' | 'renew' | 'replace';
 
 interface Circumstances {
-  /** An operator acts for the client. */
+  /** Whether an operator acts for the client. */
   isAdmin?: boolean;
   reason?: Flag | null;
   code?: string;
-  /** No notice where the card is seen to change. */
+  /** Whether to skip the notice if the user is still on the page, which shows the change. */
   isQuiet?: boolean;
 }
 
@@ -46,7 +46,7 @@ export const reasonsOfReplacement: readonly BrioOption<Flag>[] = [
 const blocked: readonly string[] = [Status.TEMPORARILY_BLOCKED, Status.SUSPENDED, Status.BLOCKED];
 export const isBlocked = (status: string) => blocked.includes(status);
 
-/** Numbers and codes of a card are for its own user, and for those of the company who may change cards. */
+/** Returns the rule for who can see a card's numbers and codes: its user, and members of the company who can change cards. */
 export function revealRule(): (card: CorporateCard) => boolean {
   const mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   const isOperator = inject(AuthenticatorService).isAdmin();
@@ -69,12 +69,12 @@ const told: Record<CardAction, string> = {
   replace: 'Your request for replace card has been raised',
 };
 
-/** What a new card never takes over from the one that it replaces. */
+/** Fields that a new card doesn't take over from the one it replaces. */
 const ownFields = ['id', 'reference', 'status', 'isDeleted', 'lastFourDigits'];
 
 /**
- * What can be done to a card, each once. The lists learn of it; a failure is the caller's to tell. Whoever has left by the
- * end gets no result.
+ * Actions on a card, whose changes also appear in the card lists. Callers report failures, except for conflicts in `perform`. If
+ * the page has gone by the end, the result is `false` or `undefined`.
  */
 export function cardActions() {
   const service = inject(LumraCardsService);
@@ -94,7 +94,7 @@ export function cardActions() {
       },
     });
 
-  /** A renewed card has another last day: that is all by which it is known. */
+  /** A renewed card can only be recognised by its new expiry date. */
   const renew = (card: CorporateCard, code?: string) =>
     run<{ renewed?: CorporateCard }, Seen<string>>({
       what: ['renew a card', card.reference],
@@ -157,7 +157,10 @@ export function cardActions() {
   return {
     busy,
 
-    /** Gives whether it is over: done, or the card has changed meanwhile, which the list shows. */
+    /**
+     * Returns whether the action is over: either it was carried out, or the card had changed in the meantime, as the list now
+     * shows.
+     */
     async perform(...asked: Parameters<typeof perform>): Promise<boolean> {
       try {
         return await perform(...asked);
@@ -168,20 +171,20 @@ export function cardActions() {
       }
     },
 
-    /** Gives whether it is done. */
+    /** Returns whether the attempts were reset. */
     async resetPINAttempts({ reference }: CorporateCard): Promise<boolean> {
       const { success } = await firstValueFrom(service.resetPINAttempts(reference));
       if (success) toaster.success('Card PIN attempts is reset');
       return success && !page.destroyed;
     },
 
-    /** Gives the card with its new limits; `held` tells it as it is by then, `show` what is sent. */
+    /** Returns the card with its new limits. `held` returns the current card, and `show` receives the limits that are sent. */
     async setLimits(
       held: () => CorporateCard,
       typed: CardLimit,
       show: (limit: CardLimit) => void,
     ): Promise<CorporateCard | undefined> {
-      // Each channel is saved whole: what was typed goes over what its other limits are by now.
+      // A channel's limits are saved together, so the typed ones are merged into the current ones.
       const limitOf = ({ limits }: CorporateCard) => limits?.find(({ type }) => type === typed.type);
       const limit = mergeChanges(limitOf(await read(held())) ?? typed, limitOf(held()) ?? typed, typed);
       show(limit);
@@ -196,7 +199,7 @@ export function cardActions() {
       return keep({ ...lists.standing(held()), limits }, 'Your card spending settings has been updated');
     },
 
-    /** Gives the card with its new setting; `held` tells it as it is by then. */
+    /** Returns the card with its new setting. `held` returns the current card. */
     async allow(held: () => CorporateCard, use: CardUse, isAllowed: boolean): Promise<CorporateCard | undefined> {
       const isTaken = await change(
         held(),

@@ -7,13 +7,13 @@ import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 
-/** Sends changes of cards, each once. */
+/** Sends changes to cards, and ensures that none is made twice. */
 export function cardChanges() {
   const service = inject(LumraCardsService);
   const lists = cardLists();
   const { busy, run } = onceOnly();
   const read = async ({ reference }: CorporateCard) => (await firstValueFrom(service.getCardDetails(reference))).card;
-  /** Its user, a colleague or an operator may have blocked or replaced it meanwhile. */
+  /** Checks the card first, as its user, a colleague or an operator may have blocked or replaced it in the meantime. */
   const look = (card: CorporateCard): Promise<Seen<string>> =>
     ensureUnchanged(card.reference, {
       what: 'card',
@@ -28,7 +28,7 @@ export function cardChanges() {
     read,
     look,
 
-    /** When the answer is lost, the card itself tells whether it was changed. */
+    /** If the response is lost, the card is read again to find out whether it was changed. */
     change: (
       card: CorporateCard,
       send: () => Promise<CorporateCard | undefined>,

@@ -6,7 +6,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { CorporateCard } from './corporate.card';
 
-/** The code of what a card's limits are in; nothing until the currencies have loaded. */
+/** Returns a function for the currency code of a card's limits, which is `undefined` until the currencies have loaded. */
 export function cardCurrency(): (card: Pick<CorporateCard, 'currencyId'>) => string | undefined {
   const currencies = inject(Store).selectSignal(getCurrencyData);
   inject(WalletService)

@@ -1,7 +1,7 @@
 import type { BrioOption } from '@brio/select.component';
 import { ECartaCustomerFamilyStatus, ECartaCustomerGender, ECartaCustomerTitle } from './lumra.cards';
 
-/** What the card processor asks of a card's user, with its own codes. */
+/** Options for the details of a card's user, with the card processor's own codes. */
 export const titles: readonly BrioOption<ECartaCustomerTitle>[] = [
   { name: 'Mr', value: ECartaCustomerTitle.MISTER },
   { name: 'Miss', value: ECartaCustomerTitle.MISS },

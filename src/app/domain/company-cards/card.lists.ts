@@ -5,13 +5,13 @@ import { addCompanyCard, addUserCard, updateCompanyCard, updateUserCard } from '
 import { getCompanyCards, getUserCards } from './company.cards.feature';
 import type { CorporateCard } from './corporate.card';
 
-/** Tells the lists of cards what has changed, without loading them anew. */
+/** Updates the card lists without reloading them. */
 export function cardLists() {
   const store = inject(Store);
   const ofUser = store.selectSignal(getUserCards);
   const ofCompany = store.selectSignal(getCompanyCards);
   return {
-    /** The card with its status by now: panels hold it as it was when they opened. */
+    /** Returns the card with its current status, as panels keep the card as it was when they opened. */
     standing(card: CorporateCard): CorporateCard {
       const known = [...ofUser().items, ...ofCompany().items].find(({ reference }) => reference === card.reference);
       const { status, isDeleted } = known ?? card;

@@ -12,7 +12,7 @@ type Holder = { firstName?: string; lastName?: string } | undefined;
 
 const ORDERED = 'Your card order has been placed successfully';
 
-/** Orders a card, once. A failure is the caller's to tell. */
+/** Orders cards, and ensures that none is ordered twice. Callers report failures. */
 export function cardOrders() {
   const service = inject(LumraCardsService);
   const toaster = inject(ToasterService);
@@ -22,7 +22,7 @@ export function cardOrders() {
   return {
     busy: action.busy,
 
-    /** Gives whether the card is ordered: an operator may go back. */
+    /** Returns whether the card was ordered, as an operator can cancel when asked for a code. */
     async send(order: CardOrder, companyId: number | undefined, holder: Holder = order.cardUser): Promise<boolean> {
       const { addressLine1, city, zipcode } = order.deliveryAddress ?? {};
       const place = [addressLine1, city, zipcode].filter(Boolean).join(', ');

@@ -115,7 +115,7 @@ describe('the panels of a card', () => {
     store.dispatch(setCompanyCard({ payload: { items: [card], metadata: { total: 1 } } }));
   });
 
-  it('show an operator the cards of one client, and no way to order any', async () => {
+  it('show an operator the cards of one client, without a way to order any', async () => {
     const overrideUser = { id: 104, company: { id: 611 }, profile: { reference: 'P-104' } };
     const { element } = await open(CorporateCardComponent, { isAdmin: true, overrideUser });
     expect(element.textContent).not.toContain('Order card');
@@ -127,7 +127,7 @@ describe('the panels of a card', () => {
     ]);
   });
 
-  it('keep the filters from page to page, and start a new question at the first one', async () => {
+  it('keep the filters while paging, and return to page 1 when the query changes', async () => {
     const filters = TestBed.runInInjectionContext(() => new LumraCardsFilters());
     filters.setCardType(ECorporateCardType.VIRTUAL);
     filters.setSearchQuery('mara');
@@ -144,7 +144,7 @@ describe('the panels of a card', () => {
     ]);
   });
 
-  it('price an order by all cards of the company, and send the birthday as that day', async () => {
+  it('price an order by the number of cards in the company, and send the date of birth as the same day', async () => {
     answers = {
       '/officer/': { items: [officer, { ...officer, id: 8, isUBOApproved: false }] },
       'GET /cards?': { items: [], metadata: { total: 12 } },
@@ -188,7 +188,7 @@ describe('the panels of a card', () => {
     expect(listed().map(({ id }) => id)).toEqual([13, 12]);
   });
 
-  it('show new limits everywhere once they are accepted, and none where the card has none', async () => {
+  it('show new limits everywhere once they are accepted, and no form for limits that the card lacks', async () => {
     const inputs = { selectedCard: card, onlineSpendingLimit: card.limits![0] };
     const { panel, element } = await open(EditSpendingSidepanelComponent, inputs);
     expect(element.querySelectorAll('form')).toHaveLength(1);
@@ -204,7 +204,7 @@ describe('the panels of a card', () => {
     expect(panel.selectedCard().limits).toEqual([limit(Mode.ONLINE, '1200')]);
   });
 
-  it('shorten limits, but not what was spent', async () => {
+  it('abbreviate limits, but not the amounts spent', async () => {
     answers = { 'GET /cards/C-12/spending': { todayUsage: 18.4, weeklyUsage: 1234, monthlyUsage: 0 } };
     const limits = [{ type: Mode.ONLINE, dailyLimit: '50', weeklyLimit: '2500', monthlyLimit: '12000' }];
     const { element } = await open(SpendingSummaryComponent, { selectedCard: { ...card, limits } });
@@ -212,7 +212,7 @@ describe('the panels of a card', () => {
       expect(element.textContent.replace(/\s+/g, ' ')).toContain(text);
   });
 
-  it('put a refused switch back', async () => {
+  it('turn a switch back if its change is refused', async () => {
     answers = { 'GET /cards/C-12 ': { card }, '/settings': new Error('Not now.') };
     const { element, fixture } = await open(CardSwitchesComponent, { card });
     const online = element.querySelector('input')!;
@@ -223,7 +223,7 @@ describe('the panels of a card', () => {
     expect(TestBed.inject(NoticesService).lastText).toBe('Not now.');
   });
 
-  it('send the card as the back end knows it, with the switch for conversions', async () => {
+  it('save spending settings on top of the current card, together with the conversion switch', async () => {
     answers = { 'GET /cards/C-12 ': { card: { ...card, cardHolderEmbossedName: 'M OKAFOR' } } };
     const { panel } = await open(CardOptionsComponent, { selectedCard: card });
     await panel.refresh();
@@ -249,7 +249,7 @@ describe('the panels of a card', () => {
     ['unblock', true, Status.TEMPORARILY_BLOCKED, 'A'],
     ['unblock', false, Status.TEMPORARILY_BLOCKED, undefined],
     ['delete', false, Status.ACTIVATE, 'B'],
-  ] as const)('%s a card, as operator %s, from %s: %s', async (action, isAdmin, status, result) => {
+  ] as const)('%s a card (operator: %s) with the status %s: %s', async (action, isAdmin, status, result) => {
     const held = { ...card, status };
     answers = { '/status': { card }, 'GET /cards/C-12 ': { card: held } };
     TestBed.inject(Store).dispatch(setCompanyCard({ payload: { items: [held], metadata: { total: 1 } } }));
@@ -262,17 +262,20 @@ describe('the panels of a card', () => {
   it.each([
     [false, ['Lumra has blocked this card', 'Transactions,Controls']],
     [true, ['Unblock this card', 'Transactions,Controls,Replace']],
-  ])('offer to bring back what Lumra has blocked to operators alone: %s', async (isAdmin, expected) => {
-    const selectedCard = { ...card, status: Status.TEMPORARILY_BLOCKED };
-    TestBed.inject(Store).dispatch(setCompanyCard({ payload: { items: [selectedCard], metadata: { total: 1 } } }));
-    const { panel, element, fixture } = await open(CardOptionsComponent, { selectedCard, isAdmin });
-    panel.selectedAction.set('controls');
-    await fixture.whenStable();
-    const tabs = [...element.querySelectorAll('[role=tab]')].map((tab) => tab.textContent!.trim());
-    expect([element.querySelector('app-card-state-actions h3')!.textContent, `${tabs}`]).toEqual(expected);
-  });
+  ])(
+    'let only operators unblock or replace a card that Lumra has blocked (operator: %s)',
+    async (isAdmin, expected) => {
+      const selectedCard = { ...card, status: Status.TEMPORARILY_BLOCKED };
+      TestBed.inject(Store).dispatch(setCompanyCard({ payload: { items: [selectedCard], metadata: { total: 1 } } }));
+      const { panel, element, fixture } = await open(CardOptionsComponent, { selectedCard, isAdmin });
+      panel.selectedAction.set('controls');
+      await fixture.whenStable();
+      const tabs = [...element.querySelectorAll('[role=tab]')].map((tab) => tab.textContent!.trim());
+      expect([element.querySelector('app-card-state-actions h3')!.textContent, `${tabs}`]).toEqual(expected);
+    },
+  );
 
-  it('take who was added for an earlier card as known', async () => {
+  it('reuse a person who was added for an earlier card', async () => {
     const profile = { id: 88, firstName: 'Rowan', lastName: 'Blake', email: 'rowan@blake.example' };
     answers = { 'GET /api/companies/501/users': { items: [{ id: 188, profile }], metadata: { total: 1 } } };
     const person = { ...profile, email: 'Rowan@blake.example', telephone: '+44-7700900318', dob: null };
@@ -283,7 +286,7 @@ describe('the panels of a card', () => {
     await expect(other).rejects.toMatchObject({ error: { message: 'Someone uses this email address already.' } });
   });
 
-  it('show who may only read cards the PIN of the own one alone', async () => {
+  it('show users who can only read cards the PIN of their own card, and no other', async () => {
     TestBed.inject(AppDataService).checkIfPermissionExist = () => false;
     const tabs = async (reference: string) => {
       TestBed.inject(Store).dispatch(SetProfile({ id: 102, profile: { reference } } as never));
@@ -293,7 +296,7 @@ describe('the panels of a card', () => {
     expect([await tabs('P-1'), await tabs('P-2')]).toEqual([['Transactions', 'PIN'], ['Transactions']]);
   });
 
-  it('offer who may only read cards the security code of the own one alone', async () => {
+  it('offer users who can only read cards the security code of their own card, and no other', async () => {
     TestBed.inject(AppDataService).checkIfPermissionExist = () => false;
     TestBed.inject(Store).dispatch(SetProfile({ id: 102, profile: { reference: 'P-2' } } as never));
     const own = { ...card, id: 13, reference: 'C-13', associatedUserReference: 'P-2' };
@@ -303,7 +306,7 @@ describe('the panels of a card', () => {
     expect(rows).toEqual([false, true]);
   });
 
-  it('offer who orders a card only what the other rights allow', async () => {
+  it('offer a user who orders a card only what their other permissions allow', async () => {
     answers = { '/profile/wallets/currencies/': { wallet: { id: 3, balance: '0.00' } } };
     const offers = async (...held: (readonly string[])[]) => {
       TestBed.inject(AppDataService).checkIfPermissionExist = (right) => held.includes(right as readonly string[]);
@@ -319,7 +322,7 @@ describe('the panels of a card', () => {
     expect(await offers(addFunds, writeManageTeamMenu)).toEqual([true, true, true]);
   });
 
-  it('lead on from a currency that is looked at again, and need the whole number of a new person', async () => {
+  it('continue from a reopened currency step, and require the full phone number of a new person', async () => {
     const { panel, element, fixture } = await open(RequestCardComponent, {});
     panel.onCurrencySelect(3);
     panel.selectStepper({ id: 1 });
@@ -333,7 +336,7 @@ describe('the panels of a card', () => {
     expect(isTaken).toEqual([false, false, true]);
   });
 
-  it('give a new card nothing that belongs to the old one alone', async () => {
+  it('copy nothing to a replacement card that belongs only to the old one', async () => {
     answers = { '/replace': { card: { id: 13, reference: 'C-13', status: 'A' } }, 'GET /cards/C-12 ': { card } };
     await TestBed.runInInjectionContext(cardActions).perform('replace', card, { reason: Flag.STOLEN });
     expect(changes()[0].body).toEqual({ operationFlag: 'S', activateFlag: 'Y' });
@@ -344,7 +347,7 @@ describe('the panels of a card', () => {
     ]);
   });
 
-  it('hide a code after its time, which begins anew when it is shown again', () => {
+  it('hide a code after a while, and restart the time when it is shown again', () => {
     vi.useFakeTimers();
     const codes = TestBed.runInInjectionContext(() => shownBriefly(3000));
     codes.show('C-12', '417');

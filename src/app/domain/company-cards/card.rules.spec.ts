@@ -14,7 +14,7 @@ it.each([
   ['Netherland', false, 7.5],
   ['Netherlands', false, 8.5],
   [undefined, false, 8.5],
-])('in %s: plastic cards %s, delivery %d', (country, isEligible, fee) => {
+])('in %s: physical cards %s, delivery %d', (country, isEligible, fee) => {
   expect(CartaUtils.isCompanyEligibleForPhysicalCards(country)).toBe(isEligible);
   expect(CartaUtils.getCardDeliveryFee(country)).toBe(fee);
 });
@@ -29,7 +29,7 @@ it.each([
   expect(feeOfCard(count, type, country)).toBe(fee);
 });
 
-it('writes card numbers in groups of four, and the month of an expiry first', () => {
+it('formats card numbers in groups of four, and expiry dates with the month first', () => {
   const number = new CardNumberFormatterPipe();
   const texts = ['5412751234122208', '5412 7512 3412 2208', '12345', 'xxxx-xxxx-xxxx-2208', null];
   expect(texts.map((text) => number.transform(text))).toEqual([
@@ -47,7 +47,7 @@ it.each([
   ['ONLINE_AUTHORIZATION_ADVICE', '', '1,204.36', 'out'],
   ['ONLINE_AUTHORIZATION_REVERSAL', 'D000000010000', '100.00', 'in'],
   ['BALANCE_INQUIRY', 'nothing', '0.00', null],
-])('shows a transaction: %s %s', (transactionState, cardholderBillingAmount, text, direction) => {
+])('formats the amount of a transaction: %s %s', (transactionState, cardholderBillingAmount, text, direction) => {
   const transaction: CardTransaction = {
     transactionState,
     cardholderBillingAmount,

@@ -1,6 +1,6 @@
 import { ECartaCardStatus as Status } from './lumra.cards';
 
-/** Whether a card can be used, now or again. What is lost, stolen or broken is replaced. */
+/** Whether a card can be used, now or after unblocking. Lost, stolen and damaged cards are replaced instead. */
 const canWork = {
   [Status.ACTIVATE]: true,
   [Status.SUSPENDED]: true,
@@ -12,12 +12,12 @@ const canWork = {
   [Status.STOLEN]: false,
 } satisfies Record<Status, boolean>;
 
-/** What an operator has blocked, only operators unblock or replace. */
+/** If an operator has blocked a card, only operators can unblock or replace it. */
 export const isHeldByLumra = (status: string, isOperator: boolean): boolean =>
   !isOperator && status === Status.TEMPORARILY_BLOCKED;
 
-/** The back end may hold another state, in which nothing is offered. */
+/** Whether the status is known. With others, a card can't be blocked, replaced, renewed or deleted here. */
 export const isKnown = (status: string): boolean => status in canWork;
 
-/** Whether it can be blocked and unblocked. */
+/** Whether the card can be blocked and unblocked. */
 export const isSwitchable = (status: string): boolean => canWork[status as Status] ?? false;

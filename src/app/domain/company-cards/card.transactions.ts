@@ -2,7 +2,7 @@ import { moneyText } from '@app/core/format/amount';
 import type { CardTransaction } from './corporate.card';
 import { ECartaISOServiceName } from './lumra.cards';
 
-/** Whether money came back to the card; null for what is neither. */
+/** Whether a transaction returned money to the card; `null` if it's neither a payment nor a reversal. */
 export function isCredited(isoServiceName: string): boolean | null {
   switch (isoServiceName) {
     case ECartaISOServiceName.ONLINE_AUTHORIZATION:
@@ -15,13 +15,13 @@ export function isCredited(isoServiceName: string): boolean | null {
   }
 }
 
-/** The processor writes a mark, then the amount in hundredths. */
+/** Parses the processor's format: a letter, then the amount in hundredths, such as "D000000012345" for 123.45. */
 export function parseTransactionAmount(amount: string): number {
   const digits = amount.slice(1);
   return parseFloat(`${digits.slice(0, -2)}.${digits.slice(-2)}`);
 }
 
-/** What the card's holder was billed, or else the amount of the transaction, as lists show it. */
+/** Formats the amount billed to the cardholder for lists, or else the amount of the transaction. */
 export function amountOfTransaction(transaction: CardTransaction) {
   const { cardholderBillingAmount, transactionAmount, currency, transactionState } = transaction;
   const credited = isCredited(transactionState);

@@ -9,7 +9,7 @@ import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { type Officer, SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
 import { emptyAddress } from './address-fields.component';
 
-/** The people of a company who may use its cards: operators have approved them as its owners. */
+/** The people in a company who can have a card, because operators have approved them as its owners. */
 export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholders: boolean }>) {
   const officers = inject(SupplementaryUsersService);
   const answer = rxResource({
@@ -35,7 +35,7 @@ export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholder
   };
 }
 
-/** What the card processor needs of an officer. Some have their whole name alone. */
+/** An officer's details for the card processor. Some officers only have a full name. */
 export function personOf(officer: Officer) {
   const [first = '', ...others] = (officer.fullName ?? '').trim().split(/\s+/);
   const { email = '', country = '', countryCode = '', telephone = '', dob } = officer;

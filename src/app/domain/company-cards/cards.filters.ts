@@ -12,7 +12,7 @@ import { type ECartaCardStatus, ECorporateCardType } from '@app/domain/company-c
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 
-/** Asks for a list of cards: the user's own, or else those of the company. Made where services can be injected. */
+/** Loads a filtered list of cards, either the user's own or the company's. Has to be created in an injection context. */
 export class LumraCardsFilters {
   readonly cardType = signal<ECorporateCardType | ''>('');
   readonly cardStatus = signal<ECartaCardStatus | ''>('');
@@ -26,7 +26,7 @@ export class LumraCardsFilters {
   private readonly company = this.store.selectSignal(getCompanyCards);
   private readonly actions = computed(() => (this.cardOwner() === 'user' ? userCardActions : companyCardActions));
   readonly list = computed(() => (this.cardOwner() === 'user' ? this.users() : this.company()));
-  /** Nothing until the first answer. The few that another screen has listed are no beginning of this list. */
+  /** `null` until this list has loaded, so that the few cards listed by another screen don't appear first. */
   readonly rows = linkedSignal<PagedList<CorporateCard, CardQuery>, PageRows<CorporateCard> | null>({
     source: this.list,
     computation: ({ filledBy, items, loading }, shown) => (filledBy && (!loading || shown?.value) ? items : null),
@@ -45,7 +45,7 @@ export class LumraCardsFilters {
     this.companyId = id;
   }
 
-  /** Whose cards are listed; nobody's are all of the company. */
+  /** The user whose cards to list; empty for all cards of the company. */
   setReference(reference: string): void {
     this.reference = reference;
   }
@@ -97,7 +97,7 @@ export class LumraCardsFilters {
     this.store.dispatch(this.actions().refresh(this.query()));
   }
 
-  /** Opens what the classic interface can do with a card. */
+  /** Opens the classic panel of a card. */
   setSelectedCard(selectedCard: CorporateCard): void {
     this.panels.open(() => lazy(import('./classic/card-options.component')).then((m) => m.CardOptionsComponent), {
       inputs: { selectedCard, isAdmin: !!this.overrideUser },
@@ -105,7 +105,7 @@ export class LumraCardsFilters {
     });
   }
 
-  /** The classic way to a new card begins here. */
+  /** Opens the first panel for ordering a card in the classic interface. */
   showTermsConditions(): void {
     this.panels.open(
       () => lazy(import('./classic/terms-condition.component')).then((m) => m.CardsTermsConditionComponent),

@@ -29,7 +29,7 @@ interface CardAnswer {
   card: CorporateCard;
 }
 
-/** Corporate cards: ordered, shown, limited, blocked and replaced. */
+/** Requests about corporate cards. */
 @Service()
 export class LumraCardsService {
   private readonly api = backEndClient(environment.apiUrls.cards);
@@ -92,7 +92,7 @@ export class LumraCardsService {
     return this.api.post(endpoint(cards.renew, { reference }), {}, withCode(otp));
   }
 
-  /** Gives the new card. */
+  /** Returns the new card. */
   replaceCard(
     reference: Seen<string>,
     operationFlag: ECartaCardOperationFlag,

@@ -1,6 +1,6 @@
 import { ECorporateCardType } from './lumra.cards';
 
-/** The price list of the cards, in the currency of the plans. */
+/** The prices of cards, in the currency of the plans. */
 export const CardsConfig = {
   lastUpdated: 'April 2023',
   physicalCardCost: 10,
@@ -10,13 +10,13 @@ export const CardsConfig = {
   deliveryCostPhysicalCardEUR: 7.5,
   deliveryCostPhysicalCardOther: 8.5,
   deliveryCostVirtualCard: 0,
-  /** For the first card of a company. */
+  /** The price of a company's first card. */
   setupCost: 20,
   chargeback: 15,
   atmFee: 2.5,
 } as const;
 
-/** What depends on the country of a company or of a card's user. Names are compared as they stand, whatever their case. */
+/** Rules that depend on the country of a company or a card's user. Country names have to match exactly, except for their case. */
 export class CartaUtils {
   static getUKCountries(): string[] {
     return ['ENGLAND', 'UNITED KINGDOM', 'WALES', 'NORTHERN IRELAND', 'SCOTLAND'];
@@ -49,7 +49,10 @@ export class CartaUtils {
   }
 }
 
-/** What a new card costs a company that has so many already. Delivery counts for virtual cards too. */
+/**
+ * The fee for a new card if the company already has `count` cards. From the second card on, delivery is added, even for virtual
+ * cards.
+ */
 export function feeOfCard(count: number | undefined, type: ECorporateCardType, country?: string | null): number {
   if (!count) return CardsConfig.setupCost;
   const cost = type === ECorporateCardType.PHYSICAL ? CardsConfig.physicalCardCost : CardsConfig.virtualCardCost;

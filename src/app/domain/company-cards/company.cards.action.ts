@@ -4,13 +4,13 @@ import type { PagedAnswer } from '@app/core/lists/paged.list';
 import type { CorporateCard } from './corporate.card';
 import type { ECartaCardStatus, ECorporateCardType } from './lumra.cards';
 
-/** Fields without a value are left out. */
+/** Empty fields are left out. */
 export interface CardQuery {
   companyId?: string;
   cardType?: ECorporateCardType;
   cardStatus?: ECartaCardStatus;
   searchQuery?: string;
-  /** Whose cards are listed; nobody is named for all of the company. */
+  /** The user whose cards to list; missing for all cards of the company. */
   userReference?: string;
   cardOwner?: string;
   page: number;
@@ -24,9 +24,9 @@ export interface CardPage extends PagedAnswer<CorporateCard> {
 
 type Id = CorporateCard['id'];
 
-/** The list of one's own cards and that of the company change in the same ways. */
+/** The user's list and the company's list have the same actions. */
 const actionsOf = (owner: 'User' | 'Company') => ({
-  /** Fetches unless the rows are the answer to this very query. */
+  /** Loads a page. If the store already holds the response to this query, its rows stay on screen in the meantime. */
   load: createAction(`[Corporate Cards] Load ${owner} Cards`, props<CardQuery>()),
   refresh: createAction(`[Corporate Cards] Refresh ${owner} Cards`, props<CardQuery>()),
   loadFromStore: createAction(`[Corporate Cards] Load ${owner} Cards From Store`),
@@ -68,5 +68,5 @@ export const {
   setPageNumber: setCompanyCardPageNumber,
 } = companyCardActions;
 
-/** The tab of the classic page. */
+/** The selected tab of the classic page. */
 export const setActiveTab = createAction('[Corporate Cards] Set Active Tab', props<{ tab: number }>());

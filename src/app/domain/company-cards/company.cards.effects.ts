@@ -26,7 +26,7 @@ const cardsEffect = (actions: CardListActions, list: (state: object) => CardList
     fromStore: actions.loadFromStore,
   });
 
-/** When the last page has lost its last card, the first one takes its place. */
+/** Returns the first page if the requested one no longer has any cards. */
 function notBeyondTheEnd(query: CardQuery, ask: (query: CardQuery) => Observable<CardPage>): Observable<CardPage> {
   return ask(query).pipe(
     switchMap((answer) => {

@@ -15,7 +15,7 @@ export const LUMRA_CARDS_FEATURE = 'lumra-cards';
 
 export type CardList = PagedList<CorporateCard, CardQuery>;
 export interface CorporateCardState {
-  /** Of the classic page; 1 is the user's own cards. */
+  /** Tab of the classic page; 1 is the user's own cards. */
   activeTab: number;
   userCards: CardList;
   companyCards: CardList;
@@ -28,13 +28,13 @@ export const initialCorporateCardState: CorporateCardState = {
   companyCards: initialLumraCardState,
 };
 
-/** Numbers and codes of a card are never kept, whoever hands the record over. */
+/** Removes numbers and codes, which must never be kept in the store. */
 function withoutSecrets(card: CorporateCard): CorporateCard {
   const { cardNumber, expiryDate, cvc, pin, ...kept } = card as CorporateCard & Record<string, unknown>;
   return kept;
 }
 
-/** The pager shows the page that was asked for last. */
+/** The pager shows the page that was requested last. */
 function ask(state: CardList, query: CardQuery, refresh = false): CardList {
   return { ...list.ask(state, query, refresh), pageNumber: query.page, pageSize: query.customPageSize };
 }
@@ -69,21 +69,21 @@ export const lumraCardReducer = combineReducers<CorporateCardState>(
   initialCorporateCardState,
 );
 
-/** A page of the user's own cards, and one of all cards of the company. */
+/** One page of the user's own cards, and one of the company's. */
 export const companyCardsFeature = createFeature({ name: LUMRA_CARDS_FEATURE, reducer: lumraCardReducer });
 
 export const getCorporateCards = createFeatureSelector<CorporateCardState>(LUMRA_CARDS_FEATURE);
 export const getActiveTab = createSelector(getCorporateCards, ({ activeTab }) => activeTab);
 
 export const getUserCards = createSelector(getCorporateCards, ({ userCards }) => userCards);
-// No page asks for these yet.
+// Not used by any page yet.
 export const getUserCardItems = createSelector(getUserCards, ({ items }) => items);
 export const getTotalUserCard = createSelector(getUserCards, ({ total }) => total);
 export const getUserCardPageNumber = createSelector(getUserCards, ({ pageNumber }) => pageNumber);
 export const getUserCardPageSize = createSelector(getUserCards, ({ pageSize }) => pageSize);
 
 export const getCompanyCards = createSelector(getCorporateCards, ({ companyCards }) => companyCards);
-// No page asks for these yet.
+// Not used by any page yet.
 export const getCompanyCardItems = createSelector(getCompanyCards, ({ items }) => items);
 export const getTotalCompanyCards = createSelector(getCompanyCards, ({ total }) => total);
 export const getCompanyCardPageNumber = createSelector(getCompanyCards, ({ pageNumber }) => pageNumber);

@@ -37,7 +37,7 @@ describe('the lists of cards', () => {
     store.dispatch(refreshCompanyCards(query));
   });
 
-  it('show what has changed without loading anew, and never hold what opens a card', () => {
+  it('show changes without reloading, and never keep card numbers or codes', () => {
     lists.update(card('2', { status: 'S', cvc: '417', pin: '2580', cardNumber: '5412', expiryDate: '2909' }));
     lists.add(card(6));
     expect(company()).toMatchObject({ total: 8, items: [{ id: 6 }, { id: 1 }, { id: '2' }, { id: 3 }, { id: 4 }] });
@@ -47,7 +47,7 @@ describe('the lists of cards', () => {
     expect(getAllCards).toHaveBeenCalledOnce();
   });
 
-  it('add a new card to the own ones of its user alone', () => {
+  it('add a new card to the cards of one user only if it is for that user', () => {
     store.dispatch(loadUserCards({ ...query, userReference: 'P-1' }));
     lists.add(card(7, { associatedUserReference: 'P-2' }));
     lists.add(card(8, { associatedUserReference: 'P-1' }));
@@ -58,13 +58,13 @@ describe('the lists of cards', () => {
     ).toEqual([8, 1, 2, 3, 4]);
   });
 
-  it('show nothing of another company, not even when its cards do not load', () => {
+  it('show no cards of the previous company, even if those of the next one fail to load', () => {
     getAllCards.mockReturnValue(throwError(() => ({ error: { message: 'Closed' } })));
     store.dispatch(refreshCompanyCards({ ...query, companyId: '611' }));
     expect(company()).toMatchObject({ items: [], error: 'Closed' });
   });
 
-  it('go back to the first page when the last one has emptied', () => {
+  it('return to the first page when the last one is empty', () => {
     getAllCards.mockImplementation(({ page }) => (page === 1 ? answer(card(1)) : answer()));
     store.dispatch(refreshCompanyCards({ ...query, page: 2 }));
     expect(company()).toMatchObject({ items: [{ id: 1 }], pageNumber: 1 });

@@ -9,7 +9,7 @@ import type {
   ECorporateCardType,
 } from './lumra.cards';
 
-/** What a card may spend in one channel. */
+/** A card's spending limits in one channel. */
 export interface CardLimit {
   type: ECorporateCardTransactionMode;
   dailyLimit: number | string;
@@ -17,16 +17,16 @@ export interface CardLimit {
   monthlyLimit: number | string;
 }
 
-/** An address as the card processor keeps it. */
+/** An address as the card processor stores it. */
 export interface CardAddress extends Omit<Address, 'type' | 'addressType'> {
-  /** Where cards are delivered, or where their holder lives. */
+  /** `DA` is the delivery address, `HA` the holder's home address. */
   addressCategory: 'DA' | 'HA';
 }
 
-/** What a card may be used for, each with a switch of its own. */
+/** Uses of a card that can be switched on and off. */
 export type CardUse = 'online' | 'contactless' | 'atm' | 'abroad';
 
-/** A card of a client company. Its number, expiry date, security code and PIN are asked for apart. */
+/** A card of a client company. Its number, expiry date, security code and PIN are requested separately. */
 export interface CorporateCard {
   id: number | string;
   reference: string;
@@ -42,7 +42,7 @@ export interface CorporateCard {
   cardHolderTitle?: ECartaCustomerTitle;
   cardHolderGender?: ECartaCustomerGender;
   cardHolderFamilyStatus?: ECartaCustomerFamilyStatus;
-  /** The reference of the person who uses it. */
+  /** Reference of the card's user. */
   associatedUserReference?: string;
   addressData?: CardAddress[];
   isDeleted?: boolean;
@@ -54,7 +54,7 @@ export interface CorporateCard {
 
 type PostalAddress = Omit<CardAddress, 'addressCategory'>;
 
-/** A card that is wanted: for someone the company knows, or for a person described in full. */
+/** The order of a card, either for a person known to the company or for one described in full. */
 export interface CardOrder {
   type: ECorporateCardType;
   currencyId: number;
@@ -78,7 +78,7 @@ export interface CardOrder {
   };
 }
 
-/** What the card processor keeps about the holder of a card. */
+/** What the card processor stores about a cardholder. */
 export interface CustomerProfile {
   title?: ECartaCustomerTitle;
   gender?: ECartaCustomerGender;
@@ -93,7 +93,6 @@ export interface CardSecrets {
   cardNumber: string;
 }
 
-/** Who uses a card. */
 export interface CardUser {
   reference?: string;
   firstName?: string;
@@ -104,7 +103,7 @@ export interface CardUser {
   address: Address[];
 }
 
-/** What a card has spent so far. */
+/** How much a card has been used: amounts here, numbers of payments in `CardVelocity`. */
 export interface CardSpending {
   todayUsage: number;
   weeklyUsage: number;
@@ -126,9 +125,9 @@ export interface CardTransactionSummary {
   monthlyLimit: number;
 }
 
-/** Amounts are texts: a sign, then the digits in hundredths. */
+/** Amounts are strings in the processor's format, which `parseTransactionAmount` reads. */
 export interface CardTransaction {
-  /** The processor's name of the message; others may come. */
+  /** The processor's name for the message, which may be missing from `ECartaISOServiceName`. */
   transactionState: ECartaISOServiceName | (string & {});
   cardholderBillingAmount?: string | null;
   transactionAmount: string;
@@ -136,7 +135,7 @@ export interface CardTransaction {
   reference?: string;
   createdAt?: string;
   merchantName?: string;
-  /** Where it was, and what is sold there. */
+  /** Where the merchant is. `merchantCategory` is what it sells. */
   merchantPlace?: string;
   merchantCategory?: string;
 }

@@ -1,18 +1,18 @@
-// Codes of the card processor. One letter means different things in different enumerations, so compare a value only
-// with those of its own field.
+// Codes of the card processor. The same letter means different things in different enums, so only compare a value with the enum
+// of its own field.
 
 export enum ECorporateCardType {
   VIRTUAL = 'VIRTUAL',
   PHYSICAL = 'PHYSICAL',
 }
 
-/** The channels that have spending limits of their own. */
+/** Channels with their own spending limits. */
 export enum ECorporateCardTransactionMode {
   ATM = 'ATM',
   ONLINE = 'ONLINE',
 }
 
-/** A reversal brings money back to the card; the others take it. */
+/** A reversal returns money to the card; the others take it. */
 export enum ECartaISOServiceName {
   ONLINE_AUTHORIZATION = 'ONLINE_AUTHORIZATION',
   ONLINE_AUTHORIZATION_ADVICE = 'ONLINE_AUTHORIZATION_ADVICE',
@@ -42,7 +42,7 @@ export enum ECartaCardOperationFlag {
   CHANGE_TYPE = 'C',
 }
 
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export enum ECartaPinStatus {
   ACTIVE = 'A',
   BLOCKED = 'B',
@@ -53,13 +53,13 @@ export enum ECartaActivateFlag {
   INACTIVE = 'N',
 }
 
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export enum ECartaUserStatus {
   ACTIVE = 'A',
   DEACTIVE = 'D',
 }
 
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export enum ECartaAccountStatus {
   ACTIVE = 'A',
   REACTIVATE = 'N',
@@ -90,7 +90,7 @@ export enum ECartaCustomerTitle {
   NOT_APPLICABLE = 'NT',
 }
 
-/** Message type indicators of ISO 8583. No page asks for this yet. */
+/** Message type indicators of ISO 8583. Not used by any page yet. */
 export enum ECartaMTIRequest {
   AUTH_REQUEST = '0100',
   AUTH_RESPONSE = '0110',
@@ -102,10 +102,7 @@ export enum ECartaMTIRequest {
   AUTH_ADVICE_RESPONSE = '0130',
 }
 
-/**
- * Action codes of ISO 8583 with the processor's own additions. The first character gives the group. No page asks for this
- * yet.
- */
+/** Action codes of ISO 8583 with the processor's own additions, grouped by their first character. Not used by any page yet. */
 export enum ECartaActionCode {
   APPROVED = '000',
   APPROVED_WITH_ID = '001',

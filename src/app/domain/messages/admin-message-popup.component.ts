@@ -17,7 +17,7 @@ const deliveries: Record<string, { name: string; icon: IconName; badge: string }
   success: { name: 'Delivered', icon: 'check', badge: 'success' },
 };
 
-/** One message to look at: an e-mail that the platform has sent, or an enquiry from the public website. */
+/** Shows one message: an email that was sent through the platform, or an enquiry from the public website. */
 @Component({
   selector: 'app-admin-message-popup',
   imports: [BrioAmountComponent, BrioIconComponent, BrioLetterComponent, BrioPanelComponent, NotificationTime],

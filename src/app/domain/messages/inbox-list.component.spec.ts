@@ -24,20 +24,23 @@ describe('lists of notifications', () => {
   it.each([
     ['LUMRA_ADMIN', { id: 5, isSeenByUser: true }, 1],
     ['NORMAL_CLIENT', { id: 5, isSeenByUser: true }, 0],
-  ])('mark what a %s reads, and leave the given record alone', async (role, record, requests) => {
-    TestBed.inject(Store).dispatch(SetRole(role as never));
-    const fixture = TestBed.createComponent(InboxListComponent);
-    const clicked = vi.fn();
-    fixture.componentInstance.onClick.subscribe(clicked);
-    fixture.componentRef.setInput('items', [Object.freeze(record)]);
-    await fixture.whenStable();
-    fixture.nativeElement.querySelector('button').click();
-    fixture.nativeElement.querySelector('button').click();
-    expect(clicked).toHaveBeenCalledTimes(2);
-    expect(backEnd.match(({ url }) => url.endsWith('/notifications/5/seen'))).toHaveLength(requests);
-  });
+  ])(
+    'mark what a %s opens as seen unless it already is, without changing the given record',
+    async (role, record, requests) => {
+      TestBed.inject(Store).dispatch(SetRole(role as never));
+      const fixture = TestBed.createComponent(InboxListComponent);
+      const clicked = vi.fn();
+      fixture.componentInstance.onClick.subscribe(clicked);
+      fixture.componentRef.setInput('items', [Object.freeze(record)]);
+      await fixture.whenStable();
+      fixture.nativeElement.querySelector('button').click();
+      fixture.nativeElement.querySelector('button').click();
+      expect(clicked).toHaveBeenCalledTimes(2);
+      expect(backEnd.match(({ url }) => url.endsWith('/notifications/5/seen'))).toHaveLength(requests);
+    },
+  );
 
-  it('ask for what the filter says, and show the latest answer only', async () => {
+  it('request what the filter selects, and show only the latest response', async () => {
     const failed = vi.fn();
     const filter = new NotificationFilter(TestBed.inject(NotificationService), TestBed.inject(LoaderService), failed);
     const sent = () => backEnd.expectOne(({ url }) => url.endsWith('/notifications/filter'));

@@ -10,7 +10,7 @@ import { getAuthData } from '@app/core/session/auth.state';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 
-/** Notifications, one row each. A click selects a row, reports it and marks it seen. */
+/** A list of notifications. Clicking one selects it, emits it and marks it as seen. */
 @Component({
   selector: 'inbox-list',
   imports: [BrioIconComponent, NotificationTime],
@@ -51,7 +51,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 export class InboxListComponent {
   readonly items = input<readonly Notification[]>([]);
   readonly selectedNotification = model<Notification>();
-  /** Shown among the notifications of the frame, where texts are not cut. */
+  /** Whether the list is part of the layout's notifications, where texts aren't shortened. */
   readonly isNotification = input(false, { transform: booleanAttribute });
   readonly onClick = output<Notification>();
 

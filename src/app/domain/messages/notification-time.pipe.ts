@@ -5,7 +5,7 @@ import { isSameDay, isValid } from 'date-fns';
 import { type Moment, readDate } from '@app/core/format/read.date';
 import { today } from '@brio/now';
 
-/** "09:05 AM" today, else "MAR 05 2024 03:45 PM". */
+/** Formats a time as "09:05 AM" if it's today, or else as "MAR 05 2024 03:45 PM". */
 @Pipe({ name: 'notificationTime' })
 export class NotificationTime implements PipeTransform {
   transform(value: Moment): string {

@@ -11,7 +11,7 @@ import { getNotificationsState } from './notifications.state';
 import { getRole } from '@app/core/session/session.selector';
 import { EndedSessions } from '@app/core/session/ended.sessions';
 
-/** The newest notifications, which the store holds for the bell and its panels. */
+/** The latest notifications, which the store keeps for the bell and its panels. */
 @Service()
 export class NotificationFeed {
   private readonly store = inject(Store);
@@ -24,16 +24,16 @@ export class NotificationFeed {
 
   readonly notifications = computed(() => this.common().notifications ?? []);
   readonly isAdmin = computed(() => UserRecord.isLumraAdmin(this.role()));
-  /** The flag that says whether the reader has seen a notification: clients and operators each have their own. */
+  /** The flag for whether the reader has seen a notification. Clients and operators each have their own. */
   readonly seenFlag = computed(() => (this.isAdmin() ? 'isSeenByAdmin' : 'isSeenByUser'));
 
-  /** What the bell counts: for operators also their reminders. */
+  /** The number on the bell. For operators, it includes their reminders. */
   readonly unread = computed(() => {
     const { unreadNotificationCount, unreadReminderCount } = this.common();
     return unreadNotificationCount + (this.isAdmin() ? unreadReminderCount : 0);
   });
 
-  /** Loads them, and counts those that are new. What is open on screen is seen. */
+  /** Loads the notifications and counts the new ones. While they're open on screen, none count as new. */
   async load(): Promise<void> {
     const isSame = this.sessions.watch();
     const notifications = [...(await firstValueFrom(this.service.getNotifications(1))).notifications];
@@ -43,7 +43,7 @@ export class NotificationFeed {
     this.store.dispatch(SetUnreadNotificationCount(this.common().isNotificationsOpen ? 0 : fresh));
   }
 
-  /** Loads them for a bell, which tells when that fails. */
+  /** Loads the notifications for a bell, and shows a notice if that fails. */
   async loadForBell(): Promise<void> {
     if (!this.session.getToken()) return;
     try {
@@ -53,7 +53,7 @@ export class NotificationFeed {
     }
   }
 
-  /** Opening them counts as seeing them all: the count falls at once, and the back end is told. */
+  /** Marks all notifications as seen when they're opened. The count drops at once. */
   async see(): Promise<void> {
     this.store.dispatch(SetUnreadNotificationCount(0));
     const isSame = this.sessions.watch();
@@ -63,12 +63,12 @@ export class NotificationFeed {
       const seen = this.notifications().map((one) => ({ ...one, [this.seenFlag()]: true }));
       this.store.dispatch(SetNotifications(seen));
     } catch {
-      // They show as new once more.
+      // They stay marked as new.
     }
   }
 }
 
-/** Runs a second after a screen has come, when the first rush of requests is over, and not once it has gone. */
+/** Runs a second after a screen has opened, when the first rush of requests is over, unless the screen has closed by then. */
 export function soon(run: () => unknown): void {
   const start = setTimeout(run, 1000);
   inject(DestroyRef).onDestroy(() => clearTimeout(start));

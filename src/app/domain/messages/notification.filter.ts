@@ -13,7 +13,7 @@ export interface NotificationStripFilters {
   listAll: boolean;
 }
 
-/** The query of one list of notifications, and the page it found. Each screen has its own. */
+/** The query for one list of notifications, and the page that it found. Each screen has its own. */
 export class NotificationFilter {
   readonly notificationsOutputStream = new BehaviorSubject<Notification[]>([]);
   readonly loading = signal(false);
@@ -30,7 +30,7 @@ export class NotificationFilter {
   constructor(
     private readonly notifications: NotificationService,
     private readonly loader: LoaderService,
-    /** Hears why a list could not be loaded. */
+    /** Receives the error if the list fails to load. */
     private readonly onFailure: (failure: unknown) => void = () => undefined,
   ) {}
 
@@ -64,7 +64,7 @@ export class NotificationFilter {
     this.process();
   }
 
-  /** Loads the list. Of several requests under way only the last one counts. */
+  /** Loads the list. Only the response to the latest request counts. */
   process(): void {
     const number = ++this.latest;
     const isCurrent = () => number === this.latest;
@@ -89,13 +89,13 @@ export class NotificationFilter {
       });
   }
 
-  /** The first page grows as it is scrolled. */
+  /** Page 1 grows as the user scrolls, so it may take several requests. */
   private request(query: Record<string, string | number | boolean>): Observable<Page<Notification>> {
     if (this.page > 1) return this.notifications.getFilteredNotifications(query);
     return from(firstRows(this.pageSize, (page) => this.notifications.getFilteredNotifications({ ...query, ...page })));
   }
 
-  /** The whole list, for an export. */
+  /** Loads the whole list, for an export. */
   processWithoutPagination(): Promise<Notification[]> {
     const query = { ...this.transformParameters(), listAll: true };
     return fetchAllRows((page) => this.notifications.getFilteredNotifications({ ...query, ...page }));

@@ -16,7 +16,7 @@ export function kindOf(entity?: string | null): { name: string; icon: IconName }
   return kinds[entity as Kind] ?? { name: 'Other', icon: 'mail' };
 }
 
-/** Choices of a filter, after the one for all. */
+/** Filter options: "All", then the given kinds. */
 export const kindChoices = (...chosen: Kind[]): { name: string; value: string }[] => [
   { name: 'All', value: '' },
   ...chosen.map((value) => ({ name: kinds[value].name, value })),

@@ -12,7 +12,7 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 
 type Id = number | string;
 
-/** Notifications of the bell and the inbox, and the messages sent about one record. */
+/** Requests for notifications and for the messages about a record. Also opens their panels. */
 @Service()
 export class NotificationService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -27,7 +27,7 @@ export class NotificationService {
     return this.api.one(endpoint(agreed.notifications.one, { id }), 'id');
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getInbox(): Observable<{ notifications: Notification[] }> {
     return this.api.list(agreed.notifications.inbox, {}, 'notifications');
   }
@@ -58,17 +58,17 @@ export class NotificationService {
     await firstValueFrom(this.api.post(endpoint(agreed.notifications.seen, { id }), { seen: true }));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   markAlarmsSeen(type: string): Observable<unknown> {
     return this.api.post(agreed.notifications.alarmsSeen, { type });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   generateDownloadLink(link: string): Observable<{ link: string }> {
     return this.api.post(agreed.notifications.downloadLink, { link });
   }
 
-  /** Shows a message that also went out as an e-mail. */
+  /** Shows a message if it's also sent as an email. */
   showMessage(message: Notification): void {
     if (message.shouldSendEmail)
       this.config.bsModalRef = this.panels.open('AdminMessagePopupComponent', { inputs: { message }, size: 'xl' });

@@ -7,39 +7,39 @@ export interface WebsiteEnquiry {
   sourceIP?: string;
   subject?: string;
   message?: string;
-  /** What the enquirer would send, and get for it. */
+  /** The amounts to send and to receive, each with its currency. */
   amountOne?: number | string;
   labelOne?: string;
   amountTwo?: number | string;
   labelTwo?: string;
 }
 
-/** What the platform tells a client or an operator, or what they write to each other; perhaps also as an e-mail. */
+/** A notification from the platform, or a message between clients and operators. It may also be sent as an email. */
 export interface Notification {
   id: number;
-  /** The event's name, such as "Offer - Rejected". */
+  /** Name of the event, such as "Offer - Rejected". */
   type?: string;
-  /** The kind of record that it is about, such as "orders". */
+  /** Kind of record that the notification is about, such as "orders". */
   referenceToEntity?: string;
-  /** Where it leads. */
+  /** The page to open for clients. Operators have a link of their own. */
   userActionableLink?: string;
   adminActionableLink?: string;
   isSeenByUser?: boolean;
   isSeenByAdmin?: boolean;
   createdAt?: string;
 
-  /** It goes out as an e-mail. */
+  /** Whether it's also sent as an email. */
   shouldSendEmail?: boolean;
   emailSubject?: string;
-  /** Its markup arrives escaped. */
+  /** Escaped markup. */
   emailBody?: string;
-  /** An operator, or one who replies; the platform itself has none. */
+  /** The sender, if it's an operator or somebody who replied. The platform's own messages have none. */
   fromEmail?: string;
   /** Storage keys. */
   attachments?: string[];
-  /** How far the e-mail has come. */
+  /** Delivery status of the email. */
   status?: 'buffer' | 'error' | 'success';
-  /** The e-mail's id at the mail service; its replies are kept under it. */
+  /** Id of the email at the mail service, by which its replies are found. */
   vendorMessageId?: string;
 
   fromWebsite?: boolean;

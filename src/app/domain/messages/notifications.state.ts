@@ -4,12 +4,12 @@ import type { Notification } from './notification';
 import * as actions from './notifications.action';
 import type { IReminder } from './reminder';
 
-/** The part of the `common` slice that holds what the user is told. */
+/** The part of the `common` slice with notifications and reminders. */
 export interface NotificationsState {
   isNotificationsOpen: boolean;
   isNotificationRead: boolean;
   unreadNotificationCount: number;
-  /** As the back end gave them, pushed ones first. */
+  /** In the back end's order, after pushed ones. */
   notifications: Notification[];
   reminders: IReminder[];
   unreadReminderCount: number;
@@ -46,7 +46,7 @@ export const notificationsReducer = createReducer(
   on(actions.SetNotifications, (state, { notifications }): NotificationsState => ({ ...state, notifications })),
   on(actions.PushNotification, (state, { notification }): NotificationsState => ({
     ...state,
-    // An answer without a list may have left none.
+    // In case the list was set to `undefined`.
     notifications: [notification, ...(state.notifications ?? [])],
     unreadNotificationCount: state.unreadNotificationCount + 1,
   })),

@@ -16,7 +16,7 @@ import { getReminders } from './notifications.state';
 import type { IReminder } from './reminder';
 import { ReminderService } from './reminder.service';
 
-/** An operator's reminders. Each opens the note that it belongs to, on the operators' dashboard. */
+/** An operator's reminders. Clicking one opens its note on the operators' dashboard. */
 @Component({
   selector: 'app-reminder-block',
   imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent],
@@ -67,9 +67,9 @@ import { ReminderService } from './reminder.service';
   `,
 })
 export class ReminderBlockComponent implements OnInit {
-  /** It loads the first page itself. */
+  /** Whether the component loads the first page itself. */
   readonly isInline = input(false, { transform: booleanAttribute });
-  /** The reader goes on to a note. */
+  /** Emits when the user moves on to a note. */
   readonly onLeave = output();
 
   private readonly service = inject(ReminderService);
@@ -87,7 +87,7 @@ export class ReminderBlockComponent implements OnInit {
       ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${this.reader()?.id}`,
     ),
   );
-  /** The answer has no total, and nobody knows how long a page is. */
+  /** The next page, requested to find out whether there is one: responses have no total, and the page size is unknown. */
   private readonly next = rxResource({
     params: () => (this.all().length ? this.page() + 1 : undefined),
     stream: ({ params }) => this.service.getReminders(params),
@@ -117,7 +117,7 @@ export class ReminderBlockComponent implements OnInit {
     this.panels.showNotesPopup(`${notes.entity}`, `${notes.entityId}`, true, notes, notes.entityReference);
   }
 
-  /** "3 hours ago", or "In 2 days". */
+  /** Such as "3 hours ago" or "In 2 days". */
   protected whenOf({ notes }: IReminder): string {
     const date = notes?.settings?.reminderDate ?? null;
     const distance = this.time.transform(date, '');

@@ -12,10 +12,10 @@ import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
 import { getReminders } from './notifications.state';
 
-/** The operators' reminders, which their notes carry. */
+/** Loads operators' reminders, and marks them as seen. */
 @Service()
 export class ReminderService {
-  /** Those that the signed-in operator may see; the store has the whole page. */
+  /** The reminders that the signed-in operator can see. The store holds the whole page. */
   reminders: IReminder[] = [];
 
   private readonly api = backEndClient(environment.apiUrl);
@@ -30,7 +30,7 @@ export class ReminderService {
     return this.api.list(endpoint(agreedOperatorEndpoints.reminders.page, { page }), {}, 'reminders');
   }
 
-  /** Loads a page, which counts as seen where it is shown. */
+  /** Loads a page of reminders. If it's shown, all of the operator's reminders are marked as seen. */
   async loadReminders(loggedInUserId: number | string, page: number, isShown = true): Promise<void> {
     this.store.dispatch(SetReminders([]));
     const isSame = this.sessions.watch();

@@ -1,6 +1,6 @@
 import type { AdminNote } from '@app/domain/notes/notes.action';
 
-/** Buckets of the operators' reminders. */
+/** The groups in which operators' reminders are listed. */
 export enum EReminderType {
   UPCOMING = 'upcoming',
   TODAY = 'today',
@@ -10,12 +10,12 @@ export enum EReminderType {
 export interface IReminder {
   id: number;
   isSeenByUser?: boolean;
-  /** It has been sent at its time. */
+  /** Whether the reminder has been sent. */
   sentOnce?: boolean;
-  /** The note that carries it. */
+  /** The note that the reminder belongs to. */
   notes?: AdminNote;
-  /** The order that carries it, where no note does. */
+  /** The order that the reminder belongs to, if it has no note. */
   caseManagement?: { reference: string; subject?: string };
-  /** When it is due; a note tells it in its settings. */
+  /** When the reminder is due. Notes have this in their settings instead. */
   date?: Date | string;
 }

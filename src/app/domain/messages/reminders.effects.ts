@@ -6,7 +6,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { UserRecord } from '@app/core/session/user.record';
 import { ReminderService } from './reminder.service';
 
-/** Operators learn how many reminders wait as they begin. */
+/** Loads operators' reminders when a session begins, to show how many are new. */
 export const loadRemindersAtStart = createEffect(
   (session = inject(AuthenticatorService), reminders = inject(ReminderService)) =>
     session.began.pipe(

@@ -2,7 +2,7 @@ import { environment } from '@env';
 
 const { platform, accounts, compliance } = environment.mailboxes;
 
-/** Whom operators' e-mails come from. The first stands in where none is chosen. */
+/** Senders of operators' emails. The first is the default. */
 export const senders = {
   platform: `"LumraFX - Platform" <${platform}>`,
   accounts: `"LumraFX - Accounts" <${accounts}>`,

@@ -1,13 +1,13 @@
 /**
- * What the platform tells when something has happened, and the letters that operators start from. Its texts may hold
- * fields of the client, as `{{ firstName }}`.
+ * A template for the platform's notifications, or for operators' emails. Its texts may contain a client's fields, such as
+ * `{{ firstName }}`.
  */
 export interface NotificationTemplate {
   id?: number | null;
-  /** Its name. */
+  /** Name of the template. */
   type?: string | null;
   isEmailTemplate?: boolean;
-  /** When it is sent, as JSON. */
+  /** When and to whom it's sent, as JSON. */
   rule?: string | null;
   shouldCreateRecord?: boolean;
   actionableLink?: string | null;

@@ -3,7 +3,7 @@ import { createAction, props } from '@ngrx/store';
 export interface AdminNoteSettings {
   showActionSettings?: boolean;
   showReminderSettings?: boolean;
-  /** Else only its author sees it. */
+  /** Whether everybody sees the note; otherwise only its author does. */
   showToAll?: boolean;
   allowEditToAll?: boolean;
   allowDeleteToAll?: boolean;
@@ -12,19 +12,19 @@ export interface AdminNoteSettings {
   isRecurring?: boolean;
 }
 
-/** An operator's note on a record, or a reply to one. */
+/** An operator's note about a record, or a reply to a note. */
 export interface AdminNote {
   id: number;
   parentNoteId?: number;
   authorUserRecordId?: number;
   title?: string;
-  /** Its text, in which "@" and a first name mention an operator. */
+  /** The text, in which "@" and a first name mention an operator. */
   description?: string;
-  /** The record that it is about: its kind, id and reference. */
+  /** The record that the note is about: its kind, id and reference. */
   entity?: string;
   entityId?: number | string;
   entityReference?: string;
-  /** The user records of those it mentions. */
+  /** User record ids of the operators mentioned. */
   tagUserIds?: number[] | null;
   settings?: AdminNoteSettings;
   createdAt?: string;

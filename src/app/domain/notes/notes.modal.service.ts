@@ -4,7 +4,7 @@ import type { AdminNote } from './notes.action';
 import type { PanelHandle } from '@brio/panel.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
-/** Opens an operator's note on any record. */
+/** Opens the panel for an operator's note about any record. */
 @Service()
 export class NotesModalService {
   bsModalRef?: PanelHandle;

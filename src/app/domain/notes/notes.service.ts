@@ -9,7 +9,7 @@ import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Seen } from '@app/core/requests/seen';
 import { endpoint } from '@app/core/requests/endpoints';
 
-/** The operators' notes on a client, an order, a request or a recipient, with their replies. */
+/** Requests for operators' notes on clients, orders, requests and recipients, and for the replies. */
 @Service()
 export class NotesService {
   private readonly api = backEndClient(environment.apiUrl);

@@ -6,7 +6,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { CaseFeedback } from '@app/domain/cases/feedback/case.feedback';
 
-/** The client's word on a case, beside the cases of operators too. */
+/** Lets a client rate and reopen a case, in the classic interface. */
 @Component({
   selector: 'app-ticket-feedback',
   imports: [BrioButtonComponent, BrioRadioComponent, BrioRadioGroupComponent, BrioTextareaComponent],

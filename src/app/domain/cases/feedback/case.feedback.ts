@@ -11,16 +11,16 @@ import type { SupportCase } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { clientStamp } from '@app/domain/cases/person.stamp';
 
-/** What has changed in which case. */
+/** The changed fields of a case, with its id. */
 export type ChangedCase = Pick<SupportCase, 'id'> & Partial<SupportCase>;
 
 const ESCALATION = 1;
 
-/** How a client rates the help with a case, and reopens it when that was not enough. */
+/** Lets a client rate the support for a case, and reopen the case. */
 @Directive()
 export abstract class CaseFeedback {
   readonly ticket = input.required<SupportCase>();
-  /** Takes what the back end has taken, also once another case is open. */
+  /** Receives the saved changes, even if another case is open by then. */
   readonly case = input<ActiveCase>();
 
   private readonly cases = inject(CaseManagementService);
@@ -44,13 +44,13 @@ export abstract class CaseFeedback {
   ];
 
   private readonly id = computed(() => this.ticket().id);
-  /** 0 for none, or 1 to 5. */
+  /** 1 to 5, or 0 if there's no rating. */
   protected readonly rating = this.ofCase(() => savedRating(this.ticket()));
   protected readonly feedback = this.ofCase(() => '');
   protected readonly reopen = this.ofCase(() => false);
   protected readonly reopenReasonSelected = this.ofCase(() => 0);
 
-  /** Marked at once. Each click is sent, and the last one counts. */
+  /** Shows the rating at once. Each click is sent, and the last one counts. */
   protected async rate(rating: number): Promise<void> {
     const ticket = this.ticket();
     this.rating.set(rating);
@@ -103,7 +103,7 @@ export abstract class CaseFeedback {
     });
   }
 
-  /** Starts anew with each other case. */
+  /** Creates a signal that resets when another case is shown. */
   private ofCase<T>(start: () => T) {
     return linkedSignal({ source: this.id, computation: () => untracked(start) });
   }

@@ -33,10 +33,10 @@ import { type InboxView, TicketInbox } from './ticket.inbox';
 const all = { name: 'All', value: 'all' } as const;
 
 /**
- * The inbox of operators: cases at the left, and beside them the one to work on. It fills the height of its host.
+ * The operators' inbox: a list of cases on the left, and the open case beside it. It fills the height of its host.
  *
- * `viewType` "user" lists the operator's own cases, "order" those about `againstId`: it loads them itself where no
- * `tickets` are handed over. Without a `viewType` it shows the `tickets` alone.
+ * With the `viewType` "user", it lists the operator's own cases, and with "order" those about `againstId`. It loads them itself
+ * unless `tickets` are passed. Without a `viewType`, it only shows the `tickets`.
  */
 @Component({
   selector: 'app-admin-tickets',
@@ -57,12 +57,12 @@ const all = { name: 'All', value: 'all' } as const;
 })
 export class AdminTicketsComponent {
   readonly viewType = input<InboxView>();
-  /** Null while the host still loads them. */
+  /** `null` while the host is still loading them. */
   readonly tickets = input<readonly SupportCase[] | null>();
-  /** How many there are in all. */
+  /** Total number of cases, including those that aren't in `tickets`. */
   readonly total = input<number>();
   readonly againstId = input<string>();
-  /** What was changed in which case, for the host's own copies. */
+  /** Changes to cases, for the host's own copies. */
   readonly changed = output<ChangedCase>();
 
   protected readonly inbox = new TicketInbox((changed) => this.page.destroyed || this.changed.emit(changed));
@@ -70,13 +70,15 @@ export class AdminTicketsComponent {
   private readonly page = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  /** Where there is no room for both, the list gives way to the case that was picked. */
+  /** Whether the selected case replaces the list if there's no room for both. */
   protected readonly isOpened = signal(false);
   protected readonly filterDisplay = signal(false);
-  /** What all cases here are about; another one can be raised. */
+  /** The reference that all listed cases are about, and about which another case can be raised. */
   protected readonly about = computed(() => (this.viewType() === 'order' ? this.againstId() : undefined));
 
-  /** Some cases that the host has chosen: only the host knows what would narrow them. */
+  /**
+   * Whether the host has chosen the cases. Search and filters are hidden then, as only the host knows how to narrow its choice.
+   */
   protected readonly isGiven = computed(() => !this.viewType());
 
   protected readonly labels = [all, ...TicketStatus, { name: 'Archived', value: 'archived' } as const];
@@ -107,7 +109,10 @@ export class AdminTicketsComponent {
     this.panels.create(this.about()!).closed.subscribe((isRaised) => isRaised && this.inbox.refresh());
   }
 
-  /** Takes the focus along, where only one of both is to be seen: what is hidden takes none. */
+  /**
+   * Moves the focus to the list or the case if there's only room for one of them. Otherwise the back button is hidden, and can't
+   * take the focus.
+   */
   protected open(isOpened: boolean): void {
     this.isOpened.set(isOpened);
     const next = isOpened ? '[caseBack] button' : 'li [aria-current]';

@@ -8,7 +8,7 @@ import { BrioRichTextComponent } from '@brio/rich-text.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import type { MessageKind, OperatorCase } from './operator.case';
 
-/** Writes a note for colleagues or a reply to the client, and says beside the button who will read it. */
+/** Editor for a note to colleagues or a reply to the client. The text beside the button says who will read it. */
 @Component({
   selector: 'app-case-composer',
   imports: [BrioButtonComponent, BrioIconComponent, BrioPillsComponent, BrioRichTextComponent, BrioTextareaComponent],
@@ -77,7 +77,7 @@ import type { MessageKind, OperatorCase } from './operator.case';
 })
 export class CaseComposerComponent {
   readonly case = input.required<OperatorCase>();
-  /** Without formats. */
+  /** Whether to write plain text, without formatting. */
   readonly plain = input(false, { transform: booleanAttribute });
 
   private readonly editor = viewChild<BrioControl<string>>('editor');
@@ -86,7 +86,7 @@ export class CaseComposerComponent {
     { name: 'Reply', value: 'reply', disabled: !this.case().isClientIncluded() },
   ]);
 
-  /** The picker gives the focus back to the editor. */
+  /** Focuses the editor first, so that the picker returns the focus to it. */
   protected addMacro(): void {
     this.editor()?.focus();
     this.case().addMacro();

@@ -1,9 +1,8 @@
 import { Component, input } from '@angular/core';
 
-/** A name and its value. */
 export type CaseFact = readonly [name: string, value: string];
 
-/** What is known, line by line, in little room. What stands in it ends the last line. */
+/** A compact list of facts, with any projected content below it. */
 @Component({
   selector: 'app-case-facts',
   host: { class: 'block' },

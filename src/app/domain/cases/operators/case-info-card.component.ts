@@ -9,7 +9,7 @@ import { CaseManagementService } from '@app/domain/cases/case-management.service
 import { BrioButtonComponent } from '@brio/button.component';
 import { CasePanels } from './case.panels';
 
-/** How many cases there are about one reference, and the way to them. */
+/** Shows how many cases there are about a reference, and opens them. */
 @Component({
   selector: 'app-case-info-card',
   imports: [BrioButtonComponent],
@@ -38,7 +38,7 @@ import { CasePanels } from './case.panels';
   `,
 })
 export class CaseInfoCardComponent {
-  /** An order, a payment or a client. */
+  /** Reference of an order, a payment or a client. */
   readonly againstId = input.required<string>();
 
   private readonly cases = inject(CaseManagementService);
@@ -52,7 +52,7 @@ export class CaseInfoCardComponent {
       return from(this.cases.getCasesForClientAndAdmins({ againstId, team, limit: 10, skip: 0, isClient: false }));
     },
   });
-  /** Nothing until it is known. */
+  /** `undefined` until loaded. */
   protected readonly totalTickets = computed(() => (this.found.hasValue() ? this.found.value().totalCount : undefined));
   protected readonly count = computed(() => {
     const total = this.totalTickets();

@@ -8,14 +8,14 @@ import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import type { Order } from '@app/domain/orders/order';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 
-/** What an opener may hand to the view of a case; what does not belong to it is loaded there. */
+/** Records that an opener can pass to the view of a case. The view loads what it needs if none of them fits. */
 export interface CaseContext {
   order?: Order;
   request?: TransferRequest;
   user?: UserRecord;
 }
 
-/** Opens the cases of operators beside the page. */
+/** Opens the operators' panels for cases. */
 @Service()
 export class CasePanels {
   private readonly panels = inject(PanelService);

@@ -10,17 +10,17 @@ export const accessLevels: Record<AccessLevel, string> = {
   team_write: 'Team',
 };
 
-/** Whether the client reads the case, and what is replied there. */
+/** Whether the client is included in the case. `isReadByClient` also considers whether the case is private. */
 export function includesClient(permissions: readonly AccessEntry[] = []): boolean {
   return permissions.some(({ user, accessLevel }) => user.type === 'user' || accessLevel === 'client');
 }
 
-/** Whether the client reads its description, and opens its files. */
+/** Whether the client can read the case's description and open its files. */
 export function isReadByClient({ permissions, isPrivate }: SupportCase): boolean {
   return !isPrivate && includesClient(permissions);
 }
 
-/** What it means that the client is included: nobody outside finds a private case. */
+/** Describes what including the client means. Clients can't see private cases. */
 export const clientPart = (isPrivate?: boolean): string =>
   isPrivate ? 'The client is named in this case' : 'The client sees this case and can answer';
 
@@ -28,16 +28,16 @@ export function ownerOf(permissions: readonly AccessEntry[] = []): PersonStamp |
   return permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user;
 }
 
-/** Once the day is over. Cases that are done have no date to miss. */
+/** Whether the due day is over. Only open and pending cases can be overdue. */
 export function isOverdue(ticket?: Pick<SupportCase, 'dueDate' | 'status'>): boolean {
   return !!ticket?.dueDate && ['open', 'pending'].includes(ticket.status) && dayOf(ticket.dueDate)! < today();
 }
 
-/** What the signed-in operator may do on a case, by name. */
+/** Names the access levels that an operator has on a case. */
 export function getRole({ permissions }: SupportCase, reference?: string): string {
   const levels = permissions.filter(({ user }) => user.clientReference === reference);
   return [...new Set(levels.map(({ accessLevel }) => accessLevels[accessLevel]))].join(', ');
 }
 
-/** Said where a client is to take part in a case, and is not known. */
+/** Shown if a client should be included in a case but isn't known. */
 export const NO_CLIENT = 'Error occurred. No user found to include in ticket. Try refreshing the page.';

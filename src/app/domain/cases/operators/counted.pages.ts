@@ -6,12 +6,12 @@ interface PageQuery {
   customPageSize: number;
 }
 
-/** The window of a page as the lists of cases ask for it: its limit is the end of the page, counted from the first entry. */
+/** Returns the window to request for a page. Its `limit` is the end of the page, counted from the first entry. */
 export function windowOf({ page, customPageSize: size }: PageQuery): { limit: number; skip: number } {
   return { limit: size * page, skip: size * (page - 1) };
 }
 
-/** The page itself, also where the back end took the limit for a number of entries. */
+/** Returns only the rows of the page, even if the back end took `limit` for the number of entries and sent more. */
 export function pageOf<T>({ items, totalCount }: Counted<T>, { customPageSize }: PageQuery): PagedAnswer<T> {
   return { items: items.slice(0, customPageSize), metadata: { total: totalCount } };
 }

@@ -41,7 +41,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
 import { NO_CLIENT, clientPart } from './case.rules';
 import { PeoplePicker, TagPicker, TemplatePicker } from './pickers';
 
-/** What is known of the record that the case is about. */
+/** Data from the record that the case is about. */
 interface LumraData {
   client?: UserRecord;
   beneficiaryId?: number | string;
@@ -62,7 +62,7 @@ const initial = {
 const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
   new FormControl<T>(value, { nonNullable: true, validators });
 
-/** An operator raises a case about an order, a payment or a client. */
+/** The panel in which operators raise a case. */
 @Component({
   selector: 'app-create-ticket',
   imports: [
@@ -163,7 +163,7 @@ export class CreateTicketComponent implements OnInit {
 
   protected readonly longest = LONGEST_SUMMARY;
   protected readonly clientPart = clientPart;
-  /** Other records don't tell here whose they are. */
+  /** Including the client is only offered for references that this recognises. For others, the client isn't known here. */
   protected readonly entityOf = entityOf;
   protected readonly types = TicketType;
   protected readonly priorities = CM_Priority;
@@ -187,7 +187,7 @@ export class CreateTicketComponent implements OnInit {
   protected readonly templates = new TemplatePicker(() => this.fields().template ?? null);
 
   protected readonly lumraData = signal<LumraData>({});
-  /** The look-up of what the case is about; nothing once it has failed. */
+  /** The look-up of the record that the case is about; `undefined` once it has failed. */
   private loading?: Promise<void>;
   protected readonly clientName = computed(() => {
     const profile = this.lumraData().client?.profile;
@@ -198,7 +198,7 @@ export class CreateTicketComponent implements OnInit {
     void this.loadLumraData();
   }
 
-  /** Takes over what the template says; with none, the form begins anew. */
+  /** Fills the form from a template. If it's cleared, the initial values return, but `isPrivate` stays as it is. */
   protected applyTemplate(template: CaseTemplate | null): void {
     if (!template) return this.ticketForm.patchValue(initial);
     const said = Object.entries(template).filter(([name, value]) => value && name in initial);
@@ -261,7 +261,7 @@ export class CreateTicketComponent implements OnInit {
     this.panel.close();
   }
 
-  /** One look-up serves all who wait for it. One that failed is done again. */
+  /** All callers share one look-up. If it fails, the next call repeats it. */
   private loadLumraData(): Promise<void> {
     this.loading ??= this.lookUp().catch(() => {
       this.loading = undefined;

@@ -10,7 +10,7 @@ const friendly: Record<string, string> = {
   isEscalated: 'escalated',
 };
 
-/** Changes that are told in a sentence; the others show what it was and what it is now. */
+/** Changes that are described in a sentence. For others, the old and the new value are shown. */
 const sentences: Record<string, (value: any) => string> = {
   isPrivate: (isPrivate) => (isPrivate ? 'made the case private' : 'made the case no longer private'),
   isEscalated: () => 'escalated the case',
@@ -31,7 +31,7 @@ export function getFriendlyPropertyName(property: string): string {
   return friendly[property] ?? property;
 }
 
-/** A day as the calendar names it, such as "Mon Dec 21 2026"; other values as they come. */
+/** Formats due dates like "Mon Dec 21 2026". Other values stay as they are, and empty ones become "-". */
 export function getFriendlyPropertyValue(property: string, value: unknown): string {
   if (value === null || value === undefined || value === '') return '-';
   return property === 'dueDate' ? (dayOf(`${value}`)?.toDateString() ?? '-') : `${value}`;

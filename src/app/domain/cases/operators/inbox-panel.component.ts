@@ -4,7 +4,7 @@ import type { SupportCase } from '@app/domain/cases/case';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { AdminTicketsComponent } from './admin-tickets.component';
 
-/** The cases about one order, payment or client, beside its page. */
+/** A panel with the cases about one order, payment or client. */
 @Component({
   selector: 'app-inbox-panel',
   imports: [AdminTicketsComponent, BrioPanelComponent],

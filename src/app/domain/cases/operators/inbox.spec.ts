@@ -47,7 +47,7 @@ describe('the inbox of operators', () => {
     TestBed.inject(Store).dispatch(SetProfile({ id: 5, profile: { id: 50, reference: 'LU-5' } } as UserRecord));
   });
 
-  it('shows the cases of one reference alone, and nothing of the last one', async () => {
+  it('shows only the cases about the current reference, and drops late responses for the previous one', async () => {
     const inbox = inContext(() => new TicketInbox());
     inbox.show({ viewType: 'order' });
     void inbox.refresh();
@@ -66,7 +66,7 @@ describe('the inbox of operators', () => {
     expect(inbox.active.ticket()?.id).toBe('b');
   });
 
-  it('keeps the case on show when its host hands back changed copies', async () => {
+  it('keeps the open case open when its host passes in updated copies', async () => {
     const inbox = inContext(() => new TicketInbox());
     const [a, b] = [ticket('a'), ticket('b')];
     inbox.show({ tickets: [a, b], total: 30 });
@@ -78,7 +78,7 @@ describe('the inbox of operators', () => {
     expect(inbox.active.ticket()?.id).toBe('c');
   });
 
-  it('never takes one client for another, and keeps drafts apart', async () => {
+  it('never mixes up clients, and keeps a separate draft for each case', async () => {
     const { active } = inContext(() => new TicketInbox());
     void active.setActiveTicket(ticket('a'));
     asked('/entities/order/EN-1').flush({ entity: { userRecord: client('LU-7') } });
@@ -98,7 +98,7 @@ describe('the inbox of operators', () => {
     void active.setActiveTicket(ticket('a'));
     expect([active.message(), active.activeTicketMessageType()]).toEqual(['<p>Hello</p>', 'reply']);
 
-    // After a look at another page.
+    // After a visit to another page.
     const again = inContext(() => new TicketInbox()).active;
     void again.setActiveTicket(ticket('a'));
     expect([again.message(), again.activeTicketMessageType()]).toEqual(['<p>Hello</p>', 'reply']);
@@ -106,7 +106,7 @@ describe('the inbox of operators', () => {
     expect(again.message()).toBe('');
   });
 
-  it('says who asks about a card', async () => {
+  it('names the client behind a case about a card', async () => {
     const { active } = inContext(() => new TicketInbox());
     void active.setActiveTicket(ticket('a', 'CARD-4337'));
     asked('/entities/user/LU-7').flush({ entity: client('LU-7') });
@@ -114,7 +114,7 @@ describe('the inbox of operators', () => {
     expect([active.client()?.profile?.firstName, active.ownerName()]).toEqual(['Mara', 'Mara Okafor']);
   });
 
-  it('a note that was begun on one page stays one on another, whose usual kind is a reply', () => {
+  it('keeps a note a note when its draft is opened on a page that defaults to replies', () => {
     const { active } = inContext(() => new TicketInbox());
     const included = ticket('a', 'EN-1', [access('LU-7', 'client', 'user')]);
     void active.setActiveTicket(included);
@@ -130,7 +130,7 @@ describe('the inbox of operators', () => {
     expect(again.activeTicketMessageType()).toBe('reply');
   });
 
-  it('changes watchers on the list as it is by now, and takes back what was refused', async () => {
+  it('adds a watcher to the current access list, and does not show a refused change of status', async () => {
     const { active } = inContext(() => new TicketInbox());
     void active.setActiveTicket(ticket('a'));
     void active.loggedInUserWatching(true);
@@ -154,7 +154,7 @@ describe('the inbox of operators', () => {
     expect(active.ticket()?.status).toBe('open');
   });
 
-  it('resolves no case on which somebody has written since', async () => {
+  it('does not resolve a case until its new messages have been shown', async () => {
     const { active } = inContext(() => new TicketInbox());
     const said = (...ids: string[]) => ({ items: ids.map((id) => ({ id, text: id })), totalCount: ids.length });
     const resolve = async (...ids: string[]) => {
@@ -184,7 +184,7 @@ describe('the inbox of operators', () => {
   it.each([
     ['EN-1', 'LU-7', undefined],
     ['EN-2', 'LU-8', '/operator-entities/order/EN-2'],
-  ])('opens a case about %s with its own client', async (reference, expected, path) => {
+  ])('opens a case about %s with the client it belongs to', async (reference, expected, path) => {
     const active = inContext(() => new ViewedCase());
     const order = { reference: 'EN-1', userRecord: client('LU-7') } as unknown as Order;
     active.open(ticket('a', reference), { order, user: client('LU-7') });
@@ -194,7 +194,7 @@ describe('the inbox of operators', () => {
     expect(active.client()?.profile?.reference).toBe(expected);
   });
 
-  it('saves what was touched, and opens no restricted case to all', async () => {
+  it('saves only edited fields, and keeps a restricted case restricted', async () => {
     const active = inContext(() => new ViewedCase());
     const restricted = { ...ticket('a'), teams: [{ name: 'Compliance' }] };
     active.open(restricted, {});
@@ -236,7 +236,7 @@ describe('the inbox of operators', () => {
     });
   });
 
-  it('hands a draft on to each editor in its own form', () => {
+  it('converts a draft to the format of each editor', () => {
     const [inbox, view] = [inContext(() => new TicketInbox()).active, inContext(() => new ViewedCase())];
     void inbox.setActiveTicket(ticket('a'));
     view.open(ticket('a'), {});
@@ -252,11 +252,11 @@ describe('the inbox of operators', () => {
     ['closed', '2020-01-01', false],
     ['open', '2999-01-01', false],
     ['open', null, false],
-  ] as const)('calls a case that is %s and due %s overdue: %s', (status, dueDate, expected) => {
+  ] as const)('treats a case with the status %s and the due date %s as overdue: %s', (status, dueDate, expected) => {
     expect(isOverdue({ status, dueDate })).toBe(expected);
   });
 
-  it('turns markup into text and back, line by line', () => {
+  it('converts markup to plain text and back, and keeps the lines', () => {
     expect(plainOf('<p>One &lt; <b>two</b></p><p>Three</p>')).toBe('One < two\nThree');
     expect(paragraphsOf('a <b\n\nc')).toBe('<p>a &lt;b</p><p><br></p><p>c</p>');
   });

@@ -16,7 +16,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { CasePanels } from './case.panels';
 import { OperatorCaseRowsComponent } from './operator-case-rows.component';
 
-/** Cases that the page has loaded, about its order, payment or client. Each opens beside it. */
+/** Cases about an order, a payment or a client, which the page has loaded. Each one opens in a panel. */
 @Component({
   selector: 'app-list-tickets',
   imports: [
@@ -70,7 +70,7 @@ export class ListTicketsComponent {
   protected readonly rows = linkedSignal(() => this.tickets());
   protected readonly total = linkedSignal(() => this.count() ?? this.tickets().length);
 
-  /** Only the newest choice counts. If it fails, the mark goes back to the status of the cases on show. */
+  /** Only the latest choice counts. If it fails to load, the selection returns to the status of the cases on screen. */
   protected async refresh(status = this.selectedStatus()): Promise<void> {
     const [reference, asked] = [this.reference(), ++this.newest];
     if (!reference) return;

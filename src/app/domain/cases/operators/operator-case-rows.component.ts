@@ -10,7 +10,7 @@ import { nameForOperators } from '@app/domain/cases/person.stamp';
 import { isOverdue } from './case.rules';
 import { today } from '@brio/now';
 
-/** Cases to pick one from, with what is due. */
+/** A list of cases to pick from, with their due dates. */
 @Component({
   selector: 'app-operator-case-rows',
   imports: [FormatDayPipe, CaseStatusDirective],
@@ -47,7 +47,7 @@ import { today } from '@brio/now';
 })
 export class OperatorCaseRowsComponent {
   readonly items = input.required<PageRows<SupportCase>>();
-  /** The ticket id of the case on show. */
+  /** The `ticketId` of the open case. */
   readonly active = input<string>();
   readonly picked = output<SupportCase>();
 

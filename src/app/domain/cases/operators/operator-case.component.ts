@@ -27,7 +27,7 @@ import { isReadByClient } from './case.rules';
 import type { OperatorCase } from './operator.case';
 import { WatchersComponent } from './watchers.component';
 
-/** One case as operators work on it: the conversation, and beside it what the case is about. */
+/** An operator's view of a case: the conversation, with details of the case beside it. */
 @Component({
   selector: 'app-operator-case',
   imports: [
@@ -50,20 +50,20 @@ import { WatchersComponent } from './watchers.component';
 })
 export class OperatorCaseComponent {
   readonly case = input.required<OperatorCase>();
-  /** Messages are written without formats, and the host shows the case's fields itself. */
+  /** Whether messages are written as plain text and the host shows the case's fields itself. */
   readonly plain = input(false, { transform: booleanAttribute });
-  /** Draws each message, as the thread says. */
+  /** Renders each message, as in `CaseThreadComponent`. */
   readonly frame = input<TemplateRef<unknown>>();
 
   protected readonly isReadByClient = isReadByClient;
-  /** Where there is no room for both, the details take the place of the conversation. */
+  /** Whether the details replace the conversation if there's no room for both. */
   protected readonly isDetailed = signal(false);
 
-  /** The inbox has only the cases in which one takes part. */
+  /** Whether this case is in the operator's inbox, which only lists cases that they take part in. */
   protected readonly findsNotes = computed(() => !!this.case().roleOn(this.case().ticket()!));
   protected readonly howToFindNotes = 'Watch this case to read earlier private notes in your inbox.';
 
-  /** Whose case it is, as far as known. */
+  /** The client's company or name; the reference of the case if neither is known. */
   protected readonly heading = computed(() => {
     const [client, ticket] = [this.case().client(), this.case().ticket()!];
     return (
@@ -103,7 +103,7 @@ export class OperatorCaseComponent {
     if (order) return { heading: `Order ${order.reference}`, facts: factsOfOrder(order) };
     if (transfer) return { heading: `Payment ${transfer.reference}`, facts: factsOfTransfer(transfer) };
     const { againstId } = this.case().ticket()!;
-    // The inbox has it among the case's own facts.
+    // The inbox already shows the reference among the case's own facts.
     const about = this.plain() && !entityOf(againstId) ? [['About', againstId] as const] : [];
     return client && { heading: 'Client', facts: [...factsOfClient(client), ...about] };
   });

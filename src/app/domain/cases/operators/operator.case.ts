@@ -24,16 +24,16 @@ const UNREAD = 'Someone has added to this case since. Read it first, then press 
 
 const LEFT = 'The client no longer takes part in this case, so this was not sent.';
 
-/** A note stays among colleagues, a reply reaches the client. */
+/** Notes are for colleagues, and replies go to the client. */
 export type MessageKind = 'note' | 'reply';
 
-/** For whom each case's draft is, on whichever page it is read again. */
+/** Whether each case's draft is a note or a reply, on every page that shows the draft. */
 @Service()
 class DraftKinds {
   readonly kinds = perUserSignal<Readonly<Record<string, MessageKind>>>({});
 }
 
-/** The case that an operator works on. */
+/** The case that an operator has open. */
 export class OperatorCase extends ActiveCase {
   protected readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly panels = inject(PanelService);
@@ -42,11 +42,11 @@ export class OperatorCase extends ActiveCase {
   private readonly changing = oneAtATime();
   private readonly paging = oneAtATime();
   readonly conversationLoading = this.paging.busy;
-  /** A change of the record is under way. */
+  /** Whether a change to the case is being saved. */
   readonly busy = this.changing.busy;
   protected override readonly withNotes: boolean = true;
 
-  /** The client behind the case's reference, once known. */
+  /** The client behind the case, once known. */
   readonly client = computed((): UserRecord | undefined => {
     const subject = this.order() ?? this.transferRequest();
     return subject ? clientOf(subject) : this.subjectOf('user');
@@ -59,7 +59,7 @@ export class OperatorCase extends ActiveCase {
   });
   readonly watchers = computed(() => this.ticket()?.permissions.filter(isWatcher) ?? []);
   readonly isUserWatching = computed(() => this.watchers().some(({ user }) => user.clientReference === this.own()));
-  /** Who reads a reply. */
+  /** Name of the client who reads the replies. */
   readonly reader = computed(() => {
     const client = this.ticket()?.permissions.find(({ user }) => user.type === 'user')?.user;
     return client ? nameOf(namedClient(client, this.client())) : 'The client';
@@ -68,10 +68,10 @@ export class OperatorCase extends ActiveCase {
   private readonly kinds = inject(DraftKinds).kinds;
   readonly activeTicketMessageType = computed(() => this.kinds()[this.ticket()?.id ?? ''] ?? this.usualKind());
   protected readonly usualKind: () => MessageKind = () => 'note';
-  /** The editor waits for its first word. */
+  /** Whether the editor is waiting for input, because it's untouched or was left empty. */
   private placeholderActive = true;
 
-  /** A choice under which nothing was written ends when the case is opened anew. */
+  /** Resets the choice between note and reply when a case without a draft is opened. */
   override setActiveTicket(ticket: SupportCase | undefined): Promise<void> {
     const isNew = ticket?.id !== this.ticket()?.id;
     const shown = super.setActiveTicket(ticket);
@@ -86,18 +86,18 @@ export class OperatorCase extends ActiveCase {
 
   readonly writerOf = (entry: ConversationEntry): PersonStamp => writerForOperators(entry, this.client());
 
-  /** What the signed-in operator may do on a case. */
+  /** Names the signed-in operator's access levels on a case. */
   roleOn(ticket: SupportCase): string {
     return getRole(ticket, this.own());
   }
 
-  /** Notes written here may not be in the list that is asked for. */
+  /** How many of the messages on screen the back end counts, as it may leave out notes that were written here. */
   private readonly listed = computed(
     () => this.conversations()?.filter(({ isPrivate }) => this.withNotes || !isPrivate).length ?? 0,
   );
   readonly hasEarlier = computed(() => !!this.conversations() && this.listed() < this.conversationsTotal());
 
-  /** The messages before those on show. */
+  /** Loads the messages before those on screen. */
   loadEarlier(): Promise<void> {
     const { ticketId } = this.ticket()!;
     return this.paging.run(async () => {
@@ -127,7 +127,7 @@ export class OperatorCase extends ActiveCase {
     this.placeholderActive = isBlank(this.message());
   }
 
-  /** Puts a macro behind what was written in the case on which the picker was opened. */
+  /** Lets the operator choose a macro, and appends it to the draft unless another case has been opened by then. */
   addMacro(): void {
     const ticket = this.ticket()!;
     const load = () => lazy(import('./macros/find-macro.component')).then((m) => m.FindMacroComponent);
@@ -144,7 +144,7 @@ export class OperatorCase extends ActiveCase {
     );
   }
 
-  /** Nobody reads on in a case that is done. */
+  /** Checks for new messages before a case is resolved or closed, as nobody would read them afterwards. */
   private lookBefore(status?: SupportCase['status']): Promise<unknown> | undefined {
     const shown = this.ticket()!;
     const isDone = status === 'resolved' || status === 'closed';
@@ -163,7 +163,7 @@ export class OperatorCase extends ActiveCase {
     return this.watch(user);
   }
 
-  /** Takes away the watching alone: whatever else the person may do stays. */
+  /** Removes the person only as a watcher, and keeps their other access. */
   watcherDelete({ clientReference }: PersonStamp): Promise<boolean> {
     const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === clientReference;
     return this.changeAccess((held) => held.filter((entry) => !isThis(entry)));
@@ -183,7 +183,7 @@ export class OperatorCase extends ActiveCase {
     });
   }
 
-  /** It stays on show until another one is opened. */
+  /** The archived case stays open until another one is selected. */
   showCaseArchiveModal(): void {
     const shown = this.ticket()!;
     const { id, summary } = shown;
@@ -206,7 +206,7 @@ export class OperatorCase extends ActiveCase {
     });
   }
 
-  /** With its conversation: a message that nobody has read keeps the case. */
+  /** Checks the case and its conversation, because an unread message must prevent the action. */
   private lookAtAll(shown: SupportCase): Promise<Seen<string>> {
     const last = this.conversations()?.find(({ isPrivate }) => this.withNotes || !isPrivate)?.id;
     return ensureUnchanged(shown.id, {
@@ -230,7 +230,7 @@ export class OperatorCase extends ActiveCase {
     });
   }
 
-  /** How the operator signs changes of the record. */
+  /** The operator's signature on changes to the case. */
   protected stamp(): PersonStamp {
     const { team: _, ...stamp } = authorStamp(this.auth());
     return { ...stamp, type: 'admin' };
@@ -266,7 +266,7 @@ export class OperatorCase extends ActiveCase {
     this.write(paragraphsOf([plainOf(this.message()), response].filter(Boolean).join(' ')));
   }
 
-  /** A card or a company can't be looked up: then the client who takes part tells who asks. */
+  /** Cards and companies can't be looked up. For those, the client who takes part in the case is looked up instead. */
   protected override aboutOf(ticket?: SupportCase): string {
     const about = super.aboutOf(ticket);
     const client = ticket?.permissions.find(({ user }) => user.type === 'user')?.user;
@@ -286,7 +286,7 @@ export class OperatorCase extends ActiveCase {
     return this.cases.getCMEntityByReferenceClient(kind, reference);
   }
 
-  /** Saves a change of the record, and shows it once it is accepted. Tells whether it was. */
+  /** Saves a change to the case, and shows it once it's accepted. Returns whether it was. */
   async save(
     changeOf: (held: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
@@ -331,7 +331,7 @@ function isWatcher({ accessLevel }: AccessEntry): boolean {
   return accessLevel === 'watcher';
 }
 
-/** Back ends name the client of an order or payment `userRecord` or `user`. */
+/** The back end calls the client of an order or payment either `userRecord` or `user`. */
 function clientOf(subject: object): UserRecord | undefined {
   const { userRecord, user } = subject as { userRecord?: UserRecord; user?: UserRecord };
   return userRecord ?? user;

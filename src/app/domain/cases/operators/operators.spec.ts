@@ -23,7 +23,7 @@ describe('cases of operators', () => {
     }),
   );
 
-  it('keep what others have changed in their access since, and always their owner', () => {
+  it('keep access changes that others made in the meantime, and always keep their owner', () => {
     const held = signal([entry('mara', 'owner', 'user'), entry('rana', 'assignee'), entry('rana', 'watcher')]);
     const draft = new AccessDraft(held);
     const shown = () => draft.list().map(({ user, accessLevel }) => `${user.clientReference} ${accessLevel}`);
@@ -42,7 +42,7 @@ describe('cases of operators', () => {
     expect(draft.isChanged()).toBe(false);
   });
 
-  it('let a client in and out only when the box was changed, and nobody else', async () => {
+  it('add or remove only the client, and only if the checkbox was changed', async () => {
     const backEnd = TestBed.inject(HttpTestingController);
     const fixture = TestBed.createComponent(TicketSettingClientComponent);
     const page: HTMLElement = fixture.nativeElement;
@@ -62,7 +62,7 @@ describe('cases of operators', () => {
     expect(asked('PATCH').request.body.permissions).toEqual([entry('rana', 'owner'), entry('leila', 'assignee')]);
   });
 
-  it('ask before what one tab of their settings holds is lost, also once another tab was saved', async () => {
+  it('ask before edits in one settings tab are lost, even after another tab was saved', async () => {
     const backEnd = TestBed.inject(HttpTestingController);
     const fixture = TestBed.createComponent(TicketSettingComponent);
     const page: HTMLElement = fixture.nativeElement;
@@ -95,7 +95,7 @@ describe('cases of operators', () => {
     await vi.waitFor(() => expect(isLost()).toBe(false));
   });
 
-  it('page through the macros of one label and search', () => {
+  it('keep the label and the search while paging through macros', () => {
     vi.useFakeTimers();
     const backEnd = TestBed.inject(HttpTestingController);
     const list = TestBed.runInInjectionContext(() => new MacroList());
@@ -124,7 +124,7 @@ describe('cases of operators', () => {
     ['dueDate', '2026-12-21T12:00:00.000Z', 'due Date', 'Mon Dec 21 2026'],
     ['reopenReason', 'Late', 'reopen Reason', 'Late'],
     ['colour', '', 'colour', '-'],
-  ])('tell of a change to %s', (property, value, name, text) => {
+  ])('describe a change to %s', (property, value, name, text) => {
     expect([getFriendlyPropertyName(property), getFriendlyPropertyValue(property, value)]).toEqual([name, text]);
   });
 });

@@ -10,7 +10,7 @@ import { fetchAllRows } from '@app/core/requests/answers';
 
 const SHORTEST = 2;
 
-/** Offers tags: the chosen ones, those that were found and, with `withNew`, what was typed as a new one. */
+/** Offers the chosen tags, the search results and, with `withNew`, the typed text as a new tag. */
 export class TagPicker extends PickerSearch<CaseTag> {
   readonly options: Signal<BrioOption<CaseTag>[]>;
   readonly isSame = (one: CaseTag, other?: CaseTag) => one.name === other?.name;
@@ -32,7 +32,7 @@ export class TagPicker extends PickerSearch<CaseTag> {
   }
 }
 
-/** Offers the chosen people and those that were found: operators alone, or with `items` their teams too. */
+/** Offers the chosen people and the search results: only operators, or with `items` their teams too. */
 export class PeoplePicker extends PickerSearch<PersonStamp> {
   readonly options: Signal<BrioOption<PersonStamp>[]>;
   readonly isSame = (one: PersonStamp, other?: PersonStamp) => one.clientReference === other?.clientReference;
@@ -50,7 +50,7 @@ export class PeoplePicker extends PickerSearch<PersonStamp> {
   }
 }
 
-/** Offers what cases can start from. */
+/** Offers templates for new cases. */
 export class TemplatePicker extends PickerSearch<CaseTemplate> {
   readonly options: Signal<BrioOption<CaseTemplate>[]>;
 

@@ -14,7 +14,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { CasePanels } from './case.panels';
 import { OperatorCaseRowsComponent } from './operator-case-rows.component';
 
-/** Earlier cases about the recipient or the client of an order or payment. */
+/** Earlier cases about the client of an order or payment, or about the recipient of an order. */
 @Component({
   selector: 'app-previous-cases',
   imports: [BrioSkeletonComponent, BrioStateComponent, OperatorCaseRowsComponent],

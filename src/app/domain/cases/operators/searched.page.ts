@@ -7,17 +7,17 @@ import { pageOf, windowOf } from './counted.pages';
 
 const SHORTEST = 3;
 
-/** What narrows a list, beside the part of it. */
+/** The filters of a list, without the paging. */
 interface Narrowing<L> {
   label: L;
   search?: string;
 }
 
-/** One page of a list with labels. Paging keeps the label and the search; a new one of either starts at page 1. */
+/** One page of a list with labels and a search. Changing either returns to page 1. */
 export class SearchedPage<T, L extends string = 'all'> extends RowsPage<T> {
   readonly activeLabel = signal('all' as L);
   readonly searchText = signal('');
-  /** What the rows were searched for. */
+  /** The search text that was applied to the rows. */
   private readonly search = signal('');
 
   constructor(request: (window: { limit: number; skip: number }, narrowing: Narrowing<L>) => Promise<Counted<T>>) {

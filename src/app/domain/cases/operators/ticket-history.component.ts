@@ -12,7 +12,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { pageOf, windowOf } from './counted.pages';
 import { getFriendlyPropertyName, getFriendlyPropertyValue, sentenceOf } from './history.text';
 
-/** Who has changed what in a case, the newest first. */
+/** Who changed what in a case, newest first. */
 @Component({
   selector: 'app-ticket-history',
   imports: [BrioPanelComponent, BrioSkeletonComponent, BrioStateComponent, FormatTimePipe, ListPagesComponent],
@@ -57,7 +57,7 @@ import { getFriendlyPropertyName, getFriendlyPropertyValue, sentenceOf } from '.
   `,
 })
 export class TicketHistoryComponent implements OnInit {
-  /** The ticket id, not the id of the record. */
+  /** The `ticketId`, not the `id`, of the case. */
   readonly ticketId = input.required<string>();
 
   private readonly cases = inject(CaseManagementService);

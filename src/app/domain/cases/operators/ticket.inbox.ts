@@ -8,20 +8,20 @@ import { type CaseChoice, CaseDesk } from '@app/domain/cases/case.desk';
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import { OperatorCase } from './operator.case';
 
-/** "user" lists the operator's own cases, "order" those about one reference; else they are handed over. */
+/** "user" lists the operator's own cases, "order" those about one reference. Without either, the host passes in the cases. */
 export type InboxView = 'user' | 'order';
 
 export interface InboxContent {
   viewType?: InboxView;
   againstId?: string;
-  /** Nothing while the host still loads them. */
+  /** `null` while the host is still loading them. */
   tickets?: readonly SupportCase[] | null;
   total?: number;
 }
 
 const noDays: BrioDateRange = { from: null, to: null };
 
-/** The cases of an operator's inbox, narrowed by status and by more. */
+/** The cases in an operator's inbox, with filters for the status and more. */
 export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
   readonly active = new OperatorCase({
     find: (id) => this.records.find(id),
@@ -33,7 +33,7 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
 
   readonly selectedPriority = signal('all');
   readonly selectedType = signal('all');
-  /** What the operator may do on the case. */
+  /** The operator's access level on the case. */
   readonly selectedPermission = signal('all');
   readonly selectedTags = signal<readonly CaseTag[]>([]);
   readonly selectedDueBy = signal(noDays);
@@ -41,17 +41,20 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
 
   private content: InboxContent = {};
 
-  /** `tell` is given each change of a record. */
+  /** `tell` receives changes to cases, for the host's own copies. */
   constructor(private readonly tell: (changed: ChangedCase) => void = () => undefined) {
     super('all');
   }
 
-  /** Shows what the host has handed over, or loads it. Another client's cases, drafts and answers are gone at once. */
+  /**
+   * Shows the cases that the host has passed in, or loads them. Cases of the previous client disappear at once, and late
+   * responses for them are dropped.
+   */
   show(content: InboxContent): void {
     const held = this.content;
     this.content = content;
     const isMoved = content.againstId !== held.againstId || content.viewType !== held.viewType;
-    // Drops what was handed over for the last client.
+    // Drops the cases that were passed in for the previous client.
     const tickets = isMoved && content.tickets === held.tickets ? undefined : content.tickets;
     if (!isMoved && tickets?.length && namesOf(tickets) === namesOf(held.tickets)) return this.follow(tickets);
 
@@ -62,7 +65,7 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
     void this.active.setActiveTicket(tickets?.[0]);
   }
 
-  /** Whether more than the status narrows the list. */
+  /** Whether any filter other than the status is set. */
   isNarrowed(): boolean {
     const choices = [this.selectedPriority(), this.selectedType(), this.selectedPermission()];
     const days = [this.selectedDueBy(), this.selectedCreatedAt()];
@@ -106,7 +109,7 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
     return this.content.viewType !== 'order' || !!this.content.againstId;
   }
 
-  /** Newer copies of the same records: the case on show stays. */
+  /** Takes newer copies of the same cases, and keeps the open case open. */
   private follow(tickets: readonly SupportCase[]): void {
     for (const ticket of tickets) {
       this.records.change(ticket);
@@ -121,7 +124,7 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
   }
 }
 
-/** Due is a day, stored as midnight UTC. */
+/** Due dates are days, stored as midnight UTC. */
 function dueIn({ from, to }: BrioDateRange): string | null {
   return from && to ? JSON.stringify([from, to].map((day) => DateUtils.convertToUTCISO(day))) : null;
 }

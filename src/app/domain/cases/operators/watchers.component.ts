@@ -9,7 +9,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import type { OperatorCase } from './operator.case';
 import { PeoplePicker } from './pickers';
 
-/** Who follows a case. */
+/** Shows and edits the watchers of a case. */
 @Component({
   selector: 'app-case-watchers',
   imports: [BrioAvatarComponent, BrioButtonComponent, BrioIconButtonComponent, BrioSelectComponent],

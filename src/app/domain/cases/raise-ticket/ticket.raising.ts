@@ -12,10 +12,10 @@ import { getAuthData } from '@app/core/session/auth.state';
 import type { CaseTemplate, PersonStamp } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 
-/** A client's new case: a reason, which is a template that operators have prepared, and a message. */
+/** Lets a client raise a case with a message and a reason, which is a template prepared by operators. */
 @Directive()
 export abstract class TicketRaising {
-  /** What the case is about. */
+  /** Reference of what the case is about. */
   readonly againstReference = input.required<string>();
 
   private readonly panel = inject(DialogRef);
@@ -80,7 +80,7 @@ export abstract class TicketRaising {
     this.panel.close();
   }
 
-  /** All that the template says, but nothing of its own record. A private case would be hidden from who raises it. */
+  /** Takes over the template's fields, except its id, its dates and `isPrivate`, which would hide the case from the client. */
   private applyTemplate({
     id: _id,
     createdAt: _created,

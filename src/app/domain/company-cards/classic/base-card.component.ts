@@ -12,7 +12,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { CardListComponent } from './card-list.component';
 import { CardsFilterOptionsComponent } from './cards-filter-options.component';
 
-/** What both tabs show. */
+/** Shared by both tabs. */
 export const cardTabImports = [BrioPaginationComponent, CardListComponent, CardsFilterOptionsComponent];
 export const cardTabTemplate = `
     <app-cards-filter-options [filters]="cardsFilters" (refreshed)="refresh()" />
@@ -35,13 +35,13 @@ export const cardTabTemplate = `
     }
 `;
 
-/** A list of cards with one filter for all that stands around it. */
+/** Base class of the tabs. The list, its filters and its pager share one `LumraCardsFilters`. */
 @Directive()
 export abstract class BaseCardComponent {
   readonly isAdmin = input(false);
   readonly overrideUser = input<UserRecord>();
   readonly cardType = input<ECorporateCardType>();
-  /** The user's own cards, or else those of the company. */
+  /** "user" for the user's own cards; otherwise the company's. */
   readonly cardOwner = input('user');
 
   private readonly analytics = inject(GoogleAnalytics);

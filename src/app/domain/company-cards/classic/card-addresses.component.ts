@@ -13,7 +13,7 @@ import { cardSaves } from './card.saves';
 
 const names = { DA: 'Delivery address', HA: 'Home address' };
 
-/** The addresses of a card's user as the card processor keeps them. */
+/** Edits the addresses that the card processor keeps for a card's user. */
 @Component({
   selector: 'app-card-addresses',
   imports: [AddressFieldsComponent, BrioButtonComponent, BrioSkeletonComponent],

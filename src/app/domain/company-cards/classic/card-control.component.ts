@@ -14,7 +14,7 @@ import { PanelService } from '@brio/panel.service';
 import { CardAddressesComponent } from './card-addresses.component';
 import { CardPinComponent } from './card-pin.component';
 
-/** Shows the PIN of a card, changes the addresses of its user, and blocks, renews or deletes it. */
+/** Shows the PIN of a card, edits its user's addresses, and blocks, renews or deletes the card. */
 @Component({
   selector: 'app-card-control',
   imports: [
@@ -87,7 +87,7 @@ export class CardControlComponent {
     this.panel.close();
   }
 
-  /** The list shows that a card is blocked, and needs no notice beside it. */
+  /** Blocking and unblocking need no notice, as the list shows the new status. */
   private async perform(action: CardAction): Promise<boolean> {
     const isQuiet = action === 'block' || action === 'unblock';
     try {

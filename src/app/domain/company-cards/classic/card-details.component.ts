@@ -12,7 +12,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 
 type Detail = Exclude<keyof CardSecrets, 'pin'>;
 
-/** What stands on a card. Each detail is asked for by itself, and stays until the panel closes. */
+/** The details printed on a card. Each one is requested separately, and stays visible until the panel closes. */
 @Component({
   selector: 'app-card-details',
   imports: [BrioIconButtonComponent],

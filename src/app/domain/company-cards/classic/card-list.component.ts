@@ -20,7 +20,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { shownBriefly } from './shown.briefly';
 
-/** A page of cards. The security code of an active one can be looked at for a moment. */
+/** One page of cards. The security code of an active card can be shown briefly. */
 @Component({
   selector: 'app-card-list',
   imports: [
@@ -81,7 +81,7 @@ import { shownBriefly } from './shown.briefly';
 export class CardListComponent {
   readonly filters = input.required<LumraCardsFilters>();
   readonly selectedLumraCardEvent = output<CorporateCard>();
-  /** The list is to be read anew. */
+  /** Asks the host to reload the list. */
   readonly refreshed = output<void>();
 
   private readonly service = inject(LumraCardsService);

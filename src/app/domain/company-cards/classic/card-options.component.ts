@@ -28,7 +28,7 @@ import { CardTransactionComponent } from './card-transaction.component';
 import type { SpendingSettings } from './card.saves';
 import { ReplaceCardComponent } from './replace-card.component';
 
-/** One card with all that can be done to it. */
+/** The classic panel of a card, with all its actions. */
 @Component({
   selector: 'app-card-options',
   imports: [
@@ -115,9 +115,9 @@ export class CardOptionsComponent {
   private readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   protected readonly reading = oneAtATime();
 
-  /** As the back end answered last. */
+  /** The card from the latest response. */
   protected readonly held = linkedSignal(() => this.selectedCard());
-  /** The switch, where it was turned since: it waits for the spending settings to be saved. */
+  /** The conversion switch if it was changed, until it's saved with the spending settings. */
   readonly edits = linkedSignal<CorporateCard, SpendingSettings>({
     source: this.selectedCard,
     computation: () => ({}),

@@ -13,7 +13,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { today } from '@brio/now';
 import { shownBriefly } from './shown.briefly';
 
-/** Shows the PIN of a card to who knows its security code and its holder's date of birth. */
+/** Shows the PIN of a card to users who enter its security code and the holder's date of birth. */
 @Component({
   selector: 'app-card-pin',
   imports: [BrioButtonComponent, BrioDateComponent, BrioInputComponent],

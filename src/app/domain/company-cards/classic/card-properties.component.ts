@@ -9,7 +9,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { cardSaves } from './card.saves';
 
-/** Changes the name that stands on a card. */
+/** Changes the name printed on a card. */
 @Component({
   selector: 'app-card-properties',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent],

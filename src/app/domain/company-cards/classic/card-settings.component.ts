@@ -17,7 +17,7 @@ import { PanelService } from '@brio/panel.service';
 import { Unsaved } from '@brio/unsaved';
 import { type SpendingSettings, cardSaves } from './card.saves';
 
-/** Changes how much a card may pay at once, and shows its other limits. */
+/** Changes a card's maximum transaction amount, and shows its other limits. */
 @Component({
   selector: 'app-card-settings',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent],
@@ -64,7 +64,7 @@ import { type SpendingSettings, cardSaves } from './card.saves';
 })
 export class CardSettingsComponent {
   readonly selectedCard = input.required<CorporateCard>();
-  /** What was changed beside this panel, and is saved along. */
+  /** Changes made outside this panel, which are saved with it. */
   readonly edits = input<SpendingSettings>({});
   readonly saved = output<CorporateCard>();
 
@@ -115,7 +115,7 @@ export class CardSettingsComponent {
     }
   }
 
-  /** The same page of cards stands there. */
+  /** The new interface has the same page of cards. */
   protected async changeUI(): Promise<void> {
     if (!(await this.unsaved.confirmLeave())) return;
     this.panels.closeAll();

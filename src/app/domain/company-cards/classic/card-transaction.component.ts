@@ -14,7 +14,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
 const nothing = { todaySpend: 0, todayLimit: 0, weeklySpend: 0, weeklyLimit: 0, monthlySpend: 0, monthlyLimit: 0 };
 
-/** What a card has spent beside its limits, and its transactions. */
+/** A card's spending compared with its limits, and its transactions. */
 @Component({
   selector: 'app-card-transaction',
   imports: [BrioSkeletonComponent, CardTransactionsTableComponent, CardUsageComponent],
@@ -43,7 +43,7 @@ export class CardTransactionComponent implements OnInit {
 
   private readonly service = inject(LumraCardsService);
   private readonly reference = computed(() => this.selectedCard().reference);
-  /** Read anew with each page. */
+  /** Each page also reloads the spending. */
   protected readonly list = new RowsPage<CardTransaction>(async (query) => {
     const page = await firstValueFrom(this.service.getTransaction({ reference: this.reference(), ...query }));
     this.tracker.reload();

@@ -14,7 +14,7 @@ import { cardSaves } from './card.saves';
 
 const doctor = titles.filter(({ value }) => value === ECartaCustomerTitle.DOCTOR);
 
-/** Who uses a card. What the card processor keeps of the person can be changed. */
+/** Shows the user of a card, and edits the details that the card processor keeps. */
 @Component({
   selector: 'app-card-user-details',
   imports: [BrioButtonComponent, BrioPanelComponent, BrioSelectComponent, CardUserComponent],

@@ -10,7 +10,7 @@ import { cardChanges } from '@app/domain/company-cards/card.changes';
 
 type Holder = Pick<CorporateCard, 'cardHolderGender' | 'cardHolderTitle' | 'cardHolderFamilyStatus'>;
 
-/** Both are saved together. */
+/** Settings that are saved together. */
 export type SpendingSettings = Pick<CorporateCard, 'maxTransactionAmount' | 'allowAutoConvert'>;
 
 const holderOf = ({ cardHolderGender, cardHolderTitle, cardHolderFamilyStatus }: CorporateCard): Holder => ({
@@ -22,7 +22,10 @@ const holderOf = ({ cardHolderGender, cardHolderTitle, cardHolderFamilyStatus }:
 const UPDATED = 'Card details updated successfully';
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-/** What the classic panels change of a card. Who is still there gets the card as it is then; a failure is theirs to tell. */
+/**
+ * Saves what the classic panels change. Returns the updated card, or `undefined` if nothing was saved or the panel has closed by
+ * then. Callers report failures.
+ */
 export function cardSaves() {
   const service = inject(LumraCardsService);
   const toaster = inject(ToasterService);
@@ -56,7 +59,7 @@ export function cardSaves() {
         (held) => held.cardHolderEmbossedName === embossedName,
       ),
 
-    /** The three are saved together: what was chosen goes over what the others are by now. */
+    /** All three fields are saved together, so the edited ones are merged into the current ones. */
     holder: async (card: CorporateCard, chosen: Holder) => {
       const holder = mergeChanges(holderOf(await read(card)), holderOf(card), chosen);
       const { cardHolderGender: gender, cardHolderTitle: title, cardHolderFamilyStatus: familyStatus } = holder;
@@ -68,7 +71,7 @@ export function cardSaves() {
       return save(UPDATED, card, () => profile(card, { gender, title, familyStatus }), isDone);
     },
 
-    /** All are saved together, over those that are kept by now. */
+    /** All addresses are saved together, so the edited ones are merged into the current ones. */
     addresses: async (card: CorporateCard, shown: CardAddress[], edited: CardAddress[]) => {
       const { address } = await firstValueFrom(service.getCustomerAddress(card.associatedUserReference!));
       const addressData = mergeListChanges(address, shown, edited, ({ addressCategory }) => addressCategory);
@@ -80,7 +83,7 @@ export function cardSaves() {
       );
     },
 
-    /** Over the card as it is by then: a colleague may have changed the other of the two. */
+    /** Merged into the current card, as a colleague may have changed the other setting. */
     spendingSettings: async (card: CorporateCard, edited: SpendingSettings) => {
       const changed = { ...(await read(card)), ...edited };
       return save(

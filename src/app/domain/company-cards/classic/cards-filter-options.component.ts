@@ -7,7 +7,7 @@ import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 
-/** Narrows a list of cards by kind, status and text. */
+/** Filters a list of cards by type, status and text. */
 @Component({
   selector: 'app-cards-filter-options',
   imports: [BrioFilterComponent, BrioIconButtonComponent, BrioInputComponent],
@@ -42,7 +42,7 @@ import { BrioInputComponent } from '@brio/input.component';
 })
 export class CardsFilterOptionsComponent {
   readonly filters = input.required<LumraCardsFilters>();
-  /** The list is to be read anew. */
+  /** Asks the host to reload the list. */
   readonly refreshed = output<void>();
 
   protected readonly typed = linkedSignal(() => this.filters().searchQuery());

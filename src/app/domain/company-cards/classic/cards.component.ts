@@ -11,7 +11,7 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { CorporateCardsComponent } from './corporate-cards.component';
 import { UserCardsComponent } from './user-cards.component';
 
-/** The user's own cards and those of the company. Operators see those of one client. */
+/** The user's own cards and the company's. Operators see those of one client. */
 @Component({
   selector: 'app-cards',
   imports: [BrioButtonComponent, BrioTabDirective, BrioTabsComponent, CorporateCardsComponent, UserCardsComponent],
@@ -43,7 +43,7 @@ import { UserCardsComponent } from './user-cards.component';
 })
 export class CardsComponent implements OnInit {
   readonly isAdmin = input(false);
-  /** The client whose cards an operator sees. */
+  /** The client whose cards an operator is viewing. */
   readonly overrideUser = input<UserRecord>();
 
   private readonly titles = inject(TitleService);

@@ -12,7 +12,7 @@ interface NewCardUser {
   firstName: string;
   lastName: string;
   email: string;
-  /** The dial code, a hyphen and the number. */
+  /** Dial code, hyphen and number. */
   telephone: string;
   dob: Date | null;
   country: string;
@@ -24,20 +24,20 @@ export interface KnownCardUser {
   id?: number;
   firstName: string;
   lastName: string;
-  /** Was there already. */
+  /** Whether the person was already in the company. */
   isKnown: boolean;
 }
 
 const isSameText = (one = '', other = '') => one.trim().toLowerCase() === other.trim().toLowerCase();
 
-/** Makes people known to a company, who then can have its cards. */
+/** Adds people to a company, so that they can have its cards. */
 export function newCardUsers() {
   const admin = inject(AdminService);
   const { busy, run } = onceOnly();
   return {
     busy,
 
-    /** Who was added before, for a card that was not ordered then, is taken as known. */
+    /** Reuses a person who is in the company already, perhaps added for a card that wasn't ordered in the end. */
     async create({ dob, ...person }: NewCardUser, companyId: number): Promise<KnownCardUser> {
       const [countryCode, telephone = ''] = person.telephone.split('-');
       const { email, homeAddress, deliveryAddress } = person;
@@ -45,7 +45,8 @@ export function newCardUsers() {
       const profile = { ...person, countryCode, telephone, dob: DateUtils.convertToUTCISO(dob), address };
       const members = async () => {
         const found = await fetchAllRows((page) => admin.getClientUsers({ ...page, searchQuery: email }, companyId));
-        // The address alone may be a colleague's, who would get the card. Then the back end refuses it for another person.
+        // Compares the names too: the email address may be a colleague's, who would otherwise get the card. The back end refuses
+        // to add another person with the same email address.
         const isMeant = ({ profile }: UserRecord) =>
           (['email', 'firstName', 'lastName'] as const).every((key) => isSameText(profile?.[key], person[key]));
         return found.filter(isMeant).map((user) => ({ ...user, user }));

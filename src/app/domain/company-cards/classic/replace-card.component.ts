@@ -10,7 +10,6 @@ import { cardActions, reasonsOfReplacement } from '@app/domain/company-cards/car
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
-/** Replaces a card by a new one. */
 @Component({
   selector: 'app-replace-card',
   imports: [BrioButtonComponent, BrioSelectComponent],

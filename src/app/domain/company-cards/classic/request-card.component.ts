@@ -50,7 +50,7 @@ const total = amount + fee;
 const price = (figure: number) => amountText(figure, Constants.PRICING_PLAN_CURRENCY);
 const needed = () => new FormControl('', { nonNullable: true, validators: notBlank });
 
-/** Orders a card for an officer of the company, or for a person who is made known first. */
+/** Orders a card for an officer of the company, or for a person who is added to the company first. */
 @Component({
   selector: 'app-request-card',
   imports: [
@@ -96,7 +96,7 @@ export class RequestCardComponent {
   protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));
   protected readonly selectedCurrency = signal<number | null>(null);
   protected readonly currency = computed(() => this.currencies().find(({ id }) => id === this.selectedCurrency()));
-  /** An operator sees the client's wallets elsewhere. */
+  /** Missing for operators, who see the client's wallets elsewhere. */
   private readonly wallet = viewChild(CardWalletComponent);
 
   // The card user
@@ -105,7 +105,7 @@ export class RequestCardComponent {
     { name: 'No, this user does not exist', value: 2 },
   ];
   protected readonly selectedUserChoice = signal(1);
-  /** Who is made known here joins the team. */
+  /** People who are added here join the team, which takes another permission. */
   protected readonly mayAddUser = computed(() =>
     this.rights.checkIfPermissionExist(
       this.overrideUser() ? CorePermission.userDetailsWrite : CorePermission.writeManageTeamMenu,
@@ -135,7 +135,7 @@ export class RequestCardComponent {
     country: needed(),
     homeAddress: addressForm(),
   });
-  /** The person made known here. */
+  /** The person who was added here, or found in the company already. */
   protected readonly created = signal<(KnownCardUser & { name: string; home: typeof emptyAddress }) | null>(null);
   protected readonly cardUser = computed(() => {
     if (this.selectedUserChoice() === 2) return this.created();
@@ -146,7 +146,7 @@ export class RequestCardComponent {
   // The delivery address
   protected readonly deliveryForm = addressForm();
   protected readonly sameAddresses = signal(false);
-  /** An operator's own addresses are none of the client's. */
+  /** Empty for operators, as their own addresses aren't the client's. */
   protected readonly availableAddress = computed(() => {
     const { address = [], country = '' } = (!this.overrideUser() && this.profile()?.company) || {};
     return address.slice(0, 2).map(({ addressLine1 = '', addressLine2, zipcode = '' }, index) => ({
@@ -191,7 +191,7 @@ export class RequestCardComponent {
   );
 
   constructor() {
-    // Without another wish the card of a new person goes home; nobody else's goes there.
+    // By default, a new person's card is sent to their home address. For others, this has to be selected.
     const home = () => {
       if (this.selectedUserChoice() === 2) return this.created()?.home;
       const officer = this.sameAddresses() && this.selectedUser();
@@ -216,7 +216,7 @@ export class RequestCardComponent {
     if (currency) this.open(2);
   }
 
-  /** Opens a step that was done before. */
+  /** Reopens a completed step. */
   protected selectStepper({ id }: BrioStep): void {
     this.step.set(id as Step);
   }
@@ -225,7 +225,7 @@ export class RequestCardComponent {
     this.selectedUser.set(officer);
   }
 
-  /** Leaves the step of the card user, for whom a new person is made known first. */
+  /** Completes the card user step. A new person is added to the company first. */
   protected async continueClicked(): Promise<void> {
     if (this.selectedUserChoice() === 2 && !this.created()) await this.createNewUser();
     if (this.cardUser()?.id) this.open(this.isPhysical() ? 3 : 4);
@@ -270,7 +270,7 @@ export class RequestCardComponent {
     }
   }
 
-  /** A step may have been opened again and left half done. */
+  /** Returns the first incomplete step, as one may have been reopened and left incomplete. */
   private unfinished(): Step | undefined {
     if (!this.selectedCurrency() || !(this.overrideUser() || this.wallet()?.isReady())) return 1;
     if (!this.cardUser()?.id) return 2;

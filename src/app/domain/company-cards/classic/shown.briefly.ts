@@ -1,6 +1,6 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 
-/** Texts that disappear by themselves. One that is shown anew has its whole time again. */
+/** Texts that disappear after `duration` milliseconds. Showing one again restarts its time. */
 export function shownBriefly(duration: number) {
   const texts = signal<Readonly<Record<string, string>>>({});
   const timers = new Map<string, ReturnType<typeof setTimeout>>();

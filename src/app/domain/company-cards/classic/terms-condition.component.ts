@@ -13,7 +13,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** Where the order of a card begins: its kind first, then the terms. */
+/** The first panel of a card order: the kind of card, then the terms. */
 @Component({
   selector: 'app-terms-condition',
   imports: [BrioButtonComponent, BrioCheckboxComponent, BrioPanelComponent, CardKindsComponent],
@@ -77,7 +77,7 @@ export class CardsTermsConditionComponent {
   protected orderCard(): void {
     if (!this.accepted()) return;
     const reference = this.profile()?.profile?.reference;
-    // The order does not wait for the record of the acceptance.
+    // The order doesn't wait until the acceptance is recorded.
     if (reference) this.service.saveAuditForTermsCondition(reference).subscribe({ error: () => undefined });
     this.close();
     this.cardsFilters.requestCard(this.cardType() === ECorporateCardType.PHYSICAL);

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 
-/** One block of a card's panel, with its heading. When it did not load, it says why in its place. */
+/** A section of a card's panel, with a heading. If it failed to load, the reason replaces its content. */
 @Component({
   selector: 'v-card-block',
   host: { class: 'block' },

@@ -27,7 +27,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { cardOrder } from './card.order';
 
-/** The cards of a company, to search, filter and page. A row opens its card. */
+/** The cards of a company, with search, filters and paging. Clicking a row opens its card. */
 @Component({
   selector: 'v-card-listing',
   imports: [

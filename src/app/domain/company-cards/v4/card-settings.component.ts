@@ -12,7 +12,7 @@ import { type CardAction, cardActions } from '@app/domain/company-cards/card.act
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 
-/** Blocks, replaces, renews or deletes a card, each after a one-time code. */
+/** Blocks, unblocks, replaces, renews or deletes a card, each after a one-time code. */
 @Component({
   selector: 'v-card-settings',
   imports: [BrioPanelComponent, CardStateActionsComponent, CardStatusDirective],
@@ -72,7 +72,7 @@ export class CardSettingsComponent {
     });
   }
 
-  /** Back to the list, which shows the change already. */
+  /** Returns to the list, which already shows the change. */
   protected close(): void {
     this.panels.closeAll();
   }

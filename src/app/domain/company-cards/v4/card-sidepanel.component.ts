@@ -36,7 +36,7 @@ const details: readonly { name: Detail; label: string; write?: (text: string) =>
 ];
 const none: ReadonlySet<Detail> = new Set();
 
-/** All about one card. What opens it to others is shown after a one-time code, and is gone with the panel. */
+/** Everything about one card. Its number and codes are shown after a one-time code, and only kept until the panel closes. */
 @Component({
   selector: 'v-card-sidepanel',
   imports: [
@@ -65,7 +65,7 @@ export class CardSidepanelComponent {
   private readonly lists = cardLists();
   protected readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
 
-  /** As the changes made here leave it. */
+  /** The card with the changes made here. */
   protected readonly changed = linkedSignal(() => this.selectedCard());
   protected readonly card = computed(() => this.lists.standing(this.changed()));
   protected readonly isBlocked = computed(() => isBlocked(this.card().status));
@@ -92,7 +92,7 @@ export class CardSidepanelComponent {
     });
   });
 
-  /** Shows or hides a detail that is at hand. */
+  /** Shows or hides a detail if it has been loaded. */
   protected toggle(name: Detail): void {
     if (!this.secrets()?.[name]) return;
     this.shown.update((shown) => {

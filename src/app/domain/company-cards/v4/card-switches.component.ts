@@ -13,7 +13,7 @@ const uses: { name: CardUse; label: string }[] = [
   { name: 'abroad', label: 'Pay abroad' },
 ];
 
-/** What a card may be used for. A switch that is refused stays as it was. */
+/** Switches for what a card can be used for. If a change is refused, its switch returns to the previous state. */
 @Component({
   selector: 'v-card-switches',
   imports: [BrioSwitchComponent],

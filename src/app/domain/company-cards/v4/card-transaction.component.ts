@@ -17,7 +17,7 @@ interface Filters {
 }
 const anyDay: BrioDateRange = { from: null, to: null };
 
-/** The transactions of one card, to search or to narrow to a stretch of days. */
+/** The transactions of one card, which can be searched or filtered by date. */
 @Component({
   selector: 'v-card-transaction',
   imports: [BrioDateRangeComponent, BrioInputComponent, CardTransactionsTableComponent],
@@ -62,7 +62,7 @@ export class CardTransactionComponent implements OnInit {
   constructor() {
     onSearch(this.searchQuery, (search) => {
       if (search === (this.params().search ?? '')) return;
-      // A search looks at all days.
+      // A new search covers all dates.
       this.dates.set(anyDay);
       this.load(search ? { search } : {});
     });

@@ -10,7 +10,7 @@ export function trackCards(event: string): void {
   void Mparticle.track(UserJourney.NEW_PRODUCTS, UserSubJourney.CARDS, Page.CARDS, event);
 }
 
-/** Starts the order of a card: the terms first, then its form. */
+/** Starts the order of a card: first the terms, then the form. */
 export function cardOrder() {
   const panels = inject(PanelService);
   return {

@@ -16,7 +16,7 @@ import { CardListingComponent } from './card-listing.component';
 })
 export class CorporateCardComponent implements OnInit {
   readonly isAdmin = input(false);
-  /** The client whose cards an operator sees. */
+  /** The client whose cards an operator is viewing. */
   readonly overrideUser = input<UserRecord>();
 
   private readonly titles = inject(TitleService);

@@ -19,7 +19,7 @@ const periods = [
   { name: 'monthlyLimit', label: 'A month' },
 ] as const;
 
-/** Changes what a card may spend at cash machines and online, and what it may be used for. */
+/** Edits a card's limits for cash machines and online payments, and what it can be used for. */
 @Component({
   selector: 'v-edit-spending-sidepanel',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, CardSwitchesComponent],
@@ -77,11 +77,11 @@ export class EditSpendingSidepanelComponent {
   protected readonly periods = periods;
   protected readonly currencyOf = cardCurrency();
   protected readonly decimalsOf = decimalsByCode();
-  /** Stored as a text or as a number. */
+  /** Limits are stored as strings or as numbers. */
   protected readonly figureOf = (limit: number | string) =>
     typeof limit === 'number' ? limit : (readTypedAmount(limit) ?? null);
 
-  // The typed values stay here until the back end has taken them.
+  // The typed values stay here until the back end has accepted them.
   private readonly atm = linkedSignal(() => this.atmSpendingLimit());
   private readonly online = linkedSignal(() => this.onlineSpendingLimit());
   protected readonly isSaved = computed(() =>
@@ -132,7 +132,7 @@ export class EditSpendingSidepanelComponent {
     const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => `${readTypedAmount(typed[name]) ?? ''}`);
     try {
       const limit = { type, dailyLimit, weeklyLimit, monthlyLimit };
-      // Shows a colleague's changes too, which may be why this is refused.
+      // Includes a colleague's changes, which may be why the limits are refused.
       const card = await this.actions.setLimits(this.selectedCard, limit, (sent) => draft.set(sent));
       if (!card) return;
       this.selectedCard.set(card);

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** Where the rules on how often a card may be used will be edited. */
+/** Placeholder for editing how often a card can be used. */
 @Component({
   selector: 'v-edit-velocity-sidepanel',
   imports: [BrioPanelComponent],

@@ -64,7 +64,7 @@ const steps = [
 ];
 
 const { city, ...street } = environment.CARD_OFFICE;
-/** Virtual cards are delivered to our own office. */
+/** The delivery address for virtual cards is our own office. */
 const office: CardPostalAddress = { ...emptyAddress, ...street, city, state: city, country: 'United Kingdom' };
 
 const needed = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
@@ -90,7 +90,7 @@ const needed = <T>(value: T) => new FormControl(value, { nonNullable: true, vali
 })
 export class OrderCardComponent {
   readonly cardType = input<ECorporateCardType>();
-  /** One for whom an operator acts. */
+  /** The client for whom an operator acts. */
   readonly overrideUser = input<{ id: number; companyId: number }>();
 
   private readonly panel = inject(DialogRef);
@@ -115,13 +115,13 @@ export class OrderCardComponent {
   // Currency and user
   private readonly currencies = this.store.selectSignal(getCardsAvailableCurrencies);
   protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));
-  /** A choice stays while it is still offered. */
+  /** Keeps the selected currency as long as it's still offered. */
   protected readonly selectedCurrency = linkedSignal<number[], number | null>({
     source: computed(() => this.currencies().map(({ id }) => id)),
     computation: (ids, before) => (before?.value && ids.includes(before.value) ? before.value : (ids[0] ?? null)),
   });
   protected readonly currency = computed(() => this.currencies().find(({ id }) => id === this.selectedCurrency()));
-  /** An operator sees the client's wallets elsewhere. */
+  /** Missing for operators, who see the client's wallets elsewhere. */
   private readonly wallet = viewChild(CardWalletComponent);
   private readonly hasWallet = computed(
     () => !!this.selectedCurrency() && (!!this.overrideUser() || !!this.wallet()?.isReady()),
@@ -140,7 +140,7 @@ export class OrderCardComponent {
   protected readonly nameIn = (options: readonly BrioOption<unknown>[], value: unknown) =>
     options.find((one) => one.value === value)?.name;
   protected readonly today = today;
-  /** The number on record passes as it is. */
+  /** The officer's number on record, which is accepted as it is. */
   private knownNumber = '';
   protected readonly detailForm = new FormGroup({
     title: needed(titles[0].value),
@@ -211,7 +211,7 @@ export class OrderCardComponent {
       summary: views[index][1],
     }));
   });
-  /** Why the open step cannot end stands above it. */
+  /** The reason why the step can't be completed is shown above it. */
   protected readonly isDisabled = computed(() => this.step() === 1 && !!this.currency() && !this.hasWallet());
 
   constructor() {
@@ -221,7 +221,7 @@ export class OrderCardComponent {
       .catch((failure) => this.toaster.error(messageOf(failure)));
   }
 
-  /** Done with the open step: on to the next one. */
+  /** Moves on to the next step if the open one is complete. */
   protected changeStepper(): void {
     const step = this.step();
     const form = step === 3 ? this.detailForm : step === 4 ? this.addressForm : undefined;

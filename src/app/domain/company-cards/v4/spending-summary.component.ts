@@ -18,7 +18,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { CardBlockComponent } from './card-block.component';
 
-/** What a card has spent, beside its limits. */
+/** A card's spending compared with its limits. */
 @Component({
   selector: 'v-spending-summary',
   imports: [BrioButtonComponent, BrioSkeletonComponent, CardBlockComponent, CardUsageComponent],
@@ -67,7 +67,7 @@ export class SpendingSummaryComponent {
     return [dailyLimit, weeklyLimit, monthlyLimit] as const;
   });
   protected readonly currencyOf = cardCurrency();
-  /** Short where nothing is lost by it, as for most limits; what was spent is right to the penny. */
+  /** Abbreviates amounts if that loses nothing, as with most limits. Others are shown to the penny. */
   protected readonly write = (amount: number) => {
     const isRound = Number.isInteger(amount) && Number.isInteger((amount * 100) / unitOf(amount, 4)[1]);
     return isRound ? `${new HumanizeAmountPipe().transform(amount, 0)}` : moneyText('', amount);

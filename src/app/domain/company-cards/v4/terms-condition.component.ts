@@ -20,7 +20,7 @@ import { BrioNeededComponent } from '@brio/needed.component';
 
 const price = (amount: number) => (amount ? moneyText('', amount) : 'Free');
 
-/** Where the order of a card begins: its kind, what cards cost, and the terms. */
+/** The first panel of a card order: the kind of card, the prices and the terms. */
 @Component({
   selector: 'v-terms-condition',
   imports: [

@@ -11,7 +11,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { CardBlockComponent } from './card-block.component';
 
-/** How often a card was used, beside how often it may be. */
+/** How often a card has been used, compared with how often it can be. */
 @Component({
   selector: 'v-velocity-summary',
   imports: [BrioButtonComponent, BrioSkeletonComponent, CardBlockComponent, CardUsageComponent],

@@ -35,7 +35,7 @@ describe('a notification card', () => {
     ['LUMRA_ADMIN', true, 'isSeenByAdmin'],
     ['NORMAL_CLIENT', false, 'isSeenByUser'],
   ] as const)(
-    'opens a letter for a %s and marks it seen, also where there is nothing to open',
+    'opens an email for a %s and marks it as seen, even if there is nothing to open',
     async (role, sent, flag) => {
       const emailBody = '&lt;p&gt;Good morning&lt;/p&gt;<img src="x" onerror="alert(1)">';
       const { card, selected, requests } = await open(role, { emailBody, shouldSendEmail: sent });
@@ -53,17 +53,20 @@ describe('a notification card', () => {
     ['NORMAL_CLIENT', 'Order - Cancelled', '/home/orders/7', '/platform/orders/7'],
     ['NORMAL_CLIENT', '', '/profile/accounts?from=home/orders', '/platform/beneficiaries?from=home/orders'],
     ['LUMRA_ADMIN', '', '/profile/accounts/42', '/profile/accounts/42'],
-  ])('leads a %s with "%s" from %s to %s, and leaves it new', async (role, type, link, page) => {
-    const { card, navigate, requests } = await open(role, {
-      type,
-      userActionableLink: link,
-      adminActionableLink: link,
-    });
-    expect(navigate).toHaveBeenCalledWith(page);
-    expect([requests.length, card.notification().isSeenByUser]).toEqual([0, undefined]);
-  });
+  ])(
+    'takes a %s from a notification of type "%s" with the link %s to %s, and keeps it unread',
+    async (role, type, link, page) => {
+      const { card, navigate, requests } = await open(role, {
+        type,
+        userActionableLink: link,
+        adminActionableLink: link,
+      });
+      expect(navigate).toHaveBeenCalledWith(page);
+      expect([requests.length, card.notification().isSeenByUser]).toEqual([0, undefined]);
+    },
+  );
 
-  it('stays where it is without a link, and leaves enquiries new', async () => {
+  it('does not navigate without a link, and keeps enquiries unread', async () => {
     const websiteNotificationDetails = { fullName: 'Per Lunde', email: 'per@lunde.example' };
     const { navigate, requests } = await open('LUMRA_ADMIN', { fromWebsite: true, websiteNotificationDetails });
     await vi.waitFor(() => expect(document.querySelector('a[href="mailto:per@lunde.example"]')).not.toBeNull(), 5000);
@@ -74,12 +77,12 @@ describe('a notification card', () => {
     ['Chaser - Chat', 'reporting-requests', 'Chaser', 'OTHER'],
     ['Chat Message', 'offers', 'Email', 'BIDS'],
     [undefined, undefined, 'System', 'OTHER'],
-  ])('names sender and subject of "%s" about %s', async (type, referenceToEntity, sender, category) => {
+  ])('names the sender and the category of "%s" about %s', async (type, referenceToEntity, sender, category) => {
     const { card } = await open('LUMRA_ADMIN', { type, referenceToEntity });
     expect([card.getEmailSender(), card.getType()]).toEqual([sender, category]);
   });
 
-  it('shows the replies to a letter, and asks again when they did not load', async () => {
+  it('shows the replies to an email, and can load them again after a failure', async () => {
     const { page } = await open('LUMRA_ADMIN', { vendorMessageId: 'mail/1' });
     page.querySelector<HTMLElement>('[aria-label="Replies"]')!.click();
     const backEnd = TestBed.inject(HttpTestingController);

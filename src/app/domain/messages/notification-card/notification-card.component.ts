@@ -16,8 +16,8 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioLetterComponent } from '@brio/letter.component';
 
 /**
- * One notification or message in a list. A press selects it for the host and opens it: the letter, the enquiry, or the
- * page it is about. With `inline` the letter stands in the card itself, and a press folds it where nothing else opens.
+ * One notification or message in a list. A click selects it for the host and opens the email, the enquiry or the page that it's
+ * about. With `inline`, the card itself contains the email, and a click folds it if nothing else opens.
  */
 @Component({
   selector: 'app-notification-card',
@@ -26,7 +26,7 @@ import { BrioLetterComponent } from '@brio/letter.component';
   templateUrl: './notification-card.component.html',
 })
 export class NotificationCardComponent {
-  /** It comes back changed once it has been seen. */
+  /** Emits a changed copy once the notification has been seen. */
   readonly notification = model.required<Notification>();
   readonly inline = input(false, { transform: booleanAttribute });
   readonly isActive = input(false, { transform: booleanAttribute });
@@ -54,7 +54,7 @@ export class NotificationCardComponent {
     return emailBody ? textOfLetter(emailBody) : [details?.fullName, details?.businessName].filter(Boolean).join(', ');
   });
 
-  /** A reply says whom it is from, other messages what they are about; operators also see how they came about. */
+  /** Replies show their sender, other messages their category. Operators also see how a message came about. */
   protected readonly origin = computed(() => {
     if (this.inline()) return this.notification().fromEmail || this.getEmailSender();
     const category = this.getType().toLowerCase();
@@ -67,7 +67,7 @@ export class NotificationCardComponent {
 
   getType(): string {
     const { referenceToEntity: entity } = this.notification();
-    // Here a report has always stood among the others.
+    // Reports have always been listed under "Other" here.
     return entity === 'reporting-requests' ? 'OTHER' : kindOf(entity).name.toUpperCase();
   }
 

@@ -7,7 +7,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { NotificationCardComponent } from './notification-card.component';
 
-/** What has been answered to a letter. */
+/** The replies to an email. */
 @Component({
   selector: 'app-notification-replies-card',
   imports: [BrioPanelComponent, BrioSkeletonComponent, BrioStateComponent, NotificationCardComponent],

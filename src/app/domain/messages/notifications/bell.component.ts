@@ -3,7 +3,7 @@ import { Component, input, output } from '@angular/core';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 
-/** The button that opens the notifications, with the number of new ones. */
+/** The button that opens the notifications, with the number of unread ones. */
 @Component({
   selector: 'app-bell',
   imports: [BrioButtonDirective, BrioIconComponent],

@@ -10,7 +10,7 @@ import type { Notification } from '@app/domain/messages/notification';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** The latest notifications. Each leads to its e-mail in the inbox, or to what it is about. */
+/** The latest notifications. Each one opens its email in the inbox, or the page that it's about. */
 @Component({
   selector: 'app-notifications-block',
   imports: [BrioSkeletonComponent, BrioStateComponent, InboxListComponent],
@@ -28,14 +28,14 @@ import { BrioStateComponent } from '@brio/state.component';
   `,
 })
 export class NotificationsBlockComponent {
-  /** The reader goes on to another page. */
+  /** Emits when the user moves on to another page. */
   readonly onLeave = output();
 
   private readonly feed = inject(NotificationFeed);
   private readonly messages = inject(NotificationService);
   private readonly router = inject(Router);
 
-  /** As they stood at the opening, so that new ones stay marked while they are read. */
+  /** The notifications as they were when the list opened, so that new ones stay marked while the user reads them. */
   protected readonly notifications = signal<readonly Notification[] | undefined>(undefined);
   protected readonly failure = signal('');
 

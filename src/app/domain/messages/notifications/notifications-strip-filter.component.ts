@@ -21,7 +21,7 @@ const websiteTypes = [
   { name: 'Rejected Clients', value: 'rejected-clients' },
 ];
 
-/** Narrows the list of a screen to a kind and a stretch of days. It also asks for the screen's first page. */
+/** Filters a screen's notifications by kind and date. Also loads the first page. */
 @Component({
   selector: 'app-notifications-strip-filter',
   imports: [BrioDateFilterComponent, BrioIconButtonComponent, BrioPillsComponent],
@@ -68,7 +68,7 @@ export class NotificationsStripFilterComponent implements OnInit {
     this.notificationFilter().setPage(1);
   }
 
-  /** Both days count in full. Without a range, the last one holds, and is shown again. */
+  /** Both days are included in full. If the range is cleared, the previous one stays and is shown again. */
   onChangeDate(range: BrioDateRange): void {
     if (!range.from || !range.to) return this.dateRange.update((held) => ({ ...held }));
     this.dateRange.set(range);

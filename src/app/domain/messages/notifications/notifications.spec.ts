@@ -59,7 +59,7 @@ describe('notifications', () => {
     expect(common().notifications).toHaveLength(3);
   });
 
-  it('keep the last list when they do not load, and say so', async () => {
+  it('keep the last list and show a notice if loading fails', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     store.dispatch(SetNotifications([{ id: 1 }]));
     const loaded = TestBed.createComponent(NotificationWidgetComponent).componentInstance.loadRecords();
@@ -82,7 +82,7 @@ describe('notifications', () => {
     await vi.waitFor(() => expect(panel()).toMatch(/Offer - Accepted\s*Unread/), 4000);
   });
 
-  it('reach a panel that was opened before they had loaded, also at the second try', async () => {
+  it('appear in a panel that was opened before they had loaded, even if that takes a second try', async () => {
     TestBed.createComponent(NotificationWidgetComponent).componentInstance.toggleNotifications();
     const failure = { status: 500, statusText: 'failed' };
     await vi.waitFor(() => sent('/notifications/1').flush(null, failure), 4000);
@@ -93,7 +93,7 @@ describe('notifications', () => {
     await vi.waitFor(() => expect(panel()!.textContent).toContain('Offer - Accepted'));
   });
 
-  it('lead from the frame to their e-mail or to what they are about', async () => {
+  it('open their email or the page that they are about', async () => {
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     const show = vi.spyOn(TestBed.inject(NotificationService), 'showMessage').mockReturnValue();
     const fixture = TestBed.createComponent(NotificationsBlockComponent);
@@ -109,7 +109,7 @@ describe('notifications', () => {
     expect(left).toHaveBeenCalledTimes(2);
   });
 
-  it('are narrowed from the last 30 days on, and each change starts at the first page', async () => {
+  it('are filtered to the last 30 days at first, and return to page 1 with each change', async () => {
     const filter = new NotificationFilter(TestBed.inject(NotificationService), TestBed.inject(LoaderService));
     const query = () => {
       const { params } = sent('/notifications/filter').request;

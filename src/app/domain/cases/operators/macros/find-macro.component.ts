@@ -7,12 +7,12 @@ import { BrioStateComponent } from '@brio/state.component';
 import { MacroList } from './macro.list';
 import { MacroTableComponent } from './macro-table.component';
 
-/** What the picker closes with; nothing when no macro was chosen. */
+/** The picker's result; `undefined` if no macro was chosen. */
 export interface FoundMacro {
   macro: Macro;
 }
 
-/** Picks the macro that goes into a message. */
+/** Panel for choosing a macro to insert into a message. */
 @Component({
   selector: 'app-find-macro',
   imports: [BrioPanelComponent, BrioStateComponent, MacroTableComponent],

@@ -7,7 +7,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioTableComponent } from '@brio/table.component';
 import type { MacroList } from './macro.list';
 
-/** Macros to search and to pick one from. */
+/** A searchable table of macros to pick from. */
 @Component({
   selector: 'app-macro-table',
   imports: [BrioColumnDirective, BrioInputComponent, BrioTableComponent, ListPagesComponent],

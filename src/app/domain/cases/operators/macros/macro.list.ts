@@ -10,7 +10,6 @@ export const macroLabels = [
   { name: 'NOTES', value: 'notes' },
 ] as const;
 
-/** One page of the macros. */
 export class MacroList extends SearchedPage<Macro, Macro['visibleFor']> {
   constructor() {
     const cases = inject(CaseManagementService);

@@ -13,7 +13,7 @@ const levels: Record<AccessEntry['accessLevel'], string> = {
   team_write: 'Team',
 };
 
-/** People and teams of a case. Who has raised it can't be taken out. */
+/** The people and teams on a case. The owner can't be removed. */
 @Component({
   selector: 'app-access-list',
   imports: [BrioAvatarComponent, BrioIconButtonComponent],

@@ -4,13 +4,13 @@ import type { AccessEntry, AccessLevel } from '@app/domain/cases/case';
 
 interface Removal {
   clientReference?: string;
-  /** All levels, where none is named. */
+  /** All levels if omitted. */
   accessLevel?: AccessLevel;
 }
 
 /**
- * Changes to who may see a case, on top of the list as the record has it now: what others have changed in the meantime
- * stays. Who has raised the case always keeps it.
+ * Unsaved changes to who can access a case, applied to the current record so that changes by others are kept. The owner can't be
+ * removed.
  */
 export class AccessDraft {
   private readonly added = signal<readonly AccessEntry[]>([]);
@@ -20,7 +20,7 @@ export class AccessDraft {
 
   constructor(private readonly held: Signal<readonly AccessEntry[]>) {}
 
-  /** What becomes of a list, which may be newer than the record here. */
+  /** Applies the changes to an access list, which may be newer than the record here. */
   appliedTo(held: readonly AccessEntry[]): AccessEntry[] {
     const isHeld = (entry: AccessEntry) => held.some((other) => isSame(entry, other));
     return [

@@ -9,7 +9,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { AccessListComponent } from './access-list.component';
 import { AccessSetting } from './ticket.setting';
 
-/** Everybody who may see a case, and the teams that may. */
+/** Settings tab with all the people and teams on a case. */
 @Component({
   selector: 'app-ticket-setting-access',
   imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent],
@@ -33,7 +33,7 @@ import { AccessSetting } from './ticket.setting';
 })
 export class TicketSettingAccessComponent extends AccessSetting {
   private readonly admin = inject(AdminService);
-  /** The name of a role. */
+  /** Role name of the team to add. */
   protected readonly selectedTeam = signal<string | null>(null);
   protected readonly search = new PickerSearch((text) =>
     this.admin.getAvailableAdminRoles(text).pipe(map(({ items }) => items)),
@@ -53,7 +53,7 @@ export class TicketSettingAccessComponent extends AccessSetting {
     this.selectedTeam.set(null);
   }
 
-  /** Takes away all that the person or team may do. */
+  /** Removes all access levels of the person or team, except `owner`. */
   protected removeItem({ user: { clientReference } }: AccessEntry): void {
     this.draft.remove({ clientReference });
   }

@@ -8,7 +8,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { AccessListComponent } from './access-list.component';
 import { AccessSetting } from './ticket.setting';
 
-/** The operators who work on a case. */
+/** Settings tab with the operators who are assigned to a case. */
 @Component({
   selector: 'app-ticket-setting-assignees',
   imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent],

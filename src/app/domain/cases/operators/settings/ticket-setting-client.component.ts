@@ -6,7 +6,7 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { NO_CLIENT, clientPart } from '@app/domain/cases/operators/case.rules';
 import { TicketSetting } from './ticket.setting';
 
-/** Whether the client takes part in a case. */
+/** Settings tab for including the client in a case. */
 @Component({
   selector: 'app-ticket-setting-client',
   imports: [BrioCheckboxComponent],
@@ -20,11 +20,11 @@ import { TicketSetting } from './ticket.setting';
   `,
 })
 export class TicketSettingClientComponent extends TicketSetting {
-  /** The client behind the case's reference, where known. */
+  /** The client behind the case, if known. */
   readonly user = input<UserRecord>();
 
   protected readonly clientPart = clientPart;
-  /** As the case has it now. */
+  /** Whether the client is included in the saved case. */
   protected readonly includeClient = computed(() => this.ticket().permissions.some(isClient));
   protected readonly isClientOwner = computed(() =>
     this.ticket().permissions.some((entry) => entry.accessLevel === 'owner' && isClient(entry)),

@@ -28,7 +28,7 @@ const required = <T>(value: T) => new FormControl(value, { nonNullable: true, va
 
 const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
 
-/** What a case says of itself. Only what was changed is sent. */
+/** Settings tab with the general fields of a case. Only edited fields are sent. */
 @Component({
   selector: 'app-ticket-setting-general',
   imports: [BrioDateComponent, BrioInputComponent, BrioSelectComponent, BrioTextareaComponent, ReactiveFormsModule],
@@ -71,7 +71,7 @@ const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
 export class TicketSettingGeneralComponent extends TicketSetting implements OnInit {
   protected readonly longest = LONGEST_SUMMARY;
   protected readonly isReadByClient = isReadByClient;
-  /** As the form was filled. */
+  /** The case as it was when the form was filled. */
   private given?: SupportCase;
   protected readonly types = TicketType;
   protected readonly priorities = CM_Priority;
@@ -79,7 +79,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
   protected readonly form = new FormGroup({
     summary: new FormControl('', {
       nonNullable: true,
-      // Clients write longer ones. They hold back no other change.
+      // Clients can write longer summaries, which mustn't block other changes.
       validators: [notBlank, (control) => (control.value === this.given?.summary ? null : notTooLong(control))],
     }),
     description: new FormControl('', { nonNullable: true }),
@@ -95,7 +95,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
   private readonly chosen = toSignal(this.form.controls.tags.valueChanges, { initialValue: [] });
   protected readonly tags = new TagPicker(this.chosen);
 
-  /** A new status is chosen over the one that the client or a colleague has given it meanwhile. */
+  /** If the client or a colleague changes the status, the selection is reset to theirs, so that it isn't overwritten unseen. */
   private readonly status = computed(() => this.ticket().status);
 
   constructor() {
@@ -122,7 +122,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
       async () => ({
         ...others,
         ...due,
-        // Colleagues may have set others meanwhile.
+        // Colleagues may have changed the tags in the meantime.
         ...(tags && { tags: mergeChanges((await this.held()).tags, this.given?.tags, tags) }),
       }),
       () => this.form.markAsPristine(),

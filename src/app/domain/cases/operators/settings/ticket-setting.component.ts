@@ -14,7 +14,7 @@ import { TicketSettingClientComponent } from './ticket-setting-client.component'
 import { TicketSettingGeneralComponent } from './ticket-setting-general.component';
 import type { StatusLook, TicketSetting } from './ticket.setting';
 
-/** Changes a case after it was raised. Each tab saves its own part, on top of what the others have saved. */
+/** The settings of an existing case. Each tab saves its own part, on top of what the other tabs have saved. */
 @Component({
   selector: 'app-ticket-setting',
   imports: [
@@ -64,9 +64,9 @@ import type { StatusLook, TicketSetting } from './ticket.setting';
 export class TicketSettingComponent {
   readonly ticket = input.required<SupportCase>();
   readonly user = input<UserRecord>();
-  /** Fails where there is something to read before the case gets this status. */
+  /** Runs before a change of status, and rejects if there's something to read first. */
   readonly lookBefore = input<StatusLook>();
-  /** For the opener's own copy of the record. */
+  /** Changes for the opener's own copy of the case. */
   readonly changed = output<ChangedCase>();
 
   protected readonly record = linkedSignal(() => this.ticket());
@@ -75,12 +75,12 @@ export class TicketSettingComponent {
   private readonly assignees = viewChild(TicketSettingAssigneesComponent);
   private readonly access = viewChild(TicketSettingAccessComponent);
   private readonly client = viewChild(TicketSettingClientComponent);
-  /** What the open tab saves. */
+  /** The settings in the open tab. */
   protected readonly setting = computed((): TicketSetting | undefined => {
     const tabs = { assignees: this.assignees(), access: this.access(), client: this.client() };
     return tabs[this.tab() as keyof typeof tabs] ?? this.general();
   });
-  /** In any of them: what one tab saves leaves the edits of the others as they are. */
+  /** Whether any tab has unsaved edits, as saving one tab doesn't save the others. */
   protected readonly isEdited = computed(() =>
     [this.general(), this.assignees(), this.access(), this.client()].some((setting) => setting?.isEdited()),
   );

@@ -15,12 +15,12 @@ import { AccessDraft } from './access.draft';
 
 export type StatusLook = (status: SupportCase['status']) => Promise<unknown> | undefined;
 
-/** One tab of a case's settings, which saves its own part. */
+/** Base class of the tabs in a case's settings. Each tab saves its own part. */
 @Directive()
 export abstract class TicketSetting {
   readonly ticket = input.required<SupportCase>();
   readonly lookBefore = input<StatusLook>();
-  /** What was saved, or what a colleague has changed meanwhile. */
+  /** What was saved, or what a colleague has changed in the meantime. */
   readonly changed = output<ChangedCase>();
 
   protected readonly cases = inject(CaseManagementService);
@@ -30,21 +30,21 @@ export abstract class TicketSetting {
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly saving = oneAtATime();
   readonly busy = this.saving.busy;
-  /** There is something to save, and it can be saved. */
+  /** Whether there are changes, and they can be saved. */
   abstract readonly isReady: Signal<boolean>;
   abstract onSubmit(): Promise<void> | undefined;
 
-  /** Something would be lost, whether or not it can be saved as it stands. */
+  /** Whether there are unsaved edits, valid or not. */
   isEdited(): boolean {
     return this.isReady();
   }
 
-  /** The record as the back end has it by now: whoever was let in or out since must stay so. */
+  /** Reads the current record, so that what others have changed in its access or tags is kept. */
   protected async held(): Promise<SupportCase> {
     return (await this.cases.getSingleCase(this.ticket().id)).items[0];
   }
 
-  /** A colleague may have resolved the case, or the client reopened it: that is not undone unseen. */
+  /** Ensures that the status hasn't changed, as a colleague may have resolved the case, or the client reopened it. */
   private look(): Promise<Seen<string>> {
     const shown = this.ticket();
     return ensureUnchanged(shown.id, {
@@ -56,7 +56,7 @@ export abstract class TicketSetting {
     });
   }
 
-  /** `done` runs once it is saved. */
+  /** Calls `done` after saving, if the panel is still open. */
   protected save(changeOf: () => CaseChange | Promise<CaseChange>, done: () => void): Promise<void> {
     return this.saving.run(async () => {
       this.loader.setBusy();
@@ -80,7 +80,7 @@ export abstract class TicketSetting {
   }
 }
 
-/** A tab that changes who may see the case. */
+/** Base class of the tabs that edit a list of people or teams with access to the case. */
 @Directive()
 export abstract class AccessSetting extends TicketSetting {
   protected readonly draft = new AccessDraft(computed(() => this.ticket().permissions));

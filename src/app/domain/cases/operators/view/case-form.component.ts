@@ -25,7 +25,7 @@ import type { ViewedCase } from './viewed.case';
 
 type Fields = Pick<SupportCase, 'status' | 'priority' | 'type' | 'tags' | 'teams' | 'restrictAccess'>;
 
-/** Changes a case's fields and who has access. What was not touched follows the record. */
+/** Edits a case's fields and access. Fields that weren't edited follow the record. */
 @Component({
   selector: 'app-case-form',
   imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent, BrioSwitchComponent],
@@ -44,9 +44,9 @@ export class CaseFormComponent {
 
   private readonly ticket = computed(() => this.case().ticket()!);
   private readonly id = computed(() => this.ticket().id);
-  /** What the operator has touched. */
+  /** The fields that the operator has edited. */
   private readonly touched = linkedSignal<string, Partial<Fields>>({ source: this.id, computation: () => ({}) });
-  /** The case as it was when the first field was touched. */
+  /** The case as it was when the first field was edited. */
   private readonly before = signal<Partial<SupportCase>>({});
   protected readonly fields = computed((): Fields => {
     const { status, priority, type, tags = [], teams = [] } = this.ticket();
@@ -54,7 +54,7 @@ export class CaseFormComponent {
   });
 
   protected readonly access = new AccessDraft(computed(() => this.ticket().permissions));
-  /** The client has a switch, and watchers a place of their own. */
+  /** Leaves out the included client, who has a switch, and watchers, who have their own list. */
   protected readonly people = computed(() =>
     this.access
       .list()
@@ -80,7 +80,7 @@ export class CaseFormComponent {
   protected readonly isSameTeam = (one: { name: string }, other?: { name: string }) => one.name === other?.name;
 
   protected readonly isChanged = computed(() => !!Object.keys(this.touched()).length || this.access.isChanged());
-  /** A restriction to nobody would open the case to everybody. */
+  /** Restricting the case to no teams would open it to everybody. */
   protected readonly lacksTeam = computed(() => !!this.fields().restrictAccess && !this.fields().teams?.length);
 
   protected readonly isSubmitted = linkedSignal({ source: this.id, computation: () => false });
@@ -90,7 +90,7 @@ export class CaseFormComponent {
     this.touched.update((touched) => ({ ...touched, ...change }));
   }
 
-  /** On only adds the client, off only takes it out. */
+  /** Switching on only adds the client, and switching off only removes the client. */
   protected includeClientInTicket(isWanted: boolean): void {
     const [entries, profile] = [this.access.list(), this.case().client()?.profile];
     if (isWanted === includesClient(entries)) return;
@@ -143,7 +143,10 @@ export class CaseFormComponent {
   }
 }
 
-/** Between two who take teams out, the case must not be left to nobody: it would be open to everybody. */
+/**
+ * Merges the chosen teams into the current ones. If two operators have removed different teams and none is left, the chosen ones
+ * are kept, as a case without teams is open to everybody.
+ */
 function withTeams(now: SupportCase['teams'], before: SupportCase['teams'], chosen: { name: string }[]) {
   const teams = mergeChanges(now ?? before ?? [], before ?? [], chosen);
   return teams.length ? teams : chosen;

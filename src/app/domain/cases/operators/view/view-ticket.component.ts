@@ -13,7 +13,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
 import { CaseFormComponent } from './case-form.component';
 import { ViewedCase } from './viewed.case';
 
-/** One case beside the page from which it was opened. */
+/** One case, in a panel beside the page that opened it. */
 @Component({
   selector: 'app-view-ticket',
   imports: [
@@ -47,7 +47,7 @@ import { ViewedCase } from './viewed.case';
         </div>
       } @else {
         <ng-container [ngTemplateOutlet]="text" />
-        <!-- What a client has said stays as it was said. -->
+        <!-- Clients' messages can't be edited. -->
         @if (entry.id && entry.author.type !== 'user') {
           <br-button
             class="-ml-3"
@@ -67,7 +67,7 @@ export class ViewTicketComponent implements OnInit {
   readonly order = input<Order>();
   readonly request = input<TransferRequest>();
   readonly user = input<UserRecord>();
-  /** For the opener's own copy of the record. */
+  /** Changes for the opener's own copy of the case. */
   readonly changed = output<ChangedCase>();
 
   private readonly page = inject(DestroyRef);

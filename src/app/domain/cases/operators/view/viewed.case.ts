@@ -11,7 +11,7 @@ import { OperatorCase } from '@app/domain/cases/operators/operator.case';
 import { authorStamp } from '@app/domain/cases/person.stamp';
 import { isMarkup, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
 
-/** A case that was opened alone: its messages come five at a time, as the client reads them, and are written as plain text. */
+/** A case opened on its own. Loads five messages at a time, without private notes, and writes plain text. */
 export class ViewedCase extends OperatorCase {
   protected override readonly conversationsLimit = 5;
   protected override readonly withNotes = false;
@@ -23,7 +23,7 @@ export class ViewedCase extends OperatorCase {
   readonly conversationEditId = signal<string | undefined>(undefined);
   readonly editedText = signal('');
 
-  /** Shows a case. What was handed over counts only where the case is about it, and its client is known. */
+  /** Shows a case. A record that was passed in is used only if the case is about it and its client is known. */
   open(ticket: SupportCase, { order, request, user }: CaseContext): void {
     const { againstId } = ticket;
     const kind = entityOf(againstId);
@@ -88,7 +88,7 @@ export class ViewedCase extends OperatorCase {
     return { ...authorStamp(this.auth()), type: 'admin' };
   }
 
-  /** Plain text goes as it is, but for what would be read as markup. */
+  /** Sends plain text as it is, unless it would be read as markup. */
   protected override textOf(message: string): string {
     return isMarkup(message) || /&#?\w+;/.test(message) ? paragraphsOf(message) : message;
   }
