@@ -12,7 +12,7 @@ export function isLimitedCompany(companyType?: string | null): boolean {
   );
 }
 
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export function getLimitedCompany(): EBusinessEntityType[] {
   return [...BUSINESS_TYPE.filter(namedLimited), PARTNERSHIPS, CLOSED_CORPORATION];
 }

@@ -1,4 +1,4 @@
-/** Legal forms: shown and sent as they stand, and offered in this order. */
+/** Legal forms, displayed and sent as written here, and offered in this order. */
 export enum EBusinessEntityType {
   PRIVATE_LIMITED_COMPANY = 'Private Limited Company',
   PUBLIC_LIMITED_COMPANY = 'Public Limited Company',

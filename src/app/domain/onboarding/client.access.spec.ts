@@ -10,7 +10,7 @@ describe('whether a client may use the platform', () => {
     [ACTIVE, true, APPROVED, 100, undefined],
     [undefined, true, undefined, 100, undefined],
     [FREEZED, true, APPROVED, 100, undefined],
-    // Its own record decides, whatever the onboarding says.
+    // The client's own record decides, whatever the onboarding says.
     [ACTIVE, true, REJECTED, 100, undefined],
     [ACTIVE, true, IN_PROGRESS, 40, undefined],
     [BLOCKED, true, APPROVED, 100, 'revoked'],
@@ -22,7 +22,7 @@ describe('whether a client may use the platform', () => {
     [ACTIVE, false, USER_COMPLETED, 50, 'unfinished'],
     [ACTIVE, false, IN_PROGRESS, 100, 'unfinished'],
     [ACTIVE, undefined, undefined, 100, 'unfinished'],
-  ])('%s, verified: %s, %s to %i %%: %s', (standing, isKYBDone, status, percentageCompleted, stop) => {
+  ])('%s, verified: %s, onboarding %s at %i %%: %s', (standing, isKYBDone, status, percentageCompleted, stop) => {
     const progress = [{ state: EOnboardingState.COMPANY_DOCUMENTS, percentageCompleted }];
     expect(accessStopOf({ status: standing, isKYBDone }, { status, progress })).toBe(stop);
   });

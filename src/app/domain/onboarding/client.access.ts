@@ -1,26 +1,26 @@
 import { Company } from '@app/core/session/company';
 import { EOnboardingStatusV4, type OnboardingProgress, type OnboardingRecord } from './onboarding.record';
 
-/** What keeps a client off the platform, the gravest first. */
+/** What keeps a client off the platform, most serious first. */
 export type AccessStop =
   | 'deleted'
   | 'archived'
   | 'revoked'
   | 'rejected'
-  /** It was approved, and its verification was taken back. */
+  /** Was approved, but its verification has been withdrawn. */
   | 'unverified'
-  /** It has still to tell or to hand in something. */
+  /** Hasn't submitted everything yet. */
   | 'unfinished'
-  /** It has told all, and waits for us. */
+  /** Has submitted everything and is waiting for our review. */
   | 'unchecked';
 
-/** The sections that a company has not finished. */
+/** The sections that a company hasn't finished. */
 export const missingOf = ({ progress = [] }: Pick<OnboardingRecord, 'progress'>): OnboardingProgress[] =>
   progress.filter(({ percentageCompleted }) => percentageCompleted < 100);
 
 /**
- * Why a client may not use the platform; nothing where it may. Its standing and the verification in its own record decide
- * that; its onboarding, which may say something else, only tells why it is not verified.
+ * Why a client may not use the platform; `undefined` if it may. The company's status and the verification in its own record
+ * decide. The onboarding may disagree, and only explains why the company isn't verified.
  */
 export function accessStopOf(
   company: Pick<Company, 'status' | 'isKYBDone'> | null | undefined,
@@ -34,11 +34,11 @@ export function accessStopOf(
   return hasToldAll ? 'unchecked' : 'unfinished';
 }
 
-/** The same for a record that may not say whether its company is verified: what is not known stops nobody. */
+/** Like `accessStopOf`, for records that may lack the verification: if unknown, it doesn't stop the client. */
 export const knownStopOf = (company?: Partial<Company> | null) =>
   accessStopOf({ status: company?.status, isKYBDone: company?.isKYBDone ?? true });
 
-/** What operators read of a client, after its name. */
+/** Shown to operators after the client's name. */
 export const accessWords = {
   deleted: 'was deleted',
   archived: 'is archived',

@@ -1,4 +1,3 @@
-/** What a company is known by. */
 export interface CompanyBasics {
   name: string;
   country: string;

@@ -15,17 +15,17 @@ import {
 import { OnboardingService } from './onboarding.service';
 import { refreshLocalisedOnboardingDocuments, setOnboardingData, updateOnboardingData } from './onboarding.v4.action';
 
-/** What is saved. A form that is saved whole lays its edits over the record as it is by now. */
+/** What to save. Forms that save all their fields pass a function, which applies the edits to the current record. */
 type Section = CompanyUpdateBatch | ((now: Partial<OnboardingRecord>) => CompanyUpdateBatch);
 
 interface SaveOptions {
-  /** The record in the answer stands in for the one that is held. */
+  /** Whether the response replaces the stored record instead of being merged into it. */
   replace?: boolean;
-  /** The change may change which documents are asked for. */
+  /** Whether the change may affect which documents are requested. */
   refresh?: boolean;
 }
 
-/** Saves sections of the company's onboarding and takes the answer into the store. */
+/** Saves sections of the company's onboarding and puts the response into the store. */
 export function companySaves() {
   const onboarding = inject(OnboardingService);
   const once = inject(OnceOnly);
@@ -36,7 +36,7 @@ export function companySaves() {
 
   const read = (companyId: number | string) => firstValueFrom(onboarding.getOnboardingData({ companyId }));
 
-  /** Additions must not be made twice when an answer is lost; everything else can be sent again. */
+  /** A lost response mustn't lead to a second addition; everything else can be sent again. */
   function request(companyId: number | string, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {
     const send = () => firstValueFrom(onboarding.saveOnboardingData({ companyId, ...batch }));
     const sent = addedBy(batch);
@@ -48,7 +48,7 @@ export function companySaves() {
     return once.run({ what: ['onboarding', companyId, batch], send, existing: made, sent });
   }
 
-  /** Fails as the request did. */
+  /** Rejects with the request's error. */
   async function send(section: Section, { replace, refresh }: SaveOptions = {}, id?: number | string) {
     const companyId = id ?? ownCompanyId()!;
     running.update((count) => count + 1);
@@ -65,7 +65,7 @@ export function companySaves() {
   return {
     busy: computed(() => running() > 0),
     send,
-    /** Gives whether it was saved; else a notice has told why not. */
+    /** Returns whether the section was saved; if not, a notice explains why. */
     async save(section: Section, options?: SaveOptions): Promise<boolean> {
       try {
         await send(section, options);
@@ -78,7 +78,7 @@ export function companySaves() {
   };
 }
 
-/** The first record that a save adds, by its kind. */
+/** The first record that a save adds, keyed by its kind. */
 function addedBy(batch: CompanyUpdateBatch): object | undefined {
   const { companyAddresses, companyDocuments, shareholders, shareholderDocuments } = batch;
   const kinds = {
@@ -94,7 +94,7 @@ function addedBy(batch: CompanyUpdateBatch): object | undefined {
   return undefined;
 }
 
-/** Each record that a save can add. */
+/** All records of the kinds that a save can add. */
 function recordsOf({ company, companyDocuments = [], shareholders = [] }: OnboardingRecord) {
   return [
     ...(company?.addresses ?? []).map((address) => ({ id: `address ${address.type}`, address })),

@@ -13,7 +13,7 @@ import {
 import { LoaderService } from '@app/core/notices/loader.service';
 import { messageOf } from '@app/core/requests/failure';
 
-/** Loads what businesses do, unless it is known. */
+/** Loads the industries unless the store already has them. */
 export const loadOnboardingIndustries$ = createEffect(
   (
     actions$ = inject(Actions),

@@ -1,12 +1,12 @@
 import { createAction, createFeature, createReducer, on, props } from '@ngrx/store';
 
-/** What a business does: its sub-category under the name that people choose, and the category above it. */
+/** A company's industry: the sub-category, which is the name that users choose, and the category it belongs to. */
 export interface Industry {
   name: string;
   category: string;
 }
 
-/** The one of the list that is meant: several categories may hold the same name. */
+/** Finds an industry by name, preferring the given category, as several categories may contain the same name. */
 export function industryOf(industries: readonly Industry[], { name, category }: Industry): Industry | undefined {
   const named = industries.filter((one) => one.name === name);
   return named.find((one) => one.category === category) ?? named[0];

@@ -1,4 +1,4 @@
-/** What businesses do that the platform judges apart. 600 or more lies outside its risk appetite. */
+/** Industries with a risk score of their own. A score of 600 or more exceeds the platform's risk appetite. */
 export const Industries: readonly { category: string; score: number }[] = [
   { category: 'Adult entertainment', score: 700 },
   { category: 'Arms and ammunition', score: 900 },

@@ -5,20 +5,17 @@ import type { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
 
-/**
- * A document that is asked for; or, with `recommendations`, a category of them, under whose name each of these can be
- * handed in.
- */
+/** A requested document or, if it has `recommendations`, a category with the documents that can be uploaded for it. */
 export interface DocumentRequirement {
-  /** Of the document type; a category has none. */
+  /** ID of the document type; categories have none. */
   id?: Id;
   name: string;
   required: boolean;
   description?: string;
-  /** How many files it takes. */
+  /** How many files are expected. */
   minimum?: number;
   maximum?: number;
-  /** Endings of file names, without the point. */
+  /** File extensions without the dot. */
   allowedFileType?: readonly string[];
   companyType?: string;
   recommendations: readonly DocumentRequirement[];
@@ -34,7 +31,7 @@ const { IDENTITY_DOCUMENTS, PROOF_OF_RESIDENTIAL_ADDRESS } = EDocumentCategories
 const companyGroups = [PROOF_OF_BUSINESS_ADDRESS, SUPPORTING_DOCUMENTS];
 const shareholderGroups = [IDENTITY_DOCUMENTS, PROOF_OF_RESIDENTIAL_ADDRESS];
 
-/** The documents to submit as requirements: single ones first, then the categories. */
+/** Converts the documents to submit into requirements: single documents first, then categories. */
 export function getTranslatedLocalisedDocs({ documents }: { documents?: Partial<DocumentsToSubmitAnswer> | null }): {
   localisedDocuments: LocalisedDocuments;
 } {
@@ -99,7 +96,7 @@ function requirementOf(type: OnboardingDocumentType, requiredTitles: readonly st
   };
 }
 
-/** Those without a place in the order come first. */
+/** Sorts by `order`; names that aren't in it come first. */
 export function customSortDocuments(
   one: DocumentRequirement,
   other: DocumentRequirement,
@@ -108,7 +105,7 @@ export function customSortDocuments(
   return order.indexOf(one.name) - order.indexOf(other.name);
 }
 
-/** Required ones first, then by name; "Others" stands last. */
+/** Required documents first, then by name, with "Others" at the end. */
 export function customSortDocumentRecommendations(one: DocumentRequirement, other: DocumentRequirement): number {
   const isOther = ({ name }: DocumentRequirement) => Number(name.toLowerCase() === 'others');
   return (

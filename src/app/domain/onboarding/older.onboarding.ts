@@ -1,4 +1,4 @@
-/** The steps of the onboarding before the current one. */
+/** Steps of the previous onboarding version. */
 export enum EOnboardingV3State {
   EMAIL_VERIFICATION = 'email_verification',
   BUSINESS_INFORMATION = 'business_information',
@@ -9,9 +9,9 @@ export enum EOnboardingV3State {
   ADMIN_APPROVED = 'admin_approved',
 }
 
-/** What clients say they want to use the platform for. Records hold the second as it is spelled here. */
+/** What clients say they want to use the platform for. The misspelling is the stored value. */
 export const platformUses = ['Foreign Exchange', 'Openinig Bank Account', 'Payment Transaction'];
-/** Records hold one of them misspelt. */
+/** Display name, with the misspelling corrected. */
 export const platformUseName = (use: string) => use.replace('Openinig', 'Opening');
 
 export const purposeOfUsingLumraServices = [

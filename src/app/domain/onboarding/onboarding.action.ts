@@ -23,7 +23,7 @@ export enum EOnboardingStatusAction {
   SET_INTERNAL_PROGRESS_INDEX = '[Onboarding] Set internal progress index',
 }
 
-/** Each action sets one field. */
+/** Creates an action that sets a single field of the state. */
 const sets = <T extends EOnboardingStatusAction, F extends keyof OnboardingState>(type: T, _field: F) =>
   createAction(type, (payload: OnboardingState[F]) => ({ payload }));
 

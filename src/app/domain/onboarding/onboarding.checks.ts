@@ -11,11 +11,11 @@ export enum EShareholderCheckType {
   KYC = 'KYC',
 }
 
-/** What an operator makes of a source of fraud data. */
+/** An operator's verdict on a source of fraud data. */
 export const fraudVerdicts = ['REJECT', 'MANUAL_REVIEW', 'ESCALATE_TO_COMPLIANCE', 'APPROVE'] as const;
 export type FraudVerdict = (typeof fraudVerdicts)[number];
 
-/** How far operators are with what a screening has found. */
+/** How far operators are with reviewing the results of a screening. */
 export enum EOnboardingAMLStatusV4 {
   PENDING = 'PENDING',
   IN_REVIEW = 'IN_REVIEW',
@@ -26,12 +26,12 @@ export enum EOnboardingAMLStatusV4 {
 export interface FraudCheck {
   nationalDBStatus?: FraudVerdict;
   onlineDataStatus?: FraudVerdict;
-  /** As the sources answer. */
+  /** Raw responses of the sources. */
   nationalDBResult?: unknown;
   onlineDataResult?: unknown;
 }
 
-/** What screening against lists has found. */
+/** What a screening against lists has matched. */
 export interface AmlMatches {
   matchesPepEnrties?: boolean;
   matchesSanctionEntries?: boolean;
@@ -40,11 +40,11 @@ export interface AmlMatches {
 
 export interface AmlCheck extends AmlMatches {
   status?: string;
-  /** As the screening service answers. */
+  /** Raw response of the screening service. */
   result?: unknown;
 }
 
-/** Stored results of the checks that were asked for. */
+/** Stored results of the requested checks. */
 export interface Checks {
   amlCheck?: AmlCheck;
   fraudCheck?: FraudCheck;
@@ -75,7 +75,7 @@ export interface ShareholderRisk {
   isMLRORequired?: boolean;
 }
 
-/** What a new calculation has found. */
+/** Result of a new risk calculation. */
 export interface CalculatedRisk {
   company: { companyId: number; riskInfo?: CompanyRisk };
   shareholders: { shareholderId: number | string; riskInfo?: ShareholderRisk }[];

@@ -2,7 +2,7 @@ import { environment } from '@env';
 
 export const imgURI = `${environment.ASSET_URL}/onboarding-v4`;
 
-/** The products a new client can pick. `title` is also the key of the choice. */
+/** Products that a new client can choose. `title` is also the key of the choice. */
 export const products = [
   {
     imgSrc: `${imgURI}/Collect.svg`,
@@ -36,7 +36,7 @@ export const products = [
   },
 ];
 
-/** Answers to how the client heard of the platform. */
+/** Options for how the client heard of the platform. */
 export const originSourceOptions = [
   'Television',
   'Radio',
@@ -53,10 +53,10 @@ export const originSourceOptions = [
   'Other',
 ];
 
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export const unitedKingdomCountries = ['England', 'Scotland', 'Wales', 'Northern Ireland'];
 
-/** What a shareholder's record must hold to count as complete. A dotted name reaches into the address. */
+/** Fields that a shareholder's record needs to be complete. Dotted names are fields of the address. */
 export const requiredIndividualShareholderFields = [
   'firstName',
   'lastName',
@@ -83,10 +83,10 @@ export const requiredCorporateShareholderFields = [
   'percentOwnershipInCompany',
 ];
 
-/** A rejection with this reason also turns the applicant into an individual. */
+/** A rejection for this reason also turns the applicant into an individual. */
 export const individualProfileRejectReason = 'Individual profile';
 
-/** Current answers for the retired ones to the questions on monthly volume. */
+/** Maps retired answers about the monthly volume to the current ones. */
 export const legacyToNewMTVAnswerMap = new Map([
   ['$0 - $9.9K', '$0 to $49.9k'],
   ['$10K - $24.9K', '$0 to $49.9k'],

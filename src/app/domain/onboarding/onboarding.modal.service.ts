@@ -8,20 +8,20 @@ import type { BatchEntry, OnboardingShareholder } from './onboarding.record';
 import type { SaveShareholderComponent } from './owners/save-shareholder.component';
 import type { OnboardingDocumentUploaderComponent } from './uploader/onboarding-document-uploader.component';
 
-/** Opens the panels about a company's onboarding. */
+/** Opens the panels for a company's onboarding. */
 @Service()
 export class OnboardingModalService {
   bsModalRef?: PanelHandle;
   private readonly panels = inject(SharedPanels);
   private readonly panelService = inject(PanelService);
 
-  /** Hands on what the user has corrected; saving it is the caller's. */
+  /** Passes the corrected details to `onUpdate`. Saving them is up to the caller. */
   showChangeCompanyModal(company: Partial<CompanyBasics>, onUpdate: (company: CompanyBasics) => void): PanelHandle {
     this.bsModalRef = this.panels.open('ChangeCompanyModalComponent', { inputs: { company }, outputs: { onUpdate } });
     return this.bsModalRef;
   }
 
-  /** Asks for an owner; `save` tells whether that worked, and until it does the panel stays. */
+  /** Asks for an owner's details. `save` resolves to whether it worked; if not, the panel stays open. */
   showShareholderForm(
     inputs: PanelInputs<SaveShareholderComponent>,
     save: (entry: BatchEntry<OnboardingShareholder>) => Promise<boolean>,

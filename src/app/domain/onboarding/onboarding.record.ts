@@ -14,7 +14,7 @@ export enum EOnboardingStatusV4 {
   REJECTED = 'REJECTED',
 }
 
-/** Where an applicant stands with the account managers. */
+/** An applicant's status with the account managers. */
 export enum EOnboardingAMStatus {
   WAITING_FOR_INFORMATION_FROM_CLIENT = 'WAITING_FOR_INFORMATION_FROM_CLIENT',
   WAITING_FOR_ACCOUNT_MANAGER_REVIEW = 'WAITING_FOR_ACCOUNT_MANAGER_REVIEW',
@@ -22,7 +22,7 @@ export enum EOnboardingAMStatus {
   PASSED_TO_COMPLIANCE = 'PASSED_TO_COMPLIANCE',
 }
 
-/** Where an applicant stands with compliance. */
+/** An applicant's status with compliance. */
 export enum EOnboardingCMStatus {
   WAITING_FOR_COMPLIANCE_REVIEW = 'WAITING_FOR_COMPLIANCE_REVIEW',
   COMPLIANCE_REVIEW_IN_PROGRESS = 'COMPLIANCE_REVIEW_IN_PROGRESS',
@@ -32,7 +32,7 @@ export enum EOnboardingCMStatus {
   PASSED_TO_AM_FOR_FURTHER_INFORMATION = 'PASSED_TO_AM_FOR_FURTHER_INFORMATION',
 }
 
-/** The parts of a record that a list can ask for. */
+/** Parts of a record that a list can request. */
 export enum EOnboardingDataProjection {
   COMPANY = 'COMPANY',
   STATUS = 'STATUS',
@@ -48,7 +48,7 @@ export enum EOnboardingState {
   SIGNUP_VERIFICATION = 'SIGNUP_VERIFICATION',
   BUSINESS_INFORMATION = 'BUSINESS_INFORMATION',
   BUSINESS_QUESTIONNAIRE = 'BUSINESS_QUESTIONNAIRE',
-  /** The questionnaire, as the back end names it. */
+  /** The back end's name for the questionnaire. */
   RISK_ASSESSMENT = 'RISK_ASSESSMENT',
   COMPANY_DOCUMENTS = 'COMPANY_DOCUMENTS',
   SHAREHOLDER_INFORMATION = 'SHAREHOLDER_INFORMATION',
@@ -57,7 +57,7 @@ export enum EOnboardingState {
 }
 
 export enum EShareholderStatus {
-  /** Takes part in the verification. */
+  /** Can be subject to verification, unlike archived owners. */
   ACTIVE = 'ACTIVE',
   ARCHIVED = 'ARCHIVED',
 }
@@ -80,7 +80,7 @@ export enum EShareVerificationLinkMode {
   SMS = 'SMS',
 }
 
-/** What a company means to use; shown and sent as it stands. */
+/** Products that a company plans to use, displayed and sent as written here. */
 export enum EProduct {
   COLLECT = 'Collect',
   CONVERT = 'Convert',
@@ -89,9 +89,9 @@ export enum EProduct {
   API = 'API',
 }
 
-/** A company as its onboarding knows it. */
+/** A company, as stored in its onboarding record. */
 export interface OnboardingCompany {
-  /** The same as in the client's own record. */
+  /** Same as in the client's own record. */
   reference?: string;
   name?: string;
   tradingName?: string;
@@ -106,11 +106,11 @@ export interface OnboardingCompany {
   description?: string;
   country?: string;
   incorporationDate?: string | null;
-  /** Where it is registered, and where it operates; their `type` tells which. */
+  /** Where the company is registered and where it operates, told apart by `type`. */
   addresses?: Address[];
   status?: EClientStatus;
   riskInfo?: CompanyRisk;
-  /** From an earlier onboarding; the scores as JSON. */
+  /** From an earlier onboarding, with the scores as JSON. */
   legacyRiskInfo?: { risk?: ERiskType; riskScore?: string };
   fraudCheck?: FraudCheck;
   amlCheck?: AmlCheck;
@@ -120,7 +120,7 @@ export interface OnboardingCompany {
   isDemoConducted?: boolean;
 }
 
-/** What a company tells of itself. The rest of its record is what operators make of it. */
+/** What a company states about itself, without the fields that operators decide. */
 export type CompanyIdentity = Edited<
   OnboardingCompany,
   | 'status'
@@ -134,7 +134,7 @@ export type CompanyIdentity = Edited<
   | 'isDemoConducted'
 >;
 
-/** An owner of a company: a person, or another company. */
+/** An owner of a company: a person or another company. */
 export interface OnboardingShareholder {
   id: number | string;
   ownerType?: EShareholderType;
@@ -156,9 +156,9 @@ export interface OnboardingShareholder {
   countryCode?: string;
   telephone?: string;
   address?: Address;
-  /** Controls the company, however little it holds. */
+  /** Controls the company, however small their share. */
   isControllingOfficer?: boolean;
-  /** Opens the page on which they prove who they are. */
+  /** Opens the page where owners prove their identity. */
   verificationLink?: string;
   /** Nigerian bank verification number. */
   bvnNumber?: string | null;
@@ -172,15 +172,15 @@ export interface OnboardingShareholder {
 
 export interface BatchEntry<T> {
   action: EPostActionRq;
-  /** The fields to change; the `id` names a record that exists. */
+  /** The fields to change. `id` identifies an existing record. */
   data: Partial<T>;
   reason?: string;
 }
 
-/** A document of a shareholder, as an edit names it. */
+/** A shareholder's document, as sent in an edit. */
 export type ShareholderDocument = SubmittedDocument & { shareholderId: number | string };
 
-/** An edit of one company's onboarding record; it carries only the sections it edits. */
+/** An edit of a company's onboarding record, with only the edited sections. */
 export interface CompanyUpdateBatch {
   company?: OnboardingCompany;
   companyDocuments?: BatchEntry<SubmittedDocument>[];
@@ -192,7 +192,7 @@ export interface CompanyUpdateBatch {
   riskAssessment?: QuestionAnswer[];
 }
 
-/** How far a company has come in one section of its onboarding. */
+/** A company's progress in one section of its onboarding. */
 export interface OnboardingProgress {
   state: EOnboardingState;
   /** From 0 to 100. */
@@ -212,7 +212,7 @@ export interface OnboardingQuestion {
 
 export interface QuestionAnswer {
   questionId: number | string;
-  /** Several for a question that takes them. */
+  /** A list for questions that take several answers. */
   answer: string | string[];
 }
 
@@ -225,12 +225,12 @@ export interface OnboardingRecord {
   status?: EOnboardingStatusV4;
   amStatus?: EOnboardingAMStatus;
   cmStatus?: EOnboardingCMStatus;
-  /** Why the company was rejected, in the operator's words. */
+  /** The operator's reason for rejecting the company. */
   rejectReason?: string;
   version?: string;
   isUBOCheck?: boolean;
   company?: OnboardingCompany;
-  /** Newest last. */
+  /** Oldest first. */
   companyDocuments?: SubmittedDocument[];
   shareholders?: OnboardingShareholder[];
   selectedProducts?: EProduct[];
@@ -251,11 +251,11 @@ export interface ShareholderData {
   companyId: number;
 }
 
-/** The types that a company or a shareholder is asked for. */
+/** The document types requested from a company or a shareholder. */
 export interface DocumentsToSubmit {
   documentsToSubmit: OnboardingDocumentType[];
   requiredDocumentTitles: string[];
-  /** Of each, one document will do. */
+  /** One document from each of these categories is enough. */
   requiredDocumentCategories: string[];
 }
 

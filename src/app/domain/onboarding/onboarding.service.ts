@@ -53,7 +53,7 @@ const { PENDING } = EProfileActionStatus;
 type Id = number | string;
 type WithToken<T> = T & { token?: string };
 
-/** What a registry knows of a company. */
+/** A company's details from a registry. */
 export interface FoundCompany {
   name: string;
   identificationNumber?: string;
@@ -61,32 +61,35 @@ export interface FoundCompany {
   addresses?: Address[];
 }
 
-/** What the verification of a document has found, as the service answers. */
+/** A document with the verification service's raw result. */
 export interface DocumentCheck {
   data: SubmittedDocument;
   verificationResult?: unknown;
 }
 
-/** A person's selfie and papers, caught by the camera. */
+/**
+ * A person's selfie and the number of an identity document, in some countries with a photo of it. Empty if the vendor's own
+ * page captures them.
+ */
 export interface BiometricCapture {
   partnerParams?: object;
   images?: { image: string; imageTypeId: ESmileIdImageType }[];
   idInfo?: object;
 }
 
-/** How a verification link reaches its shareholder. */
+/** How to send a verification link to a shareholder. */
 interface LinkDelivery {
   mode: EShareVerificationLinkMode;
   countryCode?: string;
   telephone?: string;
 }
 
-/** The checks that a new client company passes, and the operators' review of them. */
+/** Onboarding of new client companies, and the operators' review of it. */
 @Service()
 export class OnboardingService {
   industries?: Industry[];
 
-  /** The record behind the verification link that is open. */
+  /** The record behind the verification link that is currently open. */
   readonly shareholderDataSubject = new BehaviorSubject<ShareholderData | null>(null);
   readonly shareholderData$ = this.shareholderDataSubject.asObservable();
   readonly shareholderDocuments$ = this.shareholderData$.pipe(
@@ -96,7 +99,7 @@ export class OnboardingService {
   private readonly main = backEndClient(environment.apiUrl);
   private readonly api = backEndClient(environment.onboardingApiUrl);
 
-  /** Whether a shareholder's record holds all that the checks need. */
+  /** Whether a shareholder's record contains everything that the checks need. */
   readonly verifyShareholderRequiredDetails = (shareholder: OnboardingShareholder): boolean =>
     Utils.isObjectComplete(
       shareholder,
@@ -146,7 +149,7 @@ export class OnboardingService {
     );
   }
 
-  /** Taking it back needs no look. */
+  /** Withdrawing the approval doesn't require reading the record again first. */
   markIsCompanyDetailsApproved(companyId: Id, approved: false): Promise<unknown>;
   markIsCompanyDetailsApproved(companyId: Seen<Id>, approved: boolean): Promise<unknown>;
   markIsCompanyDetailsApproved(companyId: Id, approved: boolean): Promise<unknown> {
@@ -183,7 +186,7 @@ export class OnboardingService {
 
   // Documents
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   updateCompanyDocumentStatus(
     companyId: Seen<Id>,
     id: Id,
@@ -306,17 +309,17 @@ export class OnboardingService {
     return this.edit(companyId, { company: { amlCheck: { [flagKey]: flagValue } } });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   updateShareholderRiskStatus(companyId: Seen<Id>, id: Id, risk: ERiskType): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, riskInfo: { risk } });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   updateShareholderNationalDbFraudStatus(companyId: Seen<Id>, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { nationalDBStatus: status } });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   updateShareholderOnlineFraudStatus(companyId: Seen<Id>, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { onlineDataStatus: status } });
   }
@@ -360,7 +363,7 @@ export class OnboardingService {
     return firstValueFrom(this.api.put<OnboardingAnswer>(endpoint(onboarding.finalRisk, { companyId }), { finalRisk }));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   listRiskFactors(query: object): Observable<unknown> {
     return this.api.get(agreed.onboarding.riskFactors, query);
   }
@@ -374,7 +377,7 @@ export class OnboardingService {
     return this.edit(companyId, { shareholders: [{ action: UPDATE, data: shareholder }] });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   addShareholderDetails(companyId: Id, shareholder: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
     return this.edit(companyId, { shareholders: [{ action: ADD, data: shareholder }] });
   }
@@ -387,7 +390,7 @@ export class OnboardingService {
     return this.api.post(endpoint(agreed.onboarding.shareLink, { companyId, shareholderId }), delivery);
   }
 
-  // A shareholder with a verification link and no session
+  // Shareholders with a verification link and no session
 
   getCurrentShareholder(token: string): Observable<{ shareholderData: ShareholderData }> {
     return this.api.one(agreed.shareholder.own, 'shareholderData', {}, withToken(token));
@@ -422,9 +425,9 @@ export class OnboardingService {
     return this.api.post(agreed.shareholder.verify, capture, withToken(token));
   }
 
-  // Changes to an owner's record, which operators approve
+  // Changes to a company owner's record, which operators have to approve
 
-  /** Those on which operators have not decided yet. */
+  /** Only the changes that operators haven't decided on yet. */
   getProfileChanges(userRecordId: string, type: string): Observable<{ changes: FieldChange[] }> {
     const path = endpoint(profileChanges.ofUser, { userRecordId });
     return this.main
@@ -444,7 +447,7 @@ export class OnboardingService {
     return firstValueFrom(this.main.post(profileChanges.all, request));
   }
 
-  // What forms offer
+  // Options for forms
 
   async getIndustriesForAdmin(): Promise<Industry[] | undefined> {
     this.industries ??= (

@@ -43,7 +43,7 @@ export const initialOnboardingState: OnboardingState = {
   internalProgressIndex: 0,
 };
 
-/** Whether the client has given all that the earlier onboarding asked for. */
+/** Whether the client has provided everything that the earlier onboarding asked for. */
 export const isOnboardingComplete = createSelector(
   createFeatureSelector<OnboardingState>('onboarding'),
   ({ onboardingComplete }) => onboardingComplete,

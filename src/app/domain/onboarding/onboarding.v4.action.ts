@@ -10,29 +10,29 @@ interface Failed {
 // The record
 
 export const loadOnboardingData = createAction('[Onboarding V4] Load onboarding data', props<{ companyId: Id }>());
-/** Takes a record in place of the one that is held. */
+/** Replaces the stored record. */
 export const setOnboardingData = createAction(
   '[Onboarding V4] Set onboarding data',
   props<Pick<OnboardingAnswer, 'onboardingData'>>(),
 );
-/** Takes the fields of a record over into the one that is held. */
+/** Merges the fields of a record into the stored one. */
 export const updateOnboardingData = createAction(
   '[Onboarding V4] Update onboarding data',
   props<Pick<OnboardingAnswer, 'onboardingData'>>(),
 );
 export const loadOnboardingDataFailure = createAction('[Onboarding V4] Load onboarding data failure', props<Failed>());
 
-// What has the company turned away, taken out of the held record so that the client can enter it anew
+// Details that rule a company out, removed from the stored record so that the client can enter them again
 
 export const unsetOnboardingCountry = createAction('[Onboarding V4] Unset country');
 export const unsetOnboardingIndustry = createAction('[Onboarding V4] Unset industry');
-/** Of the shareholders who live in one of these countries. */
+/** For shareholders who live in one of these countries. */
 export const unsetShareholderCountry = createAction(
   '[Onboarding V4] Unset country of shareholders',
   props<{ countries: readonly string[] }>(),
 );
 
-// The questions
+// Questions
 
 export const loadOnboardingQuestions = createAction('[Onboarding V4] Load questions');
 export const setOnboardingQuestions = createAction(
@@ -41,14 +41,14 @@ export const setOnboardingQuestions = createAction(
 );
 export const loadOnboardingQuestionsFailure = createAction('[Onboarding V4] Load questions failure', props<Failed>());
 
-// The documents to submit
+// Documents to submit
 
-/** With the `token` of a verification link there needs to be no session. */
+/** With the `token` of a verification link, no session is needed. */
 export const loadLocalisedOnboardingDocuments = createAction(
   '[Onboarding V4] Load documents to submit',
   props<{ companyId: Id; token?: string }>(),
 );
-/** A saved change may change what is asked for. */
+/** Reloads without marking the page as busy, for example after a save that may change which documents are requested. */
 export const refreshLocalisedOnboardingDocuments = createAction(
   '[Onboarding V4] Refresh documents to submit',
   props<{ companyId: Id }>(),

@@ -11,7 +11,10 @@ import * as actions from './onboarding.v4.action';
 
 type Failure = ActionCreator<string, (props: { failure: unknown }) => Action>;
 
-/** Loads what the onboarding store holds. The newest request wins, and no answer reaches the next user. */
+/**
+ * Loads the data of the onboarding store. A newer request cancels the previous one of its kind. Signing out cancels all, so
+ * that no response reaches the next user.
+ */
 @Service()
 export class OnboardingV4Effects {
   private readonly actions$ = inject(Actions);
@@ -58,7 +61,7 @@ export class OnboardingV4Effects {
     fail: Failure,
   ) {
     return switchMap((trigger: Trigger) => {
-      // After a save the client goes on at once.
+      // Clients can continue while the documents are refreshed.
       const isHeldUp = trigger.type !== actions.refreshLocalisedOnboardingDocuments.type;
       if (isHeldUp) this.loader.setBusy();
       return defer(this.onboarding).pipe(

@@ -24,7 +24,7 @@ import { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
 
-/** What a question takes for an answer, and what was answered. */
+/** A question with the client's answer, if any. */
 export type AnsweredQuestion = OnboardingQuestion & { answer?: QuestionAnswer['answer'] | null };
 
 export const SEND_VOLUME_QUESTION = 'How much do you expect to send each month?';
@@ -33,10 +33,10 @@ export const RECEIVE_VOLUME_QUESTION = 'How much do you expect to receive each m
 // The record
 
 export const getOnboardingData = createSelector(getOnboardingV4, ({ onboardingData }) => onboardingData);
-/** How the loading of record, questions and documents went. */
+/** Loading states of the record, the questions and the documents. */
 export const getOnboardingLoading = createSelector(getOnboardingV4, ({ loading }) => loading);
 export const getOnboardingStatus = createSelector(getOnboardingData, ({ status }) => status);
-/** What keeps the own company off the platform. */
+/** What keeps the user's company off the platform. */
 export const getAccessStop = createSelector(getCompany, getOnboardingData, accessStopOf);
 export const getOnboardingCompany = createSelector(getOnboardingData, ({ company }) => company);
 export const getOnboardingCompanyAddress = createSelector(getOnboardingCompany, (company) => company?.addresses ?? []);
@@ -62,7 +62,7 @@ const detailSections = [
   EOnboardingState.RISK_ASSESSMENT,
   EOnboardingState.BUSINESS_QUESTIONNAIRE,
 ];
-/** Of the sections that have pages among the company's details. */
+/** Progress in the sections that have pages among the company's details. */
 export const getOnboardingProgressForDetails = createSelector(getOnboardingProgress, (progress) =>
   progress.filter(({ state }) => detailSections.includes(state)),
 );
@@ -84,7 +84,7 @@ export const getOnboardingShareholderDocuments = (shareholderId: Id) =>
     (shareholders) => shareholders.find(({ id }) => isSameId(id, shareholderId))?.verification?.documents ?? [],
   );
 
-// The questionnaire
+// Questionnaire
 
 export const getOnboardingQuestionAnswer = createSelector(
   getOnboardingV4,
@@ -97,7 +97,7 @@ export const getOnboardingQuestionAnswer = createSelector(
 
 const currentVolumes = new Set(legacyToNewMTVAnswerMap.values());
 
-/** Answers on the monthly volume were once given in other steps. */
+/** Converts retired answers about the monthly volume to the current ones; `null` if there is no match. */
 export function updateLegacyAnswers(
   { title }: Pick<OnboardingQuestion, 'title'>,
   answer?: QuestionAnswer['answer'] | null,
@@ -128,7 +128,7 @@ const one = (
   minimum = 1,
 ): DocumentRequirement => ({ name, required, allowedFileType, minimum, recommendations: [] });
 
-/** What the company has to bring; without an answer of the back end, what every company brings. */
+/** The documents requested from the company. The default list applies only if the store has no list, not if it's empty. */
 export const getLocalisedCompanyDocument = createSelector(
   getLocalisedDocuments,
   expectedToSendMoreThan500K,
@@ -149,7 +149,7 @@ export const getLocalisedUBODocument = (shareholderId: Id) =>
     getLocalisedDocuments,
     ({ shareholders }) => shareholders.find((owner) => isSameId(owner.shareholderId, shareholderId))?.documents ?? [],
   );
-/** The same for a shareholder who came by a link. */
+/** For shareholders who came by a verification link. */
 export const getLocalisedUBODocumentForVerification = getLocalisedUBODocument;
 
 export const uploadedAllRequiredDocuments = createSelector(
@@ -159,7 +159,7 @@ export const uploadedAllRequiredDocuments = createSelector(
     requirements.every((requirement) => !requirement.required || isAvailable(requirement, documents)),
 );
 
-/** Whose papers were rejected and are still to be replaced: the company's, and those of which owners. */
+/** Who still has to replace rejected documents: whether the company does, and which owners. */
 export const getRejectedPapers = createSelector(
   getOnboardingCompanyDocuments,
   getOnboardingShareholders,
@@ -173,7 +173,7 @@ export const getRejectedPapers = createSelector(
   }),
 );
 
-/** Who has handed in all that is asked for, with nothing of it rejected. */
+/** Owners who have handed in all required documents, not counting rejected ones. */
 export const getOwnersWithPapers = createSelector(getOnboardingShareholders, getLocalisedDocuments, (owners, asked) =>
   owners.filter(({ id, verification }) => {
     const papers = verification?.documents?.filter((one) => !isRejected(one)) ?? [];
@@ -191,7 +191,7 @@ export interface DocumentRow {
   mimeType?: string;
 }
 
-/** The documents that were handed in, by the order of their types. */
+/** The submitted documents, in the order of their types. */
 export function documentMapper(
   types: readonly OnboardingDocumentType[],
   documents: readonly SubmittedDocument[],
@@ -222,7 +222,7 @@ export const getOnboardingBusinessAddressCategoryDocuments = companyRowsOf(
   EDocumentCategoriesV4.PROOF_OF_BUSINESS_ADDRESS,
 );
 
-// Whom the platform cannot take on
+// Companies that the platform can't take on
 
 export enum EOffboardReason {
   COMPANY_COUNTRY = 'COMPANY_COUNTRY',

@@ -7,7 +7,7 @@ import { Store } from '@ngrx/store';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { getTranslatedLocalisedDocs } from './localised.documents';
 import { EOnboardingState, type OnboardingRecord } from './onboarding.record';
-// The effects load it on the first request: here it is there already.
+// The effects load this service lazily on the first request. Importing it here makes it available at once.
 import './onboarding.service';
 import { EQuestionType } from './onboarding.question';
 import * as actions from './onboarding.v4.action';
@@ -26,7 +26,7 @@ describe('documents to submit', () => {
   const translate = (company: ReturnType<typeof lists>) =>
     getTranslatedLocalisedDocs({ documents: { company } }).localisedDocuments.company.documents;
 
-  it('gathers categories behind the single documents, required ones first and "Others" last', () => {
+  it('are sorted: single documents before categories, and in each category required ones first and "Others" last', () => {
     const documents = translate(
       lists(
         [
@@ -52,7 +52,7 @@ describe('documents to submit', () => {
     ]);
   });
 
-  it('is empty for an answer without lists', () => {
+  it('are empty for a response without lists', () => {
     expect(getTranslatedLocalisedDocs({ documents: {} }).localisedDocuments).toEqual({
       company: { documents: [] },
       shareholders: [],
@@ -73,7 +73,7 @@ describe('onboarding store', () => {
     http = TestBed.inject(HttpTestingController);
   });
 
-  it('merges saved sections, and replaces the record of another company', () => {
+  it('merges updates into the stored record, and replaces it when a record is set', () => {
     store.dispatch(actions.setOnboardingData(record({ company: { name: 'Mossgate' }, selectedProducts: [] })));
     store.dispatch(actions.updateOnboardingData(record({ subscription: { planId: 'grow' } })));
     expect(read(selectors.getOnboardingCompany)).toEqual({ name: 'Mossgate' });
@@ -82,7 +82,7 @@ describe('onboarding store', () => {
     expect(read(selectors.getOnboardingCompany)).toBeUndefined();
   });
 
-  it('tells why a company cannot be taken on, until that is entered anew', () => {
+  it('gives the reason why a company cannot be taken on, until the details concerned are removed', () => {
     const { COMPANY_COUNTRY, COMPANY_INDUSTRY, SHAREHOLDER_COUNTRY } = selectors.EOffboardReason;
     const [country] = selectors.closedCountries;
     const shareholders = [
@@ -119,7 +119,7 @@ describe('onboarding store', () => {
     expect(read(selectors.getOnboardingQuestionAnswer)).toEqual([{ ...question, answer }]);
   });
 
-  it('lets the newest request win, goes on after a failure, and always lowers the busy flag', async () => {
+  it('cancels the previous request, recovers from a failure, and always clears the busy flag', async () => {
     const loader = TestBed.inject(LoaderService);
     const [raised, lowered] = [vi.spyOn(loader, 'setBusy'), vi.spyOn(loader, 'unsetBusy')];
     const sent = (companyId: number) =>
@@ -140,7 +140,7 @@ describe('onboarding store', () => {
     expect(lowered).toHaveBeenCalledTimes(raised.mock.calls.length);
   });
 
-  it('knows when all that is required was handed in', () => {
+  it('knows when all required documents have been handed in', () => {
     const company = lists([type(1, 'Register', ''), type(2, 'Menu', '')], ['Register']);
     store.dispatch(actions.setLocalisedOnboardingDocs({ documents: { company, shareholders: [] } }));
     expect(read(selectors.uploadedAllRequiredDocuments)).toBe(false);
@@ -148,7 +148,7 @@ describe('onboarding store', () => {
     expect(read(selectors.uploadedAllRequiredDocuments)).toBe(true);
   });
 
-  it('begins with six sections that nobody has touched', () => {
+  it('starts with six untouched sections', () => {
     const progress = read(selectors.getOnboardingProgress);
     expect(progress).toHaveLength(6);
     expect(progress[0]).toMatchObject({ state: EOnboardingState.SIGNUP_VERIFICATION, percentageCompleted: 0 });

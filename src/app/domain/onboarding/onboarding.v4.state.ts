@@ -10,16 +10,16 @@ import {
 } from './onboarding.record';
 import { now } from '@brio/now';
 
-/** How the last request for something went; nothing before the first one. */
+/** State of the latest request; `null` before the first one. */
 export type Loading = 'loading' | 'loaded' | 'failed' | null;
 
-/** One company's onboarding: the signed-in client's, or that behind a shareholder's verification link. */
+/** One company's onboarding: the signed-in client's, or the one behind a shareholder's verification link. */
 export interface OnboardingV4State {
   onboardingData: Partial<OnboardingRecord>;
   onboardingQuestions: OnboardingQuestion[];
-  /** As the back end sends them. */
+  /** As sent by the back end. */
   documents: DocumentsToSubmitAnswer;
-  /** The same as the screens that take documents need them. */
+  /** The requested documents in the form that upload screens need. */
   localisedDocuments: LocalisedDocuments;
   loading: Record<'record' | 'questions' | 'documents', Loading>;
 }

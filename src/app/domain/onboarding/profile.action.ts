@@ -1,6 +1,6 @@
 import type { ChangedField } from '@app/core/helpers/deep.compare';
 
-/** Changes to a company owner's record are requests that operators approve. */
+/** What a change to a company owner's record concerns. Such changes are requests that operators have to approve. */
 export enum EProfileActionType {
   USER_DETAILS = 'userDetails',
   COMPANY_ADDRESS = 'companyAddress',
@@ -19,7 +19,7 @@ export enum EProfileActionStatus {
 export interface FieldChange extends ChangedField {
   status?: EProfileActionStatus;
   type?: EProfileActionType;
-  /** The owner that it concerns, where it is not the user. */
+  /** The owner concerned, if not the user. */
   uboId?: number | string;
 }
 
@@ -29,16 +29,16 @@ export interface ProfileChangeRequest {
   status?: EProfileActionStatus;
 }
 
-/** What operators say to a request, as a whole. */
+/** An operator's decision on a whole change request. */
 export interface ChangeDecision {
   isAllApproved: boolean;
   isAllRejected: boolean;
   userRecordId: number;
-  /** The changes as they stood then. */
+  /** The changes as shown to the operator. */
   data: FieldChange[];
 }
 
-/** The same for one of its fields. */
+/** An operator's decision on one field of a change request. */
 export interface FieldDecision extends ChangeDecision {
   action: EProfileActionStatus;
   field: string;

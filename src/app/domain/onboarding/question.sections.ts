@@ -2,8 +2,8 @@
 export enum EQuestionSection {
   /** In the onboarding of every company. */
   ONBOARDING = 'ONBOARDING',
-  /** Of companies whose business needs a closer look. */
+  /** For companies whose business needs a closer look. */
   DUE_DILIGENCE = 'DUE DILIGENCE',
-  /** Beside those, while the survey is on. */
+  /** Together with the due-diligence questions, while the survey is on. */
   VOLUNTARY = 'VOLUNTARY',
 }

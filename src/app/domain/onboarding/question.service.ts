@@ -19,7 +19,7 @@ interface QuestionAnswer {
   question: Question;
 }
 
-/** The onboarding questionnaire: operators edit its questions, clients answer those that concern them. */
+/** Questionnaires: operators edit the questions, and clients answer those that apply to them. */
 @Service()
 export class QuestionnaireService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -28,7 +28,7 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.list<Page<Question>>(agreedOperatorEndpoints.questions.all, query));
   }
 
-  /** As it is by now. */
+  /** Reads the question's current state. */
   readQuestion({ id, title }: Question, section: string): Promise<Question | undefined> {
     const query = { listAll: false, section };
     return searchById(id, title, (searchQuery) => (page) => this.listQuestions({ ...page, ...query, searchQuery }));
@@ -53,7 +53,7 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.get<{ status: boolean }>(agreedOperatorEndpoints.questions.status));
   }
 
-  /** The back end flips what holds: who has not looked at it may do the opposite. */
+  /** The back end toggles the current value, so callers have to read it first or may do the opposite. */
   toggleOnboardingSurvvey(_status: Seen<boolean>): Promise<unknown> {
     return firstValueFrom(this.api.post(agreedOperatorEndpoints.questions.toggle));
   }
@@ -73,17 +73,17 @@ export class QuestionnaireService {
     );
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   saveResponses(userRecordId: Id, answers: GivenAnswer[]): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(agreed.questions.ofUser, { userRecordId }), answers));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   updateResponses(answers: GivenAnswer[]): Promise<unknown> {
     return firstValueFrom(this.api.patch(agreed.questions.answers, answers));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   listAnswers(): Promise<unknown> {
     return firstValueFrom(this.api.get(agreed.questions.answers));
   }

@@ -6,13 +6,13 @@ export interface Question {
   type: EQuestionType;
   /** The choices as JSON. */
   config?: string | null;
-  /** Who is asked. */
+  /** The risk levels of the clients who are asked. */
   risk_type?: 'LOW RISK AND ABOVE' | 'MEDIUM RISK AND ABOVE' | 'HIGH RISK';
   section?: string;
   archive?: boolean;
-  /** What the client has answered before. */
+  /** The client's previous answers. */
   answers?: { answer: string }[];
-  /** Several choices travel as JSON. */
+  /** Several choices are a list, sent as JSON for `MULTIPLE_CHOICE`. */
   answer?: string | string[];
 }
 

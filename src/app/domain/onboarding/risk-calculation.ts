@@ -1,4 +1,4 @@
-/** The questions of the final risk assessment. They are also the keys under which the answers are shown. */
+/** Questions of the final risk assessment, also used as keys when the answers are shown. */
 export const BENEFICIAL_OWNERS_RISK =
   "Have all beneficial owners been identified and been subject to satisfactory identity checks as not to raise the entity's risk profile?";
 export const ENTITY_ADDRESS_VERIFIED_RISK = 'Has the entity’s address been identified and verified?';

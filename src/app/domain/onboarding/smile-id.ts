@@ -1,4 +1,4 @@
-/** The identity vendor's codes for kinds of images. */
+/** The identity vendor's codes for image types. */
 export enum ESmileIdImageType {
   SELFIE = 0,
   SELFIE_BASE_64 = 2,

@@ -12,7 +12,7 @@ import type { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
 
-/** One who directs or owns a company, or whom its cards can be for. */
+/** A director, owner or potential cardholder of a company. */
 export interface Officer {
   id?: number | string;
   ownerType?: EShareholderType;
@@ -32,17 +32,17 @@ export interface Officer {
   state?: string;
   country?: string;
   zipcode?: string;
-  /** As the company register has them. */
+  /** As listed in the company register. */
   address?: Address[];
   isShareholder?: boolean;
-  /** An operator has entered the officer by hand. */
+  /** Whether an operator entered the officer by hand. */
   isManual?: boolean;
-  /** An operator has approved the officer as a beneficial owner. */
+  /** Whether an operator approved the officer as a beneficial owner. */
   isUBOApproved?: boolean;
   kycVendorData?: IdentityChecks;
 }
 
-/** One who is known to the company beside its officers. The back end alone knows the other fields. */
+/** Someone known to a company besides its officers. Only the back end knows the other fields. */
 interface SupplementaryUser {
   id: number | string;
 }
@@ -56,7 +56,7 @@ export class SupplementaryUsersService {
     return firstValueFrom(this.api.get(endpoint(agreed.supplementaryUsers.ofToken, { token })));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   listById(): Promise<unknown> {
     return firstValueFrom(this.api.get(agreed.supplementaryUsers.all));
   }
@@ -65,7 +65,7 @@ export class SupplementaryUsersService {
     return firstValueFrom(this.api.post(endpoint(agreed.supplementaryUsers.ofToken, { token }), { dummy: 'data' }));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   createById(): Promise<unknown> {
     return firstValueFrom(this.api.post(agreed.supplementaryUsers.all, { dummy: 'data' }));
   }
@@ -74,7 +74,7 @@ export class SupplementaryUsersService {
     return firstValueFrom(this.api.patch(endpoint(agreed.supplementaryUsers.one, { id: user.id }), user));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   destroy(user: SupplementaryUser): Promise<unknown> {
     return firstValueFrom(this.api.delete(endpoint(agreed.supplementaryUsers.one, { id: user.id })));
   }
@@ -93,7 +93,7 @@ export class SupplementaryUsersService {
       .pipe(map((answer) => normaliseList(answer)));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   addOfficer(officer: Officer): Promise<{ result: Officer }> {
     return firstValueFrom(this.api.post<{ result: Officer }>(agreed.officers.create, officer));
   }

@@ -10,9 +10,9 @@ describe('limited companies', () => {
     ['partnerships', false],
     ['Estate / Trust', false],
     [undefined, false],
-  ])('%s: %s', (type, expected) => expect(isLimitedCompany(type)).toBe(expected));
+  ])('%s counts as limited: %s', (type, expected) => expect(isLimitedCompany(type)).toBe(expected));
 
-  it('are listed anew for each caller, the two without the word last', () => {
+  it('are listed afresh for each caller, the two without "limited" in their name last', () => {
     getLimitedCompany().pop();
     expect(getLimitedCompany()).toEqual([
       'Private Limited Company',
@@ -41,17 +41,17 @@ describe('payment modes of a recipient', () => {
     ['EUR', 'DEUTDEFF', '0532013000', false],
     ['USD', '021000021', '123456789', true],
     ['INR', 'HDFC0000123', '50100123456789', true],
-  ])('%s at home takes bank code %s with account %s: %s', (currency, bankCode, accountNumber, expected) => {
+  ])('domestic %s accepts bank code %s with account %s: %s', (currency, bankCode, accountNumber, expected) => {
     expect(accepts(ADD_BENEFICIARY_DATA[currency][0], bankCode, accountNumber)).toBe(expected);
   });
 
-  it('reach in euros each country one way', () => {
+  it('list each country under only one of the two euro modes', () => {
     const [home, abroad] = ADD_BENEFICIARY_DATA['EUR'].map(({ bank }) => bank.countries as Country[]);
     expect(home.filter(({ value }) => abroad.some((country) => country.value === value))).toEqual([]);
     expect(abroad.find(({ value }) => value === 'KE')?.name).toBe('Kenya');
   });
 
-  it('cover every currency of the wallets', () => {
+  it('cover every wallet currency', () => {
     expect(SUPPORTED_CURRENCY.filter((currency) => !ADD_BENEFICIARY_DATA[currency]?.length)).toEqual([]);
   });
 });

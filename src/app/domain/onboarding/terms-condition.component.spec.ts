@@ -28,7 +28,7 @@ describe('TermsConditionComponent', () => {
   it.each([
     [null, 'No Document Available...'],
     [{ result: { attachment: { attachmentContent: '<p onclick="x()">Hello<script>x()</script></p>' } } }, 'Hello'],
-  ])('of %o shows "%s"', async (answer, text) => {
+  ])('shows the response %o as "%s"', async (answer, text) => {
     const { nativeElement } = await show(answer);
     expect(nativeElement.textContent).toContain(text);
     expect(nativeElement.querySelector('script, [onclick]')).toBeNull();
@@ -37,7 +37,7 @@ describe('TermsConditionComponent', () => {
   it.each([
     ['Mara', 'Lumra Terms & Conditions-Mara.pdf'],
     [undefined, 'Lumra Terms & Conditions-.pdf'],
-  ])('downloads them for %s as "%s"', async (firstName, name) => {
+  ])('names the file downloaded for %s "%s"', async (firstName, name) => {
     const saved: string[] = [];
     vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
       saved.push(this.download);
@@ -53,7 +53,7 @@ describe('TermsConditionComponent', () => {
     expect(saved).toEqual([name]);
   });
 
-  it('tells why a download failed', async () => {
+  it('explains why a download failed', async () => {
     const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const { componentInstance } = await show(null);
     const downloaded = componentInstance.download();

@@ -18,7 +18,7 @@ import { BrioStateComponent } from '@brio/state.component';
 const FAILED = 'Some error occurred. Please try again';
 const NONE = '<p>No Document Available...</p>';
 
-/** The terms that hold for a client, to read and to download: those of `user`, else of the signed-in user. */
+/** The terms that apply to a client, to read or download: those of `user`, or of the signed-in user by default. */
 @Component({
   selector: 'app-terms-condition',
   imports: [BrioButtonComponent, BrioCardComponent, BrioSkeletonComponent, BrioStateComponent, SanitizeHtmlPipe],
@@ -52,7 +52,7 @@ const NONE = '<p>No Document Available...</p>';
 })
 export class TermsConditionComponent {
   readonly user = input<UserRecord | null>();
-  /** The terms of a company that is not approved yet can only be downloaded. */
+  /** Until a company is approved, its terms can only be downloaded. */
   readonly isShown = input(true);
 
   private readonly documents = inject(DocumentService);
@@ -74,7 +74,7 @@ export class TermsConditionComponent {
     try {
       const { result } = await firstValueFrom(this.documents.getTermsConditionDocuments('download', id));
       if (!result?.Payload) return this.toaster.error('There is no document to download.');
-      const link = result.Payload.slice(1, -1); // it comes in quotes
+      const link = result.Payload.slice(1, -1); // the link is wrapped in quotes
       const name = `Lumra Terms & Conditions-${profile?.firstName ?? ''}.pdf`;
       await this.documents.downloadViaURL(link, name, 'application/pdf');
     } catch (failure) {

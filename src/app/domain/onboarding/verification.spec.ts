@@ -11,7 +11,7 @@ import {
 } from './verification.state';
 import { VerificationStateUtility } from '@app/domain/awaiting-a-page/verification.state.utility';
 
-it('keeps how far each owner is verified, until the session ends', () => {
+it('keeps the verification status of each owner until the session ends', () => {
   const store = TestBed.inject(Store);
   const slice = (): VerificationState => store.selectSignal((all: any) => all[VERIFICATION_FEATURE])();
   const verification = new VerificationStateUtility(store);

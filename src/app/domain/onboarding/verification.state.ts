@@ -4,7 +4,7 @@ export interface UboVerification {
   addressStatus?: string;
 }
 
-/** How far the documents of the client under review are verified. */
+/** Verification status of the documents of the client under review. */
 export interface VerificationState {
   businessIdentityStatus: string | null;
   businessAddressStatus: string | null;
@@ -12,7 +12,7 @@ export interface VerificationState {
   uboStatus: UboVerification[];
 }
 
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export const VERIFICATION_FEATURE = 'verificationFeature';
 
 export const initialVerificationState: VerificationState = {
@@ -22,8 +22,7 @@ export const initialVerificationState: VerificationState = {
   uboStatus: [],
 };
 
-// Each takes the slice's value.
-// No page asks for these yet.
+// These take the slice's value. No page uses them yet.
 export const getBusinessIdentityStatus = ({ businessIdentityStatus }: VerificationState) => businessIdentityStatus;
 export const getBusinessAddressStatus = ({ businessAddressStatus }: VerificationState) => businessAddressStatus;
 export const getUboStatus = ({ uboStatus }: VerificationState) => uboStatus;

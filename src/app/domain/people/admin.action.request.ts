@@ -1,4 +1,4 @@
-/** What an operator's action on a client or an account is made of. */
+/** What an operator's action applies to. The enums below describe the action itself. */
 export enum EAdminActionEntity {
   USER = 'user',
   WALLET = 'wallet',
@@ -35,7 +35,7 @@ export interface AdminActionRequest {
   action: EUserAction;
   actionLabel: EFreezeLevel | EArchiveLevel | EMiscLabel | 'hard_delete';
   reason: string;
-  /** True applies the action, false lifts it. */
+  /** `true` applies the action, `false` lifts it. */
   state: boolean;
   isCompany?: boolean;
   withdrawalReference?: string;

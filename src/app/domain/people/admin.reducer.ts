@@ -7,7 +7,7 @@ import * as actions from './admin.action';
 import { setActiveUserObject, updateActiveUserObject } from './clients.action';
 import { AdminState, initialAdminState } from './admin.state';
 
-/** A tick is for the terms that it was set at. */
+/** An offer stays selected only as long as its terms are the same as when it was selected. */
 const isAsTicked = (ticked: MarketplaceOffer, now: MarketplaceOffer) => isSame(answerBasis(ticked), answerBasis(now));
 
 export const adminReducers = createReducer(

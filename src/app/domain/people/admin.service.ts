@@ -58,26 +58,26 @@ import { type AvailableRole, CompanyTeamService } from './company.team.service';
 
 export type { AvailableRole };
 
-/** A role as operators manage it, with its grants as flat entries. */
+/** A role as operators manage it, with its permissions as a flat list. */
 export interface RoleRecord {
   id: number;
   name: string;
   parentRoleId?: number | null;
-  /** In seconds, in place of the platform's time-out. */
+  /** In seconds; replaces the platform's timeout. */
   overrideTimeout?: number | null;
   overrideMFATimeout?: number | null;
   isClient?: boolean;
   permissions?: TeamPermission[];
 }
 
-/** What a role may do, as it is sent: the whole selection, or everything. */
+/** A role's permissions as sent to the back end: the whole selection, or everything. */
 export type RoleGrants =
   | { roleId: Seen<number>; allowAllPermission: true }
   | ({ roleId: number } & Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]>);
 
 export type RoleGrant = Pick<TeamPermission, 'id' | 'name' | 'accessLevel'>;
 
-/** What a client asks to have changed, with the client's own record as far as lists show it. */
+/** A client's change request, with those parts of the client's record that lists show. */
 export type ClientChange = ProfileChangeRequest & { id: number; createdAt?: string } & Partial<
     Pick<UserRecord, 'profile' | 'company' | 'onboardingData'>
   >;
@@ -86,7 +86,7 @@ interface UserAnswer {
   user: UserRecord;
 }
 
-/** What can be asked for besides a client's record. */
+/** What can be requested in addition to a client's record. */
 type UserParts = Partial<Record<'documents' | 'accounts' | 'wallets' | 'virtualAccounts', boolean>>;
 
 interface UserDetails {
@@ -107,17 +107,17 @@ interface Policy {
 
 export interface PaymentSetting {
   id: number;
-  /** Exchanges are booked with a vendor before the client’s money is there. */
+  /** Whether exchanges are booked with a vendor before the client's money has arrived. */
   isPreBookFxEnabled?: boolean;
   autoFxDisabledVendors: number[] | null;
 }
 
-/** An e-mail that has been sent and recorded. */
+/** An email that has been sent and recorded. */
 interface MessageAnswer {
   message: Notification;
 }
 
-/** A session that holds once a company has a team. */
+/** The session to use once a company has a team. */
 export type MultiUserAnswer = Pick<SignInResult, 'token' | 'permissions'>;
 
 interface NewPassword {
@@ -129,19 +129,19 @@ interface NewPassword {
 
 type Id = number | string;
 
-/** An operator's credit to a client's wallet, or a debit. */
+/** An operator's credit to a client's wallet, or a debit from it. */
 export interface WalletCorrection {
   actionType: string;
   actionableAmount: number;
   comment: string;
 }
 
-/** A bank payment that has not found its way into the wallet by itself. */
+/** A bank payment that wasn't credited to the wallet automatically. */
 export interface InboundPayment {
   amount: number;
   comment: string;
   vendorTransactionId: string;
-  /** The bank of the platform's account that received it. */
+  /** The bank of the platform's account that received the payment. */
   collectionAccountBank: string;
   senderAccount: string;
   senderName: string;
@@ -151,10 +151,10 @@ export interface InboundPayment {
 const { clientWallets, companies, messages, users } = endpoints;
 const office = operatorEndpoints;
 
-/** Whose accounts a list of the platform's accounts is for. */
+/** Values of the `customerType` filter for the platform's accounts. */
 export const CustomerType = { lumraCust: 'lumraCust', nonLumraCust: 'nonLumraCust' } as const;
 
-/** Lists travel as one value each. */
+/** Turns the lists in these fields into comma-separated values. */
 const joined = (query: object, ...fields: string[]) =>
   Object.fromEntries(
     Object.entries(query).map(([name, value]) => [
@@ -163,15 +163,15 @@ const joined = (query: object, ...fields: string[]) =>
     ]),
   );
 
-/** What operators ask of the back end, and what the client area shares with them. */
+/** Requests of the back office, and some of the client area. */
 @Service()
 export class AdminService extends CompanyTeamService {
-  /** Turns the company of the signed-in client into one with a team, and gives the session that knows of it. */
+  /** Gives the signed-in client's company a team, and returns a session that includes it. */
   enableMultiUser(): Promise<MultiUserAnswer> {
     return firstValueFrom(this.api.post<MultiUserAnswer>(companies.multiUser));
   }
 
-  /** The roles of operators, or else those of clients, whose names hold the text. */
+  /** Roles whose names contain the text: those of operators, or those of clients if `isAdmin` is `false`. */
   getAvailableAdminRoles(search: string, isAdmin = true): Observable<{ items: AvailableRole[] }> {
     const role = isAdmin ? EPlatformAccessType.LUMRA_ADMIN : EPlatformAccessType.NORMAL_CLIENT;
     return this.api.list(office.roles.available, { search, role });
@@ -186,10 +186,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(users.operators, query);
   }
 
-  /**
-   * Creates a member of a company's team, who gets an e-mail to set a password. Where a role comes with it, operators need
-   * a code.
-   */
+  /** Creates a member of a company's team, who gets an email to set a password. Operators need a code if a role is included. */
   saveUserProfile(user: Partial<UserRecord>, companyId: number, code?: ConfirmationCode): Observable<UserAnswer> {
     return this.api.post(endpoint(companies.users, { companyId }), user, withCode(code));
   }
@@ -203,7 +200,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(companies.user, { companyId, id }), changes, withCode(code));
   }
 
-  /** Blocks a member, gives access back or archives. */
+  /** Blocks, archives or reactivates a member. */
   updateMemberStatus(id: Seen<number>, companyId: number, status: EUserStatus): Observable<Partial<UserAnswer>> {
     return this.updateUserProfile(id, companyId, { id, profile: { status } });
   }
@@ -212,17 +209,17 @@ export class AdminService extends CompanyTeamService {
     return this.api.coded(code, 'POST', users.verificationLink, { id: user.id }, user);
   }
 
-  /** Mails a link to set a password. */
+  /** Emails a link to set a password. */
   sendPasswordMail(companyId: number, id: number, code: ConfirmationCode): Observable<{ message?: string }> {
     return this.api.coded(code, 'POST', companies.passwordMail, { companyId, id }, {});
   }
 
-  /** Sets the password of someone else. */
+  /** Sets another person's password. */
   changeUserPassword({ profile }: { profile: NewPassword }, code: ConfirmationCode): Observable<unknown> {
     return this.api.coded(code, 'POST', users.newPassword, { profileId: profile.id }, { profile });
   }
 
-  /** The report is mailed later. */
+  /** The report arrives by email later. */
   getReport({ format, ...report }: { format: { value: string }; otp?: string }): Promise<unknown> {
     return firstValueFrom(
       this.api.post(
@@ -237,7 +234,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(messages.templates, {}, 'templates');
   }
 
-  /** `attachments` are the storage keys of uploaded files; `from` names a sender of `senders`. */
+  /** `attachments` are the storage keys of uploaded files, and `from` is one of `senders`. */
   sendUserMessage(
     id: Id,
     subject: string,
@@ -257,7 +254,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(endpoint(messages.aboutOrder, { id }), { subject, message, attachments });
   }
 
-  /** About a transfer request. */
+  /** Sends a message about a transfer request. */
   sendRequestMessage(
     id: Id,
     subject: string,
@@ -312,7 +309,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.one(endpoint(office.clients.byReference, { reference }), 'result');
   }
 
-  /** A client's record, and what else is asked for, each under its own name. */
+  /** Returns a client's record and the requested parts, each under its own name. */
   getUserDetails(id: Id, parts: UserParts = {}): Observable<UserAnswer & UserDetails> {
     return this.api.one(endpoint(users.details, { id }), 'user', parts);
   }
@@ -330,7 +327,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.clients.answers, { userId }), query);
   }
 
-  /** What the identity vendor knows of a client. */
+  /** The identity vendor's data about a client. */
   getUserAMLDetails(userId: Id): Observable<{ kycVendorData?: IdentityChecks }> {
     return this.api.get(endpoint(office.clients.identityData, { userId }));
   }
@@ -343,7 +340,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(endpoint(office.clients.verification, { userId: client.userRecordId }), client);
   }
 
-  /** Mails a link to set a new password. */
+  /** Emails a link to set a new password. */
   forgotPassword(email: string, code: ConfirmationCode): Observable<unknown> {
     return this.api.coded(code, 'POST', endpoints.session.forgotPassword, {}, { email });
   }
@@ -356,7 +353,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(endpoint(office.clients.analytics, { userId }));
   }
 
-  /** Bank accounts of those whom a client pays. */
+  /** Bank accounts of the client's recipients. */
   getUserAccountDetails(userId: Id, query: object): Observable<{ accounts: PageRows<Recipient> }> {
     return this.api.list(endpoint(office.clients.recipients, { userId }), query, 'accounts');
   }
@@ -369,7 +366,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.one(endpoint(office.clients.wallet, { userId, currencyId }), 'wallet');
   }
 
-  /** From where a client's own systems may call, and how many keys they have. */
+  /** The addresses from which a client's own systems may call the API, and how many keys the client has. */
   getApiAccess(userId: Id): Observable<{ apiKeyData?: ApiAccess; keys: number }> {
     return this.api.get(endpoint(office.clients.apiAccess, { userId }));
   }
@@ -382,9 +379,9 @@ export class AdminService extends CompanyTeamService {
     return this.api.delete(endpoint(office.clients.apiAccess, { userId }));
   }
 
-  // What is done to a client
+  // Operators' actions on a client
 
-  /** Revokes or gives back access, archives, unarchives or deletes. What is done to a colleague needs a code. */
+  /** Revokes or restores access, archives, unarchives or deletes. Actions on another operator need a code. */
   archiveAdminProfile(
     userId: Seen<Id>,
     action: AdminActionRequest,
@@ -393,7 +390,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(endpoint(office.actions.all, { userId }), action, withCode(code));
   }
 
-  /** The latest of one kind. */
+  /** Returns the latest action of this kind. */
   fetchAdminActions(userId: Id, entity: string, action: EUserAction): Observable<{ item?: AdminAction }> {
     return this.api.get(endpoint(office.actions.latest, { userId, action }), { entity });
   }
@@ -402,7 +399,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.actions.ofKind, { userId, action }), query);
   }
 
-  /** The accounts of one kind that can be frozen. */
+  /** The client's accounts of one type that can be frozen. */
   getAccounts(entityType: string, userId: Id): Observable<{ result: FreezableAccount[] }> {
     return this.api.list(endpoint(office.clients.accounts, { userId, entityType }), {}, 'result');
   }
@@ -415,13 +412,13 @@ export class AdminService extends CompanyTeamService {
     return asMoneyRequest(this.api.post(office.actions.unfreeze, release));
   }
 
-  // Changes that clients have asked for
+  // Changes requested by clients
 
   getProfileChanges(query: object): Observable<Page<ClientChange>> {
     return this.api.list(office.changes.all, query);
   }
 
-  /** Decides on one field. */
+  /** Decides on a single field. */
   updateSingleProfileRecord(id: Seen<Id>, decision: FieldDecision): Observable<{ success: boolean }> {
     return this.api.patch(endpoint(office.changes.field, { id }), decision);
   }
@@ -431,7 +428,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.changes.one, { id }), decision);
   }
 
-  // Documents of a client
+  // A client's documents
 
   setDocumentStatus(
     userId: Id,
@@ -446,12 +443,12 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.documents.type, { userId, documentId }), { typeId });
   }
 
-  /** Sets the mark, or takes it away. */
+  /** Toggles the pre-approval. */
   markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>, code: ConfirmationCode): Observable<DocumentAnswer> {
     return this.api.coded(code, 'POST', office.documents.approval, { userId, documentId }, {});
   }
 
-  /** `userId` is the operator who deletes it. */
+  /** `userId` is the operator who deletes the document. */
   deleteDocument(
     documentId: Seen<Id>,
     userId: Id,
@@ -470,12 +467,12 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(endpoint(office.policies.ofCompany, { companyId }));
   }
 
-  /** Saves the policies given, and leaves the others. */
+  /** Saves the given policies and leaves the others unchanged. */
   createPolicies({ id, ...policies }: { id: Id } & Partial<CompanySettings>): Observable<unknown> {
     return this.api.patch(endpoint(office.policies.ofUser, { userId: id }), policies);
   }
 
-  /** The scores are JSON, here and in all that follows. */
+  /** Risk scores are JSON, here and in the methods below. */
   getUserRiskDetails(userId: Id): Observable<{ riskScores: string | null }> {
     return this.api.get(endpoint(office.policies.risk, { userId }));
   }
@@ -536,12 +533,12 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(endpoint(office.companies.paymentSetting, { userId }));
   }
 
-  /** Switches booking ahead on or off. */
+  /** Toggles `isPreBookFxEnabled`. */
   updateUserPaymentSetting(userId: Id): Observable<{ setting: PaymentSetting }> {
     return this.api.post(endpoint(office.companies.paymentSetting, { userId }));
   }
 
-  /** Those through which exchanges can run by themselves. */
+  /** Vendors that can run exchanges automatically. */
   getVendorsList(): Observable<{ vendorsList: { id: number; name?: string }[] }> {
     return this.api.list(office.companies.vendors, {}, 'vendorsList');
   }
@@ -553,7 +550,7 @@ export class AdminService extends CompanyTeamService {
 
   // Companies
 
-  /** Asked for at the call. */
+  /** Sends the request at once, without waiting for a subscriber. */
   getCompanyById(companyId: Id): Promise<{ result: Company }> {
     return firstValueFrom(this.api.one<{ result: Company }>(endpoint(office.companies.one, { companyId }), 'result'));
   }
@@ -562,14 +559,14 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(office.companies.all, query);
   }
 
-  /** `companyIds` are joined by commas. */
+  /** `companyIds` are separated by commas. */
   getCompanyNameArray(query: { companyIds: string }): Observable<{ companies: Company[] }> {
     return this.api.list(office.companies.names, query, 'companies');
   }
 
   // Operators and their roles
 
-  /** The operators whom notes can mention. */
+  /** The operators who can be mentioned in notes. */
   getAllAdminRoles(query: { search: string }): Observable<{ items: Operator[] }> {
     return this.api.list(office.roles.mentions, query);
   }
@@ -586,12 +583,12 @@ export class AdminService extends CompanyTeamService {
     return this.api.one(endpoint(office.roles.one, { id }), 'userRole');
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getRoleByUserId(userId: Id): Observable<{ role: AvailableRole & { overrideMFATimeout?: number } }> {
     return this.api.one(endpoint(office.roles.ofUser, { userId }), 'role');
   }
 
-  /** The name of its own parent is the department. */
+  /** Returns the parent of a role. The name of the parent's own parent is the department. */
   getParentRole(name: string): Observable<{ parentRole?: AvailableRole }> {
     return this.api.get(endpoint(office.roles.parent, { name }));
   }
@@ -634,7 +631,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(endpoint(office.orders.byReference, { reference }));
   }
 
-  /** What a liquidity vendor gives for an amount, until the quote expires. */
+  /** A liquidity vendor's rate for an amount, valid until the quote expires. */
   getAllEscrowRates(query: {
     conversionType: string;
     currencyFrom: string;
@@ -652,7 +649,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.coded(code, 'POST', office.orders.fromEscrow, { id }, quote);
   }
 
-  /** The rate of a vendor's record becomes the one at which the order was executed. */
+  /** Sets the rate from a vendor's record as the rate at which the order was executed. */
   saveConversionRate(id: Seen<Id>, rateId: Id): Observable<{ order: Order }> {
     return this.api.patch(endpoint(office.orders.executedRate, { id }), { rateId });
   }
@@ -667,7 +664,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(office.requests.all, joined(query, 'currencyId'));
   }
 
-  /** Without `proceed` it is disputed, and needs no code. */
+  /** Without `proceed` the request is disputed, which needs no code. */
   acknowledgeTransferRequest(
     requestId: Seen<Id>,
     proceed: boolean,
@@ -680,7 +677,7 @@ export class AdminService extends CompanyTeamService {
     gatewayTransactionID: Acknowledgement['gatewayTransactionID'] = null,
     sendPurpose: Acknowledgement['sendPurpose'] = null,
     accountFrom: string | null = null,
-    /** In which it was seen: one that arrives late must not pass by what was decided since. */
+    /** The state that the operator saw, so that a request that arrives late can't override a newer decision. */
     state?: TransferRequest['state'],
   ): MoneyRequest<{ request: TransferRequest }> {
     const payout = { flutterwaveBankCode, fcmbBankCode, gatewayTransactionID, sendPurpose };
@@ -693,7 +690,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.delete(endpoint(office.requests.one, { id }));
   }
 
-  /** `id` is that of the wallet; the operation "ack" keeps the frozen amount, any other gives it back. */
+  /** `id` is the wallet's. The operation "ack" keeps the frozen amount, any other returns it. */
   acknowledgeWalletFreezeRequest(
     freeze: {
       id: Id;
@@ -743,7 +740,7 @@ export class AdminService extends CompanyTeamService {
     return asMoneyRequest(this.api.patch(office.payments.approvals, ids, {}, query));
   }
 
-  /** `kind` narrows it to orders or requests. */
+  /** `kind` limits the list to orders or requests. */
   getMonitoredTransactions(query: {
     page: number;
     customPageSize: number;
@@ -753,7 +750,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(office.monitored, query);
   }
 
-  /** In the queue of payouts that are made by hand it needs no code. */
+  /** Payouts in the manual queue can be deleted without a code. */
   deletePaymentApproval({ id }: { id: Seen<Id> }, code: ConfirmationCode | null): MoneyRequest<unknown> {
     return asMoneyRequest(this.api.delete(endpoint(office.payments.one, { id }), withCode(code)));
   }
@@ -768,7 +765,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.one(endpoint(office.recipients.one, { id }), 'account');
   }
 
-  /** Those of other clients under the same reference. */
+  /** Recipients of other clients with the same reference. */
   getSameBeneficiary(reference: string): Observable<{ accounts: Recipient[] }> {
     return this.api.list(endpoint(office.recipients.same, { reference }), {}, 'accounts');
   }
@@ -815,7 +812,7 @@ export class AdminService extends CompanyTeamService {
     return asMoneyRequest(this.api.coded(code, 'POST', office.accounts.transfers, {}, transfer));
   }
 
-  /** The report is mailed to the operator. */
+  /** The report is emailed to the operator. */
   downloadFincrimeReports(userId: Id): Observable<unknown> {
     return this.api.post(endpoint(office.accounts.crimeReport, { userId }));
   }
@@ -839,7 +836,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(office.accounts.flutterwaveNaira);
   }
 
-  /** Tells of a payment in the place of a bank that did not. */
+  /** Reports a payment on behalf of a bank that didn't. */
   fireManualPaymentWebhook(notice: PaymentNotice, code: ConfirmationCode): MoneyRequest<unknown> {
     return asMoneyRequest(this.api.coded(code, 'POST', office.accounts.webhook, {}, notice));
   }
@@ -859,12 +856,12 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.schedules.one, { id: schedule.caseManagementId }), schedule);
   }
 
-  /** Of a schedule or a snooze; who is assigned stays. */
+  /** Deletes a schedule or a snooze. The assignee stays. */
   deleteScheduledOrder(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(office.schedules.date, { id }));
   }
 
-  /** Support cases about the recipient of a payment, or about similar ones. */
+  /** Support cases about the recipient of a payment, or about recipients with a similar name. */
   getSimilarTickets<T extends object>(query: object): Observable<Page<T>> {
     return this.api.list(office.schedules.similar, query);
   }
@@ -883,7 +880,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(office.statistics);
   }
 
-  /** Sign-ins that failed. */
+  /** Failed sign-ins. */
   getIncorrectLogins<T extends object>(query: object): Observable<Page<T>> {
     return this.api.list(office.incorrectLogins, query);
   }

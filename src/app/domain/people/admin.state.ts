@@ -13,7 +13,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import type { AvailableRole } from './admin.service';
 
-/** An operator whom notes can mention. */
+/** An operator who can be mentioned in notes. */
 export interface Operator {
   id: number;
   firstName: string;
@@ -23,7 +23,7 @@ export interface Operator {
 export interface AdminState {
   users: UserRecord[];
   wallets: Wallet[];
-  /** The platform's own. */
+  /** The platform's own accounts. */
   accounts: Recipient[];
   requests: TransferRequest[];
   orders: Order[];

@@ -6,7 +6,7 @@ import type { TeamRole } from './roles-permissions/roles-permissions.component';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
 export interface UserPanelConfig {
-  /** Nobody yet when left out. */
+  /** Omitted to add a new person. */
   user?: UserRecord;
   inEditMode?: boolean;
   isAdminAccount?: boolean;
@@ -27,7 +27,7 @@ export class AdminUserModalService {
   private readonly panels = inject(SharedPanels);
 
   show(config: UserPanelConfig): PanelHandle {
-    // A new person has an id once the record is saved.
+    // New people get an ID once their record is saved.
     const inputs = { ...config, user: config.user ?? (blankUser as UserRecord) };
     this.bsModalRef = this.panels.open('AddUserProfileModalComponent', { inputs, size: 'lg' });
     return this.bsModalRef;

@@ -8,7 +8,7 @@ import { getAdmin } from './admin.state';
 export const getAdminUsers = createSelector(getAdmin, ({ adminUsers }) => adminUsers);
 export const getApplicantData = createSelector(getAdmin, ({ applicantV4 }) => applicantV4);
 export const getApplicantProgress = createSelector(getApplicantData, (applicant) => applicant?.progress ?? []);
-/** The loaded questions, each with what the applicant has answered. */
+/** The loaded questions with the applicant's answers. */
 export const getApplicantQuestionAnswers = createSelector(getOnboardingV4, getApplicantData, (onboarding, applicant) =>
   onboarding.onboardingQuestions.map((question) => ({
     ...question,

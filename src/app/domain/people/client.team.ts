@@ -4,6 +4,6 @@ import type { UserRecord } from '@app/core/session/user.record';
 
 const member = props<{ user: UserRecord }>();
 
-/** Every list of a company's team answers to these, a client's own and those of operators. */
+/** Update the list of a company's team, both for its own members and for operators. */
 export const addClientTeam = createAction('[Platform Client Team] Add Client Team', member);
 export const updateClientTeam = createAction('[Platform Client Team] Update Client Team Member', member);

@@ -6,7 +6,7 @@ type Chosen = UserRecord | null | undefined;
 
 export const setUsers = createAction('[Admin Users] Set users', props<{ users: UserRecord[] }>());
 export const updateUser = createAction('[Admin Users] Update user', props<{ user: UserRecord }>());
-/** Chooses a client of the list by its id, which may come as text; nothing chooses none. */
+/** Selects a client in the list by ID, which may be a string. Without an ID, no client is selected. */
 export const setActiveUser = createAction('[Admin Users] Set active user', props<{ id?: number | string | null }>());
 export const setActiveUserObject = createAction('[Admin Users] Set active user object', props<{ user: Chosen }>());
 export const updateActiveUserObject = createAction(

@@ -16,7 +16,7 @@ export const adminClientsReducer = createReducer(
     ...state,
     activeUser: user,
   })),
-  // What is done in the review of a company holds in its own record too, and the other way round.
+  // A status that changes in the review of a company also applies to its own record, and vice versa.
   on(SetApplicantData, (state, { applicantV4 }): AdminClientsState => {
     const { activeUser } = state;
     const status = applicantV4?.company?.status;

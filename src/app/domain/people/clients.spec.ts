@@ -34,7 +34,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 
 const { apiUrl, onboardingApiUrl, subscriptionsApiUrl, otcDealsLink } = environment;
 
-describe('service clients', () => {
+describe('a service', () => {
   let backEnd: HttpTestingController;
   let store: Store;
   const state = () => store.selectSignal((all: any) => all)();
@@ -157,13 +157,13 @@ describe('service clients', () => {
         sourceBankName: null,
       },
     ],
-  ])('asks for %s', (_, call, method, url, body) => {
+  ])('sends the right request for %s', (_, call, method, url, body) => {
     send(call());
     const { request } = backEnd.expectOne({ method, url });
     expect(request.body).toEqual(body);
   });
 
-  it('sends a code only when there is one', () => {
+  it('sends a code only if there is one', () => {
     const wallets = TestBed.inject(WalletService);
     for (const otp of [undefined, '123456']) {
       void move(wallets.requestRefundUnifiedApi({ ...payout, otp }));
@@ -176,13 +176,13 @@ describe('service clients', () => {
     ['250.5', [{ amount: '100.25' }], { availableBalance: '150.25', totalBalance: '250.50' }],
     ['0', [{ amount: '5' }], { availableBalance: '0.00', totalBalance: '0.00' }],
     ['12', [], { availableBalance: '12.00', totalBalance: '12.00' }],
-  ])('splits a balance of %s with %o locked', async (balance, lockedBalance, expected) => {
+  ])('calculates the available part of a balance of %s with %o locked', async (balance, lockedBalance, expected) => {
     const answer = TestBed.inject(WalletService).getWalletBalance({ id: 4, balance });
     backEnd.expectOne(`${apiUrl}/profile/wallet/4/locked-balance`).flush({ lockedBalance });
     expect(await answer).toEqual(expected);
   });
 
-  it('takes the recipients as known only from a whole list', () => {
+  it('treats the recipients as loaded only after a complete list', () => {
     store.dispatch(SetToken('a'));
     const wallets = TestBed.inject(WalletService);
     const ask = (query: object, answer: object, status = 200) => {
@@ -202,7 +202,7 @@ describe('service clients', () => {
     [{}, 'success', 'Transfer successful'],
     [{ success: false, message: 'The offer has changed' }, 'warning', 'The offer has changed'],
     [{ success: false }, 'warning', 'Something went wrong. Please try again.'],
-  ] as const)('tells how a settlement answered with %o went', async (answer, kind, text) => {
+  ] as const)('reports the result of a settlement with the response %o', async (answer, kind, text) => {
     const shown = vi.spyOn(TestBed.inject(ToasterService), kind);
     const settled = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2, move, '246810' as ConfirmationCode);
     backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(answer);
@@ -210,7 +210,7 @@ describe('service clients', () => {
     expect(shown.mock.calls).toEqual([[text]]);
   });
 
-  it('loads the countries once in a session', () => {
+  it('loads the countries once per session', () => {
     const registration = TestBed.inject(RegistrationService);
     const file = '/assets/json/country-iso-codes.json';
     registration.getCountryISOCodes();
@@ -222,7 +222,7 @@ describe('service clients', () => {
     expect(state().config.countries).toEqual([['United Kingdom', 'GB']]);
   });
 
-  it('counts the reminders that an operator has not seen and may see', async () => {
+  it('counts the unseen reminders that an operator may see', async () => {
     const reminders = TestBed.inject(ReminderService);
     const loaded = reminders.loadReminders('7', 1);
     const note = (id: number, showToAll: boolean, authorUserRecordId: number, isSeenByUser = false) => ({
@@ -239,7 +239,7 @@ describe('service clients', () => {
     expect(reminders.reminders).toEqual([]);
   });
 
-  it('show nobody what was asked for by the user before', async () => {
+  it('never shows data that the previous user requested', async () => {
     store.dispatch(SetProfile({ id: 7 } as UserRecord));
     const [feed, reminders] = [TestBed.inject(NotificationFeed).load(), TestBed.inject(ReminderService)];
     const reminded = reminders.loadReminders('7', 1);
@@ -261,7 +261,7 @@ describe('service clients', () => {
     expect(labels.getPrimaryValidation(undefined, 'routing')).toBeUndefined();
   });
 
-  it('tells that no code could be sent, and that nothing is done', async () => {
+  it('reports that no code could be sent, and resolves to false', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const opened = TestBed.inject(OtpV2ModalService).open({
       releases: 'delete a key',
@@ -272,7 +272,7 @@ describe('service clients', () => {
     expect(error).toHaveBeenCalledWith('Something went wrong. Please try again.');
   });
 
-  it('opens no withdrawal from an account that is empty, or whose balance is not known', () => {
+  it('does not open a withdrawal from an account with an empty or unknown balance', () => {
     const warning = vi.spyOn(TestBed.inject(ToasterService), 'warning');
     const open = vi.spyOn(TestBed.inject(PanelService), 'open');
     const panels = TestBed.inject(WalletModalService);

@@ -4,7 +4,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { isSameId } from '@app/core/lists/by.id';
 import { openedFeature } from '@app/core/state/feature';
 
-/** The clients that an operator has listed, and the one chosen among them. */
+/** The clients that an operator has listed, and the selected one. */
 export interface AdminClientsState {
   items: UserRecord[];
   activeUserId?: number | string | null;

@@ -1,4 +1,4 @@
-/** Choices of a client's company profile. */
+/** Options for a client's company profile. */
 export const COMPANY_ROLES = ['Owner', 'Director', 'Founder', 'Co-founder', 'Manager', 'Admin'];
 
 export const NUMBER_OF_EMPLOYEES = [
@@ -11,7 +11,7 @@ export const NUMBER_OF_EMPLOYEES = [
   'More than 501',
 ];
 
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export const TRANSACTION_FREQUENCY = [
   { name: 'Daily', value: 1 },
   { name: 'Weekly', value: 1 },
@@ -21,7 +21,7 @@ export const TRANSACTION_FREQUENCY = [
   { name: 'Annually', value: 6 },
 ];
 
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export const FIRST_TRANSACTION = [
   { name: 'Today', value: 1 },
   { name: 'This Week', value: 1 },

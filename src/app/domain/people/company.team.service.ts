@@ -8,7 +8,7 @@ import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { UserRecord } from '@app/core/session/user.record';
 import { environment } from '@env';
 
-/** A role as the back end sends it. */
+/** A role as sent by the back end. */
 export interface AvailableRole {
   id: number;
   name: string;
@@ -18,7 +18,7 @@ export interface AvailableRole {
 
 const { companies } = endpoints;
 
-/** The team of a company. It stands apart since the first page needs it, and little else that operators use. */
+/** A company's team. Separate from `AdminService`, most of which the first page doesn't need. */
 @Service()
 export class CompanyTeamService {
   protected readonly api = backEndClient(environment.apiUrl);

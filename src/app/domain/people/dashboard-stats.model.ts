@@ -6,11 +6,11 @@ export interface CountedOrders {
 export interface PlatformStatistics extends CountedOrders {
   waitingRequests?: number;
   waitingUsers?: number;
-  /** What clients have sold. */
+  /** Amounts that clients have sold, by currency. */
   orderSummary?: { currencyFromId: number | string; amount: number | string }[];
 }
 
-/** Texts, also where they count days. */
+/** Strings, even those that are a number of days. */
 export enum EDateRange {
   TODAY = '0',
   THIS_WEEK = '7',

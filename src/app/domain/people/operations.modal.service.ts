@@ -12,21 +12,21 @@ import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { EAdminActionEntity } from './admin.action.request';
 
 export interface FreezingConfig {
-  /** The client; unknown where a frozen amount is released. */
+  /** The client; can be missing when a frozen amount is released. */
   user?: UserRecord | null;
-  /** The account; chosen in the panel when left out. */
+  /** The type of the account. If omitted, the operator selects the account in the panel. */
   entityType?: EAdminActionEntity;
   entityReference?: number | string;
   withdrawalReference?: string;
-  /** Releases what is frozen. */
+  /** Whether to release the freeze. */
   unfreeze?: boolean;
   walletId?: number;
-  /** The whole wallet, in place of an amount. */
+  /** Whether the whole wallet is concerned instead of an amount. */
   walletDisable?: boolean;
 }
 
 interface RecordConfig {
-  /** Begins with the notes. */
+  /** Whether to open the panel at the notes. */
   notesView?: boolean;
 }
 
@@ -36,21 +36,21 @@ export class OperationsModalService {
   private readonly panels = inject(SharedPanels);
   private readonly appData = inject(AppDataService);
 
-  /** Whether this operator may act on a client's money: correct it, hold it back, release it. */
+  /** Whether this operator may correct, freeze and release a client's money. */
   get mayAct(): boolean {
     return this.appData.checkIfPermissionExist(CorePermission.adminActionsWrite);
   }
 
-  /** The order that is the active one of the operators' orders. */
+  /** Shows the order that is active in the operators' list of orders. */
   showTransactionSidePanel({ notesView }: RecordConfig = {}): PanelHandle {
     return this.panels.open('TransactionSidePanelComponent', { inputs: { notesView }, size: 'full' });
   }
 
-  /** `changed` hears of a mark that was made or removed. */
+  /** `changed` is called after this operator or a colleague has changed the fraud mark. */
   showFraudSidePanel(config: {
     reference: string;
     modalType: 'mark-order-fraud' | 'revert-order-fraud';
-    /** The mark that the operator sees. */
+    /** The mark that the operator currently sees. */
     mark?: FraudMark | null;
     changed?: () => void;
   }): void {
@@ -59,13 +59,13 @@ export class OperationsModalService {
     this.panels.open('FraudOrderSidepanelComponent', { inputs, outputs });
   }
 
-  /** `changed` hears that the money has gone back. */
+  /** `changed` is called after the refund, and if the payment has changed since the panel opened. */
   showRefundSidePanel(config: {
-    /** Of the order or the request. */
+    /** ID of the order or the request. */
     id: number | string;
     reference: string;
     client?: string;
-    /** Where it is: it may have been paid out already. */
+    /** Where the money is, as it may have been paid out already. */
     money: MoneyPlace;
     currencyAmountPairsRefund: readonly RefundPair[];
     changed?: () => void;
@@ -75,7 +75,7 @@ export class OperationsModalService {
     this.panels.open('RefundPaymentSidepanelComponent', { inputs, outputs });
   }
 
-  /** `type` is the kind of list that it is opened from. */
+  /** `type` is the kind of list that the panel is opened from. */
   showTransferRequestSidePanel({ notesView }: RecordConfig, type?: string): PanelHandle {
     const inputs = { notesView, type };
     return this.panels.open('TransferActionSidepanelComponent', { inputs, size: 'full' });
@@ -85,7 +85,7 @@ export class OperationsModalService {
     this.panels.open('SpreadRateSidepanelComponent', { inputs: { currency } });
   }
 
-  /** Without an action, the operator chooses one there. */
+  /** Without `userAction`, the operator selects an action in the panel. */
   showArchiveSidepanel(config: {
     user: UserRecord;
     entity?: string;
@@ -95,7 +95,7 @@ export class OperationsModalService {
     return this.panels.open('ArchiveSidepanelComponent', { inputs: { user, entity, userAction } });
   }
 
-  /** A transfer request at a banking partner. */
+  /** Shows a transfer request at a banking partner. */
   showCloudCurrencySidepanel({ request }: { request: { id: number | string } }): PanelHandle {
     const inputs = { activeRequestID: request.id, request };
     return this.panels.open('BankRequestCardComponent', { inputs, size: 'lg' });

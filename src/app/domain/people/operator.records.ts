@@ -8,25 +8,25 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
 
-/** What an operator has done to a client, an account or a wallet. */
+/** An operator's action on a client, an account or a wallet. */
 export interface AdminAction extends AdminActionRequest {
   id: number;
   createdAt: string;
   /** The threshold of a freeze. */
   amount?: number;
-  /** Who has done it. */
+  /** Who performed the action. */
   operator?: string;
 }
 
-/** Freezes a client's money: up to a threshold, or a wallet as a whole. */
+/** Freezes a client's money: up to a threshold, or a whole wallet. */
 export type FreezeRequest = Omit<AdminActionRequest, 'isCompany'> & { action: EUserAction.FREEZE; amount?: number };
 
-/** Lifts a freeze: of a wallet or of its funds, else of a virtual account. */
+/** Lifts the freeze of a wallet or its funds, or of a virtual account. */
 export type UnfreezeRequest =
   | { entity: string; reference: number | string; walletId?: number; type: 'wallet' | 'funds' }
   | { entity: string; reference?: string; amount: number | null; comment: string; id: string };
 
-/** A client's money movements in figures. */
+/** Figures about a client's money movements. */
 export interface TransactionStatistics {
   activeVirtualBankAccounts?: number;
   totalTransactions?: number;
@@ -35,15 +35,14 @@ export interface TransactionStatistics {
   lastTransactionAt?: string | null;
 }
 
-/** An account that a freeze can concern. */
 export interface FreezableAccount {
   id: number | string;
   name: string;
-  /** Its code. */
+  /** Currency code. */
   currency?: string;
 }
 
-/** When an operator looks at a record again, and who that is. */
+/** When an operator should look at a record again, and who is assigned to it. */
 export interface ScheduleRecord {
   id: number;
   entityType: string;
@@ -56,53 +55,53 @@ export interface ScheduleRecord {
   assignedToTeamRoleId?: number | null;
 }
 
-/** A payout that waits for its approval, or has waited. */
+/** A payout that is or was waiting for approval. */
 export interface PaymentApproval {
   id: number;
-  /** Of the order or the request that is paid out. */
+  /** Reference of the order or request that is paid out. */
   reference: string;
   amount: number;
   currency?: Currency;
   status: PaymentApprovalStatus;
-  /** Who pays it, as "Manual" or "Banking Circle". */
+  /** Who makes the payout, such as "Manual" or "Banking Circle". */
   vendor?: string;
-  /** Who receives it. */
+  /** The recipient of the payout. */
   account?: Recipient | null;
-  /** The client's. */
+  /** The client. */
   userRecord?: Partial<UserRecord>;
   createdAt?: string;
   updatedAt?: string;
 }
 
-/** An order or a wallet request that the monitoring of transactions has not accepted. */
+/** An order or wallet request that transaction monitoring hasn't accepted. */
 export interface MonitoredTransaction {
   reference: string;
   order?: Order;
   request?: TransferRequest;
-  /** Of the monitoring: its `state` is never "accepted". */
+  /** The monitoring result. Its `state` is never "accepted". */
   report: { state?: string; reason?: string } & Record<string, unknown>;
   checkedAt: string;
 }
 
 export interface MonitoredPage {
   items: PageRows<MonitoredTransaction>;
-  /** `orders` and `requests` are counted whatever kind was asked for. */
+  /** `orders` and `requests` are the totals of both kinds, whichever was requested. */
   metadata: { total: number; orders: number; requests: number };
 }
 
-/** A payout for a queue. One of an order says all of it, so that it can be made later. */
+/** A payout to be queued. Those of an order contain all details, so that they can be made later. */
 export interface PayoutWish {
   reference: string;
   amount: number;
   recipientId: number | string;
-  /** A payment mode, as "bankingCircle". */
+  /** A payment mode, such as "bankingCircle". */
   outwardPaymentType: string;
   payload?: OrderPayout;
 }
 
-/** Money to move out of an account of the platform. */
+/** A transfer from one of the platform's accounts. */
 export interface PlatformTransfer {
-  /** To another account of the platform. */
+  /** Whether the money goes to another account of the platform. */
   withinLumra: boolean;
   currency: string;
   amount: number;
@@ -110,7 +109,7 @@ export interface PlatformTransfer {
   receiver: { name: string; accountNumber: string; sortCode: string | null };
 }
 
-/** Of a payout, as far as its recipient has them. */
+/** The sender or receiver of a payment. For the receiver of a payout, only the details on record. */
 interface PaymentParty {
   name?: string | null;
   accountNumber?: string | null;
@@ -118,7 +117,7 @@ interface PaymentParty {
   isOperatingAc: boolean;
 }
 
-/** What a bank would have told of a payment, received or paid out. */
+/** What a bank would have reported about a payment, received or paid out. */
 export interface PaymentNotice {
   mode: 'in' | 'out';
   transaction: { amount?: number | string; currency?: string };
@@ -138,11 +137,11 @@ export interface Acknowledgement {
   fcmbBankCode: number | string | null;
   gatewayTransactionID: string | null;
   sendPurpose: boolean | null;
-  /** In which the request was seen. */
+  /** The state that the operator saw. */
   state?: TransferRequest['state'];
 }
 
-/** How much of a client's trades and offers is locked in one currency. */
+/** The share of a client's trades and offers that is locked in one currency. */
 export interface LockInRule {
   id: number | null;
   companyId: number;
@@ -150,12 +149,12 @@ export interface LockInRule {
   tradeLockedPercent: number | null;
   offerLockedPercent: number | null;
   status: 'active' | 'inactive';
-  /** For whom it was added. */
+  /** The user for whom the rule was added. */
   userRecordId?: number;
   currency?: { currencyName?: string; countryFlag?: string | null };
 }
 
-/** What a client may exchange in one currency. */
+/** A client's exchange limits in one currency. */
 export interface FxLimit {
   id: number;
   companyId: number;
@@ -174,11 +173,11 @@ export interface PlatformAccount {
   sortCode: string;
   name: string;
   currencyName: string;
-  /** The partner's account that it hangs on. */
+  /** The partner's account that this one belongs to. */
   realAccountId?: number;
 }
 
-/** A new business with its first user. */
+/** A new company with its first user. */
 export interface NewClient {
   country: string;
   companyName: string;
@@ -191,7 +190,7 @@ export interface NewClient {
   telephone: string;
 }
 
-/** An account of the platform at Banking Circle. */
+/** One of the platform's accounts at Banking Circle. */
 export interface BankingCircleAccount {
   currency: string;
   accountId?: string;

@@ -17,7 +17,7 @@ const change = (field: string, uboId?: number | string): FieldChange => ({
   changes: { oldValue: 'Old', newValue: `New ${field}` },
 });
 
-describe('changes that wait for review', () => {
+describe('changes under review', () => {
   const withdraw = vi.fn();
   let waiting: FieldChange[];
   const close = vi.fn();
@@ -46,7 +46,7 @@ describe('changes that wait for review', () => {
     };
   }
 
-  it('stand with the director whom they concern, and leave the list once withdrawn', async () => {
+  it('are grouped by director, and leave the list once withdrawn', async () => {
     const changes = [change('dateOfBirth', '3'), change('lastName', 4), change('email', 9)];
     waiting = changes;
     const directors = [
@@ -68,7 +68,7 @@ describe('changes that wait for review', () => {
     await panel.press(0);
     expect(withdraw).toHaveBeenLastCalledWith({ userRecordId: 7, action: { field: 'dateOfBirth', uboId: '3', type } });
     expect([panel.text().includes('Ada'), close.mock.calls.length]).toEqual([false, 0]);
-    // Operators have decided on the last one meanwhile.
+    // In the meantime, operators have decided on the last change.
     waiting = [];
     withdraw.mockClear();
     await panel.press(0);

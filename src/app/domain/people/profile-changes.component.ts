@@ -25,7 +25,7 @@ export interface Officer {
 
 const DECIDED = 'This change is no longer pending: we have decided on it, or it was withdrawn.';
 
-/** The changes to a profile that wait for operators. Whoever asked for one can withdraw it. */
+/** Changes to a profile that are waiting for an operator's approval. Until then, they can be withdrawn. */
 @Component({
   selector: 'app-profile-changes',
   imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent],
@@ -66,11 +66,11 @@ const DECIDED = 'This change is no longer pending: we have decided on it, or it 
 })
 export class ProfileChangesComponent implements OnInit {
   readonly changes = input.required<readonly FieldChange[]>();
-  /** Whose changes they are, when not the signed-in user's. */
+  /** The user whose changes these are, if not the signed-in user. */
   readonly overrideUser = input<UserRecord>();
-  /** What they belong to, as "user details". */
+  /** What the changes belong to, such as "user details". */
   readonly type = input('');
-  /** With them, each one's changes stand together. */
+  /** If given, the changes are grouped by director. */
   readonly directors = input<readonly Officer[]>([]);
   readonly updateChanges = output<void>();
 
@@ -98,7 +98,7 @@ export class ProfileChangesComponent implements OnInit {
     this.waiting.set(this.changes());
   }
 
-  /** "dateOfBirth" as "date Of Birth". */
+  /** Turns "dateOfBirth" into "date Of Birth". */
   breakWord(field: string): string {
     return field.replace(/([a-z])(?=[A-Z])/g, '$1 ');
   }
@@ -137,7 +137,7 @@ export class ProfileChangesComponent implements OnInit {
     }
   }
 
-  /** Nothing once operators have decided on it. */
+  /** Returns `undefined` if the change is no longer pending. */
   private async read(change: FieldChange): Promise<FieldChange | undefined> {
     const { id } = this.userProfile()!;
     const { changes } = await firstValueFrom(this.onboarding.getProfileChanges(`${id}`, change.type ?? ''));

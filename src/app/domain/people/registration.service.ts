@@ -13,7 +13,7 @@ import type { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 
-/** A country of the application's own list, its name first. */
+/** An entry of the application's own country list, starting with the name. */
 export type CountryEntry = [name: string, ...rest: unknown[]];
 
 interface Jurisdiction {
@@ -30,7 +30,7 @@ export interface BvnDetails {
   address?: string;
 }
 
-/** Reference data for signing up and for many forms, and look-ups of people and companies. */
+/** Reference data for registration and many forms, and lookups of people and companies. */
 @Service()
 export class RegistrationService {
   private readonly http = inject(HttpClient);
@@ -56,12 +56,12 @@ export class RegistrationService {
     );
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getJurisdictionCodes(): Observable<Jurisdiction[]> {
     return this.http.get<Jurisdiction[]>('/assets/json/jurisdiction-codes.json');
   }
 
-  /** Loads the pairs of country and code into the store, once in a session. */
+  /** Loads the pairs of country name and code into the store, once per session. */
   getCountryISOCodes(): void {
     if (this.session.isCountriesSet) return;
     this.session.isCountriesSet = true;
@@ -71,24 +71,24 @@ export class RegistrationService {
     });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getUserDetails(token: string): Observable<{ user: UserRecord }> {
     return this.api.one(endpoint(agreed.registration.one, { token }), 'user');
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   updatePartialProfile(token: string, user: Partial<UserRecord>): Observable<{ user: UserRecord }> {
     return this.api.post(endpoint(agreed.registration.details, { token }), user);
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   search(query: string): Observable<{ companies: Company[] }> {
     return this.api
       .post<{ companies: Company[] }>(agreed.registration.companies, { query })
       .pipe(map((answer) => normaliseList(answer, 'companies')));
   }
 
-  /** E-mail domains that may not register, in lower case. */
+  /** Email domains that may not register, in lower case. */
   getBlacklistedDomains(): Observable<string[]> {
     return this.api.rows(agreed.registration.blockedDomains);
   }
@@ -97,12 +97,12 @@ export class RegistrationService {
     return this.api.get(agreed.identity.bvn, { bvn });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getOfficerBVNDetails(bvn: string, officerId: number | string): Observable<{ data?: BvnDetails }> {
     return this.api.get(agreed.identity.officerBvn, { bvn, officerId });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getCACDetails(query: object): Observable<unknown> {
     return this.api.get(agreed.identity.cac, query);
   }

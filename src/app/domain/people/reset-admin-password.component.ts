@@ -14,7 +14,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { AdminService } from './admin.service';
 
-/** Sets the password of someone else. */
+/** Sets another person's password. */
 @Component({
   selector: 'app-reset-admin-password',
   imports: [
@@ -61,7 +61,7 @@ import { AdminService } from './admin.service';
   `,
 })
 export class ResetAdminPasswordComponent {
-  /** Of the profile. */
+  /** ID of the profile. */
   readonly id = input.required<number>();
   readonly email = input.required<string>();
 

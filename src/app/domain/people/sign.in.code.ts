@@ -5,8 +5,8 @@ import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { UserProfile } from '@app/core/session/user.profile';
 
 /**
- * Asks an operator for the code that it takes to send somebody's codes and links elsewhere. Gives null where a change does
- * not, and nothing where the operator goes back.
+ * Asks an operator for a code if a change would redirect a person's codes and links. Returns `null` if the change doesn't, and
+ * `undefined` if the operator cancels.
  */
 export function signInCode() {
   const confirmation = inject(ConfirmationModalService);

@@ -1,4 +1,4 @@
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export const OnboardingVersion = { V1: 'V1', V2: 'V2', V3: 'V3' } as const;
 
 export enum EOnboardingV3State {

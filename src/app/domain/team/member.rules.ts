@@ -6,18 +6,18 @@ export type StatusAction = 'Block' | 'Unblock' | 'Archive' | 'Unarchive';
 export type MemberAction = StatusAction | 'edit' | 'verificationLink' | 'passwordMail' | 'newPassword';
 
 interface Doer {
-  /** An operator, who works on a client's team. */
+  /** Whether an operator is working on a client's team. */
   isAdmin: boolean;
   loggedInUser?: Pick<UserRecord, 'id'>;
 }
 
-/** In a client's team nobody shuts out the owner, or themselves. */
+/** Clients can't lock themselves or the owner out of their team. */
 export function canArchiveOrSendPasswordMail(member: UserRecord, { isAdmin, loggedInUser }: Doer): boolean {
   const isOwner = member.profile?.userType === EUserProfileType.CLIENT_SUPER_ADMIN;
   return isAdmin || (member.id !== loggedInUser?.id && !isOwner);
 }
 
-/** What can be done with a member by one who may change the team. */
+/** What a user who may change the team can do with a member. */
 export function actionsOn(member: UserRecord, doer: Doer): MemberAction[] {
   const { status, isEmailVerified } = member.profile ?? {};
   const isFree = canArchiveOrSendPasswordMail(member, doer);
@@ -36,13 +36,13 @@ export const statusAfter: Record<StatusAction, EUserStatus> = {
   Unarchive: EUserStatus.ACTIVE,
 };
 
-/** Members can still be blocked when they come back from the archive. */
+/** Whether the member has the status that the action leads to. Unarchived members may still be blocked. */
 export function isAfter(action: StatusAction, { profile }: UserRecord): boolean {
   const isBack = action === 'Unarchive' && profile?.status === EUserStatus.BLOCKED;
   return isBack || profile?.status === statusAfter[action];
 }
 
-/** What a change means for the member. */
+/** What an action means for the member. */
 export const meaningOf: Record<StatusAction, string> = {
   Block: 'They cannot sign in until you unblock them. A company card keeps working until you block it too.',
   Unblock: 'They can sign in again.',
@@ -50,7 +50,7 @@ export const meaningOf: Record<StatusAction, string> = {
   Unarchive: 'They rejoin your team.',
 };
 
-/** What the user reads after a change. Who comes back from the archive may still need a password. */
+/** The message after a change. Members who were unarchived may still need a password. */
 export function outcomeOf(action: StatusAction, { profile }: UserRecord): string {
   if (action === 'Unarchive' && profile?.status === EUserStatus.BLOCKED)
     return 'Account successfully unarchived. Please send password setup link to user.';

@@ -48,7 +48,7 @@ import { loadClientTeamRoles, refreshClientTeamRoles } from './team.actions';
 import { getClientTeamRoles } from './team.feature';
 import { ClientTeamFilters } from './team.filters';
 
-/** The members of the client's team, or of the client whom an operator looks at. */
+/** The members of the client's own team, or of the team that an operator is viewing. */
 @Component({
   selector: 'v-team-list',
   imports: [
@@ -69,9 +69,9 @@ import { ClientTeamFilters } from './team.filters';
 })
 export class TeamListComponent {
   readonly isAdmin = input(false, { transform: booleanAttribute });
-  /** The client's user, in whose place an operator looks. */
+  /** The client's user, if an operator is viewing the team. */
   readonly overrideUser = input<UserRecord>();
-  /** The session knows of the new team from now on. This list starts anew with it. */
+  /** Emitted once the session includes the new team. The parent then recreates this list. */
   readonly sentToken = output<MultiUserAnswer>();
 
   private readonly store = inject(Store);
@@ -92,7 +92,7 @@ export class TeamListComponent {
     ),
   );
   protected readonly isAlone = this.store.selectSignal(companyHasNoTeam);
-  /** Without a team there is no role that a new member could have. */
+  /** Without a team there are no roles for new members. */
   protected readonly mayAdd = computed(() => this.mayWrite() && !this.isAlone());
   protected readonly isClientSuperAdmin = this.store.selectSignal(isClientSuperAdmin);
   private readonly availableRoles = this.store.selectSignal(getClientTeamRoles);
@@ -103,7 +103,7 @@ export class TeamListComponent {
 
   protected readonly clientTeamFilters = new ClientTeamFilters(this.overrideUser);
   protected readonly list = this.clientTeamFilters.list;
-  /** Nothing until the first answer. */
+  /** `null` until the first response. */
   protected readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
   protected readonly searchText = signal('');
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
@@ -122,7 +122,7 @@ export class TeamListComponent {
     this.clientTeamFilters.refresh();
   }
 
-  /** One or two characters are too few to search for. */
+  /** Ignores texts of one or two characters, which are too short to search for. */
   search(text: string): void {
     if (!text || text.trim().length > 2) this.clientTeamFilters.setSearchQuery(text);
   }
@@ -181,7 +181,7 @@ export class TeamListComponent {
     }
   }
 
-  /** Operators always see the newest; a client's own team is reused. */
+  /** Operators always get a fresh list. Clients see their stored team until the response arrives. */
   private show(companyId: number, isAdmin: boolean): void {
     this.clientTeamFilters.setCompanyId(companyId);
     if (isAdmin) {

@@ -52,7 +52,7 @@ import {
 import { updateClientTeam } from './team.actions';
 import { getClientTeamItems } from './team.feature';
 
-/** One member of a team, and what can be done with them: by a client's own team, or by an operator. */
+/** A team member and the actions available to the client's own team or to an operator. */
 @Component({
   selector: 'app-team-options, v-team-options',
   imports: [
@@ -106,7 +106,7 @@ import { getClientTeamItems } from './team.feature';
 export class TeamOptionsComponent implements OnInit {
   readonly user = input.required<UserRecord>();
   readonly loggedInUser = input<UserRecord>();
-  /** An operator works on a client's team. */
+  /** Whether an operator is viewing a client's team. */
   readonly isAdmin = input<boolean | undefined>(false);
   readonly availableRoles = input<TeamRole[]>([]);
 
@@ -127,7 +127,7 @@ export class TeamOptionsComponent implements OnInit {
   private readonly change = onceOnly();
   private readonly team = this.store.selectSignal(getClientTeamItems);
 
-  /** As it stands in the list, which learns of each change. */
+  /** The member as shown in the list, which receives every change. */
   protected readonly member = computed(() => shownWithId(this.team(), this.user().id) ?? this.user());
   readonly profileChanges = signal<FieldChange[]>([]);
   private readonly doer = computed(() => ({ isAdmin: !!this.isAdmin(), loggedInUser: this.loggedInUser() }));
@@ -182,7 +182,7 @@ export class TeamOptionsComponent implements OnInit {
     this.panel.close();
   }
 
-  /** Operators find them in a list of their own. */
+  /** Skipped for operators, who have a separate list of change requests. */
   async loadProfileChanges(): Promise<void> {
     if (this.isAdmin()) return;
     const request = this.onboarding.getProfileChanges(`${this.member().id}`, EProfileActionType.USER_DETAILS);
@@ -280,7 +280,7 @@ export class TeamOptionsComponent implements OnInit {
     }
   }
 
-  /** The confirmation tells why it failed. */
+  /** The confirmation shows errors that `callback` throws. */
   private confirm(text: string, about: string, callback: (code: ConfirmationCode) => Promise<void>): void {
     this.confirmation.showWithCode({ text, about, callback });
   }

@@ -10,7 +10,7 @@ import { getClientTeamRoles } from './team.feature';
 
 const names = new EnumFormatterPipe();
 
-/** What each role of the company lets its members do. */
+/** Shows what each role of the company allows its members to do. */
 @Component({
   selector: 'app-team-roles',
   imports: [BrioSelectComponent, BrioStateComponent, RolesPermissionsComponent],

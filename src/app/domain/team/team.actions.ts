@@ -12,7 +12,7 @@ export interface ClientTeamQuery {
   page: number;
   companyId: number;
   searchQuery: string;
-  /** The client whom an operator looks at. */
+  /** The client whose team an operator is viewing. */
   userId?: number;
 }
 
@@ -20,7 +20,7 @@ const members = props<ClientTeamQuery>();
 const company = props<{ companyId: number }>();
 const failure = props<{ message: string }>();
 
-/** Fetches unless the rows are the answer to this very query. */
+/** Loads the page again, but keeps showing stored rows of the same query until the response arrives. */
 export const loadClientTeam = createAction('[Platform Client Team] Load Client Team', members);
 export const refreshClientTeam = createAction('[Platform Client Team] Refresh Client Team', members);
 export const clientTeamFailure = createAction('[Platform Client Team] Load Client Team Failure', failure);

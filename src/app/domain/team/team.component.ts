@@ -8,7 +8,7 @@ import { TeamListComponent } from './team-list.component';
 import { TeamRolesComponent } from './team-roles.component';
 import { getClientTeamRoles } from './team.feature';
 
-/** A company's team: its members, and what each role lets them do. */
+/** A company's team: its members, and what each role allows them to do. */
 @Component({
   selector: 'app-team, v-team',
   imports: [BrioTabDirective, BrioTabsComponent, TeamListComponent, TeamRolesComponent],
@@ -31,12 +31,12 @@ import { getClientTeamRoles } from './team.feature';
 })
 export class TeamComponent {
   readonly isAdmin = input(false, { transform: booleanAttribute });
-  /** The client's user, in whose place an operator looks. */
+  /** The client's user, if an operator is viewing the team. */
   readonly overrideUser = input<UserRecord>();
 
   private readonly store = inject(Store);
   protected readonly roles = this.store.selectSignal(getClientTeamRoles);
   protected readonly tab = signal<string | number>('members');
-  /** Each session has a list of its own. */
+  /** Each new session gets a new list. */
   protected readonly session = signal('');
 }

@@ -64,18 +64,18 @@ export const availableTeamPermissions$ = companyEffect({
 type CompanyAction = ActionCreator<string, (company: { companyId: number }) => { companyId: number } & Action>;
 
 interface CompanyList {
-  /** What is held stays on show until the answer. Whoever asks for another company finds nothing held. */
+  /** Stored entries stay visible until the response arrives. For another company, there are none. */
   load: CompanyAction;
   refresh: CompanyAction;
   held: (state: object) => readonly unknown[];
   request: (team: CompanyTeamService, companyId: number) => Observable<Action>;
   failure: (reason: { message: string }) => Action;
   fromStore: () => Action;
-  /** Read in passing, and once: the page does not wait for it. */
+  /** `load` sends no request if entries are stored, and the page doesn't wait for responses. */
   quiet?: boolean;
 }
 
-/** Loads all of a kind that one company has. Another company takes the place of the one before. */
+/** Loads all entries of one kind for a company. They replace those of the previous company. */
 function companyEffect({ load, refresh, held, request, failure, fromStore, quiet }: CompanyList) {
   return createEffect(
     (

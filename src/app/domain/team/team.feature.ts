@@ -28,7 +28,7 @@ export const clientTeamReducer = createReducer(
 
 interface ClientTeamRolesState {
   roles: TeamRole[];
-  /** Whose roles they are. */
+  /** The company that the roles belong to. */
   companyId: number | null;
 }
 
@@ -51,13 +51,13 @@ export const clientTeamRolesReducer = createReducer(
   on(actions.updateClientTeamRoles, (state, { role }) => ({ ...state, roles: replaceById(state.roles, role) })),
 );
 
-/** One page of a company's members, and the roles that they can have. */
+/** One page of a company's members, and the roles available to them. */
 export const clientTeamFeature = createFeature({ name: CLIENT_TEAM, reducer: clientTeamReducer });
 export const clientTeamRolesFeature = createFeature({ name: CLIENT_TEAM_ROLES, reducer: clientTeamRolesReducer });
 
 export const getClientTeam = createFeatureSelector<ClientTeamState>(CLIENT_TEAM);
 export const getClientTeamItems = createSelector(getClientTeam, ({ items }) => items);
-// No page asks for these yet.
+// The next three aren't used by any page yet.
 export const getTotalClientTeamMembers = createSelector(getClientTeam, ({ total }) => total);
 export const getClientTeamPageNumber = createSelector(getClientTeam, ({ pageNumber }) => pageNumber);
 export const getClientTeamPageSize = createSelector(getClientTeam, ({ pageSize }) => pageSize);

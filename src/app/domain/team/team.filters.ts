@@ -5,7 +5,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import * as actions from './team.actions';
 import { getClientTeam } from './team.feature';
 
-/** What the list of members asks for. Made where services can be injected; page and size outlive the list. */
+/** The query for the list of members. Create it in an injection context. Page and page size outlive the list. */
 export class ClientTeamFilters {
   private readonly store = inject(Store);
   readonly list = this.store.selectSignal(getClientTeam);
@@ -51,7 +51,7 @@ export class ClientTeamFilters {
     this.store.dispatch(actions.refreshClientTeam(this.transformParameters()));
   }
 
-  /** The next visit must not take what was found for the whole team. */
+  /** Clears the search results, which the next visit would otherwise take for the whole team. */
   private forget(): void {
     this.showPage(1);
     this.store.dispatch(actions.setClientTeam({ payload: { items: [] } }));

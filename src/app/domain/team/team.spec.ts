@@ -33,7 +33,7 @@ describe('a team', () => {
     backEnd = TestBed.inject(HttpTestingController);
   });
 
-  it('shows nothing of one company to whoever opens another, whichever answer comes last', () => {
+  it('hides the data of the previous company at once, even if responses are still on their way', () => {
     const [list, roles, hasTeam] = [
       store.selectSignal(getClientTeam),
       store.selectSignal(getClientTeamRoles),
@@ -60,7 +60,7 @@ describe('a team', () => {
     expect(list()).toMatchObject({ items: [], error: expect.any(String) });
   });
 
-  it('asks for a page that is wanted while another is on its way', () => {
+  it('requests another page while one is still loading', () => {
     store.dispatch(actions.refreshClientTeam(query));
     const [first] = asked('/501/users');
     store.dispatch(actions.refreshClientTeam({ ...query, page: 2 }));
@@ -79,16 +79,16 @@ describe('a team', () => {
     ['a client on one who is blocked', member(2, BLOCKED), false, all.with(3, 'Unblock')],
     ['a client on one in the archive', member(2, INACTIVE), false, ['Unarchive']],
     ['an operator on one who is deleted', member(2, DELETED), true, []],
-  ])('offers to %s', (_, user, isAdmin, expected) => {
+  ])('offers the right actions to %s', (_, user, isAdmin, expected) => {
     expect(actionsOn(user, { isAdmin, loggedInUser: { id: 1 } })).toEqual(expected);
   });
 
-  it('tells what a change of status has done', () => {
+  it('explains the result of a status change', () => {
     expect(outcomeOf('Block', member(1, BLOCKED))).toBe('Account successfully blocked.');
     expect(outcomeOf('Archive', member(1, INACTIVE))).toBe('Account successfully archived.');
     expect(outcomeOf('Unarchive', member(1, BLOCKED))).toContain('Please send password setup link');
     expect(statusOf({ id: 1, profile: { status: ACTIVE } } as UserRecord)[0]).toBe('Invited');
-    // A status that came later breaks no list.
+    // Statuses that are added later must not break the list.
     expect(statusOf({ id: 1, profile: { status: 'suspended' } } as unknown as UserRecord)[0]).toBe('Suspended');
   });
 });

@@ -6,7 +6,7 @@ describe('ClientOnboardingProgressComponent', () => {
   const steps = (...entries: [string, number][]) =>
     entries.map(([state, percentageCompleted]) => ({ state, percentageCompleted }));
 
-  it('tells how far each section is, also when that changes, and leads there', async () => {
+  it('shows the current progress of each section and emits the clicked one', async () => {
     const fixture = TestBed.createComponent(ClientOnboardingProgressComponent);
     const chosen: string[] = [];
     fixture.componentInstance.routeToState.subscribe((state) => chosen.push(state));

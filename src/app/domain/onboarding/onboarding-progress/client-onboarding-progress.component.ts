@@ -19,14 +19,14 @@ const soleTraderTitles: Partial<Record<EOnboardingState, string>> = {
 const words = new EnumFormatterPipe();
 const sentence = new SentenceCasePipe();
 
-/** The name of a section; a sole trader is the one owner. */
+/** Display name of a section. A sole trader has a single owner instead of shareholders. */
 export function sectionTitle(state: EOnboardingState, isSoleTrader: boolean): string {
   return sentence.transform(words.transform((isSoleTrader && soleTraderTitles[state]) || titles[state] || state));
 }
 
 /**
- * How far a company has come with its onboarding: each section, and the way there. They are cards where four fit side by
- * side, else a list.
+ * A company's progress in each section of its onboarding, with a way to open the section. Shown as cards if four fit side by
+ * side, otherwise as a list.
  */
 @Component({
   selector: 'v-client-onboarding-progress',
@@ -64,9 +64,9 @@ export function sectionTitle(state: EOnboardingState, isSoleTrader: boolean): st
 })
 export class ClientOnboardingProgressComponent {
   readonly onboardingProgress = input<OnboardingProgress[]>([]);
-  /** Shareholders are then one owner. */
+  /** Names the sections after the single owner instead of shareholders. */
   readonly isSoleTrader = input(false, { transform: booleanAttribute });
-  /** Whether there is a page to lead to. */
+  /** Whether a section has a page to open. */
   readonly isOpen = input<(state: EOnboardingState) => boolean>(() => true);
   readonly routeToState = output<EOnboardingState>();
 

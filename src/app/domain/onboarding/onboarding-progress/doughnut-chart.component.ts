@@ -5,7 +5,7 @@ import type { ERiskTypeV4 } from '@app/core/session/company';
 import { BrioProgressRingComponent } from '@brio/progress-ring.component';
 import { SegmentsChartComponent } from './segments-chart.component';
 
-/** A small ring: how much of something is done, or the parts of a whole. */
+/** A small ring chart of a percentage or of the parts of a whole. */
 @Component({
   selector: 'app-doughnut-chart',
   imports: [BrioProgressRingComponent, SegmentsChartComponent],
@@ -30,10 +30,10 @@ export class DoughnutChartComponent {
   readonly chartType = input('percentage');
   /** From 0 to 100. */
   readonly percentage = input<number | string>();
-  /** Colours the ring by risk and not by completion. */
+  /** Colours the ring by risk instead of completion. */
   readonly risk = input<ERiskTypeV4 | null>();
   readonly data = input<number[]>([]);
-  /** One for each part. */
+  /** One colour for each part. */
   readonly colors = input<string[]>([]);
   readonly plugins = input<Plugin<'doughnut'>[]>([]);
 

@@ -3,7 +3,7 @@ import { ArcElement, Chart, DoughnutController, type Plugin } from 'chart.js';
 
 Chart.register(ArcElement, DoughnutController);
 
-/** The parts of a whole, drawn as a ring. */
+/** Ring chart of the parts of a whole. */
 @Component({
   selector: 'app-segments-chart',
   host: { class: 'block size-full' },

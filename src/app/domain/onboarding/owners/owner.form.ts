@@ -17,12 +17,12 @@ const needed = <T>(value: T | null | undefined, ...validators: ValidatorFn[]) =>
 const email = (value?: string) => needed(value, Validators.pattern(EMAIL_REGEX));
 const share = (value?: number) => needed(value, Validators.min(0), Validators.max(100));
 
-/** What is asked of a person who owns a part of the company. */
+/** Form for a person who owns part of the company. */
 export class PersonForm {
   readonly person;
   readonly address;
   readonly bvn;
-  /** With what is not asked for here, as the second line. */
+  /** The stored address, including fields that the form doesn't ask for, such as the second line. */
   private readonly held: Owner['address'];
 
   constructor(owner: Owner) {
@@ -48,7 +48,7 @@ export class PersonForm {
     this.bvn = FormUtils.createTypedFormGroup({ bvn: needed(owner.bvnNumber, Validators.pattern(/^\d{11}$/)) });
   }
 
-  /** Nigerian residents are known by their bank verification number. */
+  /** Residents of Nigeria are identified by their bank verification number. */
   get isFromNigeria(): boolean {
     return this.address.value.country === 'Nigeria';
   }
@@ -57,7 +57,7 @@ export class PersonForm {
     return [this.person, this.address, ...(this.isFromNigeria ? [this.bvn] : [])];
   }
 
-  /** Whether all is there; what is missing says so from now on. */
+  /** Whether the form is complete and valid. Marks all fields as touched, so that errors appear. */
   check(): boolean {
     this.parts.forEach((part) => part.markAllAsTouched());
     return this.parts.every(({ valid }) => valid);
@@ -79,7 +79,7 @@ export class PersonForm {
   }
 }
 
-/** What is asked of a company that owns a part of the company. */
+/** Form for a company that owns part of the company. */
 export class CorporateForm {
   readonly company;
 
@@ -113,6 +113,6 @@ export class CorporateForm {
 const asForm = (owner: Owner): Owner =>
   (owner.ownerType === EShareholderType.CORPORATE ? new CorporateForm(owner) : new PersonForm(owner)).owner;
 
-/** The form as it was filled from `before`, whole, over what the owner's record holds by now. */
+/** Returns the complete form, with the changes made since `before` applied to the owner's current record. */
 export const filledOver = (now: Owner, before: Owner, filled: Owner): Owner =>
   mergeChanges(asForm(now), asForm(before), filled);

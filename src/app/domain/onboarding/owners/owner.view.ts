@@ -10,7 +10,7 @@ import { EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/sup
 
 type Owner = OnboardingShareholder;
 
-/** From this share on an owner is always verified. */
+/** Active owners with at least this percentage always have to be verified. */
 export const SIGNIFICANT_SHARE = 25;
 
 const initial = (name?: string) => [...(name?.trim() ?? '')][0]?.toUpperCase() ?? '';
@@ -28,7 +28,7 @@ export function nameOfOwner(owner: Partial<Owner>): string {
   return name?.trim() || 'Unnamed owner';
 }
 
-/** What an owner is to the company. */
+/** An owner's role in the company. */
 export function partOfOwner(owner: Owner): string {
   const { ownershipTopology, isControllingOfficer } = owner;
   if (!isCompany(owner)) return isControllingOfficer ? 'Controls the company' : 'Shareholder';
@@ -36,7 +36,7 @@ export function partOfOwner(owner: Owner): string {
   return `Company, holds its share ${isDirect ? 'directly' : 'through others'}`;
 }
 
-/** The first thing that a record lacks, in words; empty for a complete one. */
+/** What the record is missing, in words; empty if it's complete. */
 export function missingOf(owner: Owner): string {
   const fields = isCompany(owner) ? requiredCorporateShareholderFields : requiredIndividualShareholderFields;
   const missing = fields.filter((field) => !Utils.isObjectComplete(owner, [field]));
@@ -44,12 +44,12 @@ export function missingOf(owner: Owner): string {
   return missing.every((field) => field.startsWith('address')) ? 'Address missing' : 'Details missing';
 }
 
-/** Owners of that much cannot be left out of the verification. */
+/** Whether this is an active owner whose share is too large for them to be excluded from verification. */
 export function autoSelectedForOnboarding({ percentOwnershipInCompany = 0, status }: Owner): boolean {
   return Number(percentOwnershipInCompany) >= SIGNIFICANT_SHARE && status === EShareholderStatus.ACTIVE;
 }
 
-/** Whom the company has to have verified. */
+/** Whether the company has to have this owner verified. */
 export function isToBeVerified(owner: Owner): boolean {
   return (
     owner.status === EShareholderStatus.ACTIVE && (autoSelectedForOnboarding(owner) || !!owner.isControllingOfficer)
@@ -60,7 +60,7 @@ export const titled = (value?: string | null): string => new EnumFormatterPipe()
 
 type Row = [label: string, value?: string | null];
 
-/** What a record holds, in words, to read it. */
+/** The details of an owner's record, labelled for display. */
 export function factsOf(owner: Owner): { heading: string; rows: Row[] }[] {
   const { address, percentOwnershipInCompany: share, countryCode, telephone } = owner;
   const shares: Row = ['Share', share === undefined ? '' : `${share}%`];

@@ -32,13 +32,13 @@ describe('owner of a company', () => {
     ['percentOwnershipInCompany', 25.5, true],
     ['percentOwnershipInCompany', -1, false],
     ['percentOwnershipInCompany', 100.5, false],
-  ])('takes %s %s: %s', (field, value, isTaken) => {
+  ])('accepts %s %s: %s', (field, value, isTaken) => {
     const form = new PersonForm(ada);
     form.person.get(field)!.setValue(value);
     expect(form.check()).toBe(isTaken);
   });
 
-  it('is sent with every field, and with a bank verification number only from Nigeria', () => {
+  it('is sent with every field, and with a bank verification number only for residents of Nigeria', () => {
     const form = new PersonForm({ ...ada, bvnNumber: '12345678901' });
     const { id: _, status: __, ...fields } = ada;
     expect(form.owner).toEqual({ ...fields, isControllingOfficer: false, bvnNumber: null });
@@ -49,7 +49,7 @@ describe('owner of a company', () => {
     expect(form.check()).toBe(false);
   });
 
-  it('keeps what the form does not ask for, also what a colleague has added to it meanwhile', () => {
+  it('keeps fields that the form does not ask for, including those that a colleague has added in the meantime', () => {
     const before = { ...ada, address: { ...address, addressLine2: 'Flat 3' } };
     const filled = { ...new PersonForm(before).owner, firstName: 'Adah' };
     const now = { ...before, address: { ...before.address, state: 'Yorkshire' } };
@@ -66,12 +66,12 @@ describe('owner of a company', () => {
     [{ percentOwnershipInCompany: 24.99 }, false, false],
     [{ percentOwnershipInCompany: 0, isControllingOfficer: true }, false, true],
     [{ percentOwnershipInCompany: 80, status: EShareholderStatus.ARCHIVED }, false, false],
-  ])('with %o is locked: %s, verified: %s', (fields, isLocked, isVerified) => {
+  ])('with %o is locked: %s, has to be verified: %s', (fields, isLocked, isVerified) => {
     const owner = { ...ada, ...fields };
     expect([autoSelectedForOnboarding(owner), isToBeVerified(owner)]).toEqual([isLocked, isVerified]);
   });
 
-  it('shows initials, and what its record lacks', () => {
+  it('shows initials, and what is missing from the record', () => {
     const { INDIVIDUAL, CORPORATE } = EShareholderType;
     const initials = [
       { ownerType: INDIVIDUAL, firstName: ' ada', lastName: 'wren' },

@@ -21,7 +21,7 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { CorporateForm, PersonForm } from './owner.form';
 
-/** Asks for an owner of the company, a person or another company. What is saved of it, the opener decides. */
+/** Form for an owner of the company: a person or another company. The opener saves the result. */
 @Component({
   selector: 'v-save-shareholder',
   imports: [
@@ -42,11 +42,11 @@ import { CorporateForm, PersonForm } from './owner.form';
 export class SaveShareholderComponent implements OnInit {
   readonly action = input<EPostActionRq>(EPostActionRq.ADD);
   readonly shareholderType = input<EShareholderType>(EShareholderType.INDIVIDUAL);
-  /** The record to change. */
+  /** The owner to edit. */
   readonly shareholder = input<OnboardingShareholder>();
-  /** The company's, where an operator enters the owner. */
+  /** The company's country, if an operator enters the owner. */
   readonly country = input<string>();
-  /** While the opener saves. */
+  /** Whether the opener is saving. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly onSave = output<BatchEntry<OnboardingShareholder>>();
 
@@ -73,7 +73,7 @@ export class SaveShareholderComponent implements OnInit {
     dateMax: 'Age must be at least 18 years.',
   };
 
-  /** Most owners have a telephone of the company's country. */
+  /** Its country is the default for phone numbers, as most owners have one from there. */
   protected readonly company = inject(Store).selectSignal(getOnboardingCompany);
   protected personForm?: PersonForm;
   protected corporateForm?: CorporateForm;

@@ -5,7 +5,7 @@ import { isOnboardingComplete } from '@app/domain/onboarding/onboarding.state';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.notices';
 
-/** The notices of the classic dashboard, which also ask for answers about the business. */
+/** Notices of the classic dashboard, which also ask clients to answer questions about their business. */
 @Component({ selector: 'app-profile-notifications', imports: [BrioBannerComponent], template: noticeTemplate })
 export class ProfileNotificationsComponent extends ProfileNotices {
   private readonly mayAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);

@@ -8,7 +8,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { lazy } from '@brio/lazy';
 import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.notices';
 
-/** The notices of the new interface, which also bring companies over that were verified in the earlier way. */
+/** Notices of the new interface, which also ask companies from the earlier onboarding to confirm their details. */
 @Component({ selector: 'v-profile-notifications', imports: [BrioBannerComponent], template: noticeTemplate })
 export class ProfileNotificationsComponent extends ProfileNotices {
   private readonly onboardingStatus = this.store.selectSignal(getOnboardingStatus);
@@ -22,9 +22,9 @@ export class ProfileNotificationsComponent extends ProfileNotices {
   private readonly onboarding = injectAsync(() =>
     lazy(import('../onboarding.service')).then((m) => m.OnboardingService),
   );
-  /** Of an application that was not opened since the start. */
+  /** The status of an application that isn't in the store. */
   private readonly statusBefore = signal<EOnboardingStatusV4 | undefined>(undefined);
-  /** There is an application, and it has not been sent. */
+  /** Whether there is an application that hasn't been submitted yet. */
   private readonly mayConfirm = computed(
     () => (this.onboardingStatus() ?? this.statusBefore()) === EOnboardingStatusV4.IN_PROGRESS,
   );
@@ -49,7 +49,7 @@ export class ProfileNotificationsComponent extends ProfileNotices {
     });
   }
 
-  /** Most companies that were verified in the earlier way have no application. */
+  /** Ignores errors: most companies that were verified in the earlier onboarding have no application. */
   private async readStatus(companyId: number): Promise<void> {
     const answer = await this.onboarding()
       .then((service) => service.getCompanyV4(companyId))

@@ -24,7 +24,7 @@ const client = (company: Fields, fields: Fields = {}) =>
   }) as unknown as UserRecord;
 
 const earlier = { onboardingData: { onboardingVersion: 'V3', onboardingState: 'complete' } };
-/** The application that an earlier company is to fill in. */
+/** The application that a company from the earlier onboarding has to complete. */
 const application = (status: EOnboardingStatusV4) =>
   setOnboardingData({ onboardingData: { status } as OnboardingRecord });
 const today = { onboardingData: { onboardingVersion: 'V4' } };
@@ -41,7 +41,7 @@ it.each([
   ['one that was verified in the earlier way', client({}, earlier), undefined, 'Confirm details'],
   ['one without any open matter', client({}, today), undefined, undefined],
   ['an operator', client({ isKYBDone: false }, { ...today, accessType: 'LUMRA_ADMIN' }), undefined, undefined],
-])('leads %s on', (_, profile, classic, current) => {
+])('offers %s the next step, if there is one', (_, profile, classic, current) => {
   TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()], providers: [provideHttpClient()] });
   TestBed.inject(Store).dispatch(SetProfile(profile));
   TestBed.inject(Store).dispatch(application(EOnboardingStatusV4.IN_PROGRESS));
@@ -50,7 +50,7 @@ it.each([
   expect([actionOf(Classic), actionOf(Current)]).toEqual([classic, current]);
 });
 
-it('asks to confirm the details of the business only while an application waits for them', () => {
+it('asks to confirm the details of the business only while an application is in progress', () => {
   TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()], providers: [provideHttpClient()] });
   const store = TestBed.inject(Store);
   store.dispatch(SetProfile(client({}, earlier)));

@@ -16,7 +16,7 @@ export interface ProfileNotice {
   text: string;
   action: string;
   path: string;
-  /** The way to the verification is counted. */
+  /** Whether clicks are tracked as a start of verification. */
   isVerification?: boolean;
 }
 
@@ -26,7 +26,7 @@ export const noticeTemplate = `
   }
 `;
 
-/** What stands between a company and all of the platform. The gravest matter alone is shown. */
+/** Shows what keeps a company from using the whole platform: only the most serious matter. */
 @Directive({ host: { class: 'block' } })
 export abstract class ProfileNotices {
   private readonly router = inject(Router);
@@ -41,9 +41,9 @@ export abstract class ProfileNotices {
   protected readonly isNormalClient = computed(() => UserRecord.isNormalClient(this.profile()?.accessType));
   readonly showKYCWarning = computed(() => this.isNormalClient() && !this.profile()?.company?.isKYBDone);
   readonly isSanctionedUser = computed(() => this.profile()?.company?.risk === ERiskType.OUT_OF_RISK_APPETITE);
-  /** The client has given everything, and waits for us. */
+  /** Whether the client has submitted everything and is waiting for our review. */
   protected abstract readonly isBeingChecked: Signal<boolean>;
-  /** What only one of the interfaces tells. */
+  /** A notice that only one of the two interfaces shows. */
   protected abstract readonly ownNotice: Signal<ProfileNotice | undefined>;
 
   readonly notice = computed((): ProfileNotice | undefined => {

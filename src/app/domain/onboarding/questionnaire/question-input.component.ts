@@ -15,7 +15,7 @@ interface Question {
   config?: string | null;
 }
 
-/** Several for a question that takes them. */
+/** A list for questions that take several answers. */
 export type Answer = string | string[] | null | undefined;
 
 const { TEXT, YES_NO, MULTIPLE_CHOICE, MULTISELECT } = EQuestionType;
@@ -24,13 +24,13 @@ export function takesSeveral({ type }: Pick<Question, 'type'>): boolean {
   return type === MULTIPLE_CHOICE || type === MULTISELECT;
 }
 
-/** The list in a JSON text; empty when it holds none. */
+/** Parses a JSON list; empty if the text doesn't contain one. */
 export function listOf(json?: string | null): string[] {
   const list = json ? parseJson(json) : [];
   return Array.isArray(list) ? list.filter(Boolean) : [];
 }
 
-/** Takes the answer to a question in the way that its kind asks for. */
+/** Input for the answer to a question, depending on the question's type. */
 @Component({
   selector: 'v-question-input',
   imports: [BrioRadioComponent, BrioRadioGroupComponent, BrioSelectComponent, BrioTextareaComponent],
@@ -86,7 +86,7 @@ export class QuestionInputComponent {
   protected readonly missing = { required: 'Answer this question to continue.' };
 
   protected readonly text = computed(() => [this.answer() ?? ''].flat().join(', '));
-  /** Each once. */
+  /** Without duplicates. */
   protected readonly choices = computed(() => {
     const { type, options, config } = this.question();
     const texts = type === YES_NO ? ['Yes', 'No'] : options?.length ? options : listOf(config);

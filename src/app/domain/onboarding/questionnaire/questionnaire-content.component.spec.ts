@@ -28,7 +28,7 @@ describe('QuestionnaireContentComponent', () => {
     await fixture.whenStable();
     http.expectOne(({ method }) => method === 'GET').flush({ questions: asked });
     await fixture.whenStable();
-    /** Submits, and gives the answer that was sent. */
+    /** Submits and returns the answer that was sent. */
     const submit = async () => {
       void component.onSubmit();
       const [request] = http.match(({ method }) => method === 'POST');
@@ -40,7 +40,7 @@ describe('QuestionnaireContentComponent', () => {
     return { component, submit, title: () => fixture.nativeElement.querySelector('h1').textContent };
   }
 
-  it('shows what was saved last, and takes a stored text that is no list for no choice', async () => {
+  it('shows the last saved answer, and treats a stored text that is not a list as no choice', async () => {
     const { component, submit, title } = await open('/platform/questionnaire');
     expect(component.answer()).toEqual([]);
     expect(await submit()).toBeUndefined();
@@ -52,7 +52,7 @@ describe('QuestionnaireContentComponent', () => {
     expect(await submit()).toBe('["Services"]');
   });
 
-  it('sends several choices as the kind of the question has them', async () => {
+  it('sends several choices in the format of the question type', async () => {
     const several = { id: 4, title: 'Which?', type: EQuestionType.MULTISELECT, config: choices, answers: [] };
     const { component, submit } = await open('/platform/questionnaire', [several, questions[1]]);
     component.type(['Goods', 'Services']);
@@ -61,7 +61,7 @@ describe('QuestionnaireContentComponent', () => {
     expect(component.answer()).toEqual(['Goods', 'Services']);
   });
 
-  it('keeps who is signed in where the end of it is answered with nothing', async () => {
+  it('keeps the signed-in user if the response to the final update is empty', async () => {
     const { component } = await open('/platform/questionnaire', [questions[1]]);
     const backEnd = TestBed.inject(HttpTestingController);
     const next = (method: string) => vi.waitFor(() => backEnd.expectOne((request) => request.method === method));
@@ -76,7 +76,7 @@ describe('QuestionnaireContentComponent', () => {
     await vi.waitFor(() => expect(TestBed.inject(AuthenticatorService).profile).toEqual(user));
   });
 
-  it('saves only what was changed by those who walk through it again on their profile', async () => {
+  it('saves only changed answers when clients go through the questions again on their profile', async () => {
     const { component, submit, title } = await open('/profile/details');
     component.type(['Goods']);
     await submit();

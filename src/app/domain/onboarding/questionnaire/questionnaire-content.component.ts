@@ -27,8 +27,8 @@ import { type Answer, QuestionInputComponent, listOf, takesSeveral } from './que
 const isSame = (one: Answer, other: Answer) => JSON.stringify(one ?? '') === JSON.stringify(other ?? '');
 
 /**
- * Asks the operators' questions one after the other and saves each answer as it is given; the last one settles the
- * matter. On the profile page, whoever has gone back walks forward again without saving what is unchanged.
+ * Asks the operators' questions one at a time and saves each answer when it's submitted; the last one completes the
+ * questionnaire. On the profile page, clients who went back can move forward again without saving unchanged answers.
  */
 @Component({
   selector: 'app-questionnaire-content',
@@ -71,7 +71,7 @@ export class QuestionnaireContentComponent implements OnInit {
   protected readonly saving = oneAtATime();
 
   private readonly isProfilePage = this.router.url === '/profile/details';
-  /** Moves on without saving what is unchanged. */
+  /** Whether to move on without saving unchanged answers. */
   private readonly showNext = signal(false);
   protected readonly problem = signal('');
   protected readonly isLoaded = signal(false);
@@ -79,7 +79,7 @@ export class QuestionnaireContentComponent implements OnInit {
   protected readonly currentIndex = signal(0);
   protected readonly currentQuestion = computed(() => this.questionList().at(this.currentIndex()));
   protected readonly isLast = computed(() => this.currentIndex() === this.questionList().length - 1);
-  /** By the ids of the questions: what the back end holds, and what stands on the screen. */
+  /** Answers by question ID: those the back end has, and those on screen. */
   private readonly saved = signal<Readonly<Record<string, Answer>>>({});
   private readonly typed = signal<Readonly<Record<string, Answer>>>({});
   protected readonly answer = computed(() => {
@@ -111,13 +111,13 @@ export class QuestionnaireContentComponent implements OnInit {
     }
   }
 
-  /** Saves what was typed, if anything was, and gives whether that worked. */
+  /** Saves typed answers that aren't saved yet, and returns whether that worked. */
   async keep(): Promise<boolean> {
     for (const question of this.unsaved()) if (!(await this.save(question, this.typed()[question.id]!))) return false;
     return true;
   }
 
-  /** The questions whose typed answer is not saved yet. */
+  /** The questions whose typed answer isn't saved yet. */
   private unsaved(): Question[] {
     const [typed, saved] = [this.typed(), this.saved()];
     return this.questionList().filter(({ id }) => typed[id]?.length && !isSame(typed[id], saved[id]));
@@ -155,7 +155,7 @@ export class QuestionnaireContentComponent implements OnInit {
     this.store.dispatch(SetCurrrentQuestionIndex(index));
   }
 
-  /** Gives whether it was saved; else a notice has told why not. */
+  /** Returns whether the answer was saved; if not, a notice explains why. */
   private async save(question: Question, answer: NonNullable<Answer>): Promise<boolean> {
     const sent = question.type === EQuestionType.MULTIPLE_CHOICE ? JSON.stringify(answer) : answer;
     try {
@@ -173,7 +173,7 @@ export class QuestionnaireContentComponent implements OnInit {
     }
   }
 
-  /** The company has answered: the operators' demand ends. All else that they have set by now stays. */
+  /** Clears the operators' request for answers, and keeps all other changes they have made in the meantime. */
   private async endQuestionnair(): Promise<void> {
     try {
       const read = async () => (await firstValueFrom(this.session.getProfile())).user;
@@ -188,7 +188,7 @@ export class QuestionnaireContentComponent implements OnInit {
   }
 }
 
-/** Several choices are stored as a list or as its JSON. */
+/** Several choices are stored as a list or as JSON. */
 function readAnswer(question: Question, stored: Answer): Answer {
   return takesSeveral(question) && !Array.isArray(stored) ? listOf(stored) : stored;
 }

@@ -7,7 +7,7 @@ import { BrioProgressRingComponent } from '@brio/progress-ring.component';
 
 const getQuestionnaire = createFeatureSelector<QuestionnaireState>('questionnaire');
 
-/** How far the client has come with the questions, as a ring. */
+/** The client's progress through the questions, as a ring. */
 @Component({
   selector: 'app-questionnaire-progress-bar',
   imports: [BrioProgressRingComponent],

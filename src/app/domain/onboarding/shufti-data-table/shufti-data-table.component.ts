@@ -2,7 +2,7 @@ import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { ShuftiCheck, ShuftiRecord, shuftiRows } from './shufti.rows';
 
-/** What the identity-verification service found, one line for each title. */
+/** Results of the identity-verification service, one line per title. */
 @Component({
   selector: 'app-shufti-data-table',
   host: { class: '@container block' },
@@ -26,9 +26,9 @@ import { ShuftiCheck, ShuftiRecord, shuftiRows } from './shufti.rows';
 })
 export class ShuftiDataTableComponent {
   readonly shuftiProData = input<ShuftiRecord | null>();
-  /** The record is a check of a business. */
+  /** Whether the record is a check of a business. */
   readonly forAML = input(false, { transform: booleanAttribute });
-  /** One check of a person; all their results without it. */
+  /** A single check of a person; if omitted, the results of all checks are shown. */
   readonly type = input<ShuftiCheck>();
 
   protected readonly formattedData = computed(() => shuftiRows(this.shuftiProData(), this.forAML(), this.type()));

@@ -23,7 +23,7 @@ interface Outcome {
   aml_for_businesses?: unknown;
 }
 
-/** An answer of the identity-verification service about a person, or of its check of a business. */
+/** A response of the identity-verification service about a person or a business. */
 export interface ShuftiRecord {
   country?: string | null;
   email?: string | null;
@@ -36,7 +36,7 @@ export type ShuftiCheck = 'address' | 'document' | 'background_checks';
 
 export interface ShuftiRow {
   title: string;
-  /** A value, or entries with the result of each single check. */
+  /** A value, or a list with the result of each check. */
   data: unknown;
 }
 
@@ -77,10 +77,10 @@ const business: Rows<ShuftiRecord> = {
 };
 
 const NONE = '-NA-';
-/** Without a record, the rows of lists are empty. */
+/** Rows of lists, which stay empty if there is no record. */
 const lists = ['Supported Types', 'Documents', 'Address'];
 
-/** The rows of a business check, of one check of a person, or of the results of all. */
+/** The rows of a business check, of one check of a person, or of the results of all checks. */
 export function shuftiRows(record: ShuftiRecord | null | undefined, forAML = false, type?: ShuftiCheck): ShuftiRow[] {
   if (forAML) return build(record, business);
   return type ? build(record?.verification_data, checks[type]) : build(record?.verification_result, overview);

@@ -15,14 +15,14 @@ import {
 
 type Id = number | string;
 
-/** Where the documents of a company or an owner lie, and how they change. */
+/** Access to the documents of a company or an owner. */
 export interface DocumentShelf {
   documents: Signal<readonly SubmittedDocument[]>;
   change(entry: BatchEntry<SubmittedDocument>): Promise<void>;
   link(key: string): Observable<{ url?: string }>;
 }
 
-/** Opens the shelf of a company or, with an owner's id, of that owner. */
+/** Creates shelves for a company's documents or those of one of its owners. */
 export function shelves() {
   const onboarding = inject(OnboardingService);
   const once = inject(OnceOnly);
@@ -43,7 +43,7 @@ export function shelves() {
       link: (key) => onboarding.generateFileDownloadLink(companyId, key),
     }),
 
-    /** Of an owner who came by a verification link and has no session. */
+    /** For owners who came by a verification link and have no session. */
     ofLink: (token: string, shareholderId: Id): DocumentShelf => ({
       documents: linked,
       async change(entry) {

@@ -13,8 +13,8 @@ import { shelves } from './document.shelf';
 import { RequirementUploadComponent } from './requirement-upload.component';
 
 /**
- * Takes what is handed in for one document, or for a category of them. With a `shareholderId` the documents are that
- * owner's; in the `isBiometricFlow` the owner came by a link, whose token stands for a session.
+ * Uploads for one document or a category of documents. They belong to the company, with `isUBODocs` to the owner in
+ * `shareholderId`, and with `isBiometricFlow` to an owner who came by a verification link, whose token replaces the session.
  */
 @Component({
   selector: 'v-onboarding-document-uploader',

@@ -9,7 +9,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** What is asked for, and whether it was handed in. Each entry opens the place to hand it in. */
+/** The requested documents and their status. Each entry opens its upload. */
 @Component({
   selector: 'v-requirement-list',
   imports: [

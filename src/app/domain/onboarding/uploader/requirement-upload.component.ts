@@ -24,7 +24,7 @@ const NOT_STORED = 'Some error occurred while uploading document. Please try aga
 const NOT_RECORDED = 'Some error occurred while updating onboarding data.';
 const NO_LINK = 'Some error occurred while generating the download link. Please try again after some time';
 
-/** The files for one document: those that are recorded, those on their way, and a zone for the next one. */
+/** The files for one document: recorded ones, uploads in progress, and a drop zone for the next one. */
 @Component({
   selector: 'v-requirement-upload',
   imports: [BrioFileDropComponent, BrioIconButtonComponent, BrioIconComponent],
@@ -87,7 +87,7 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
 export class RequirementUploadComponent {
   readonly requirement = input.required<DocumentRequirement>();
   readonly shelf = input.required<DocumentShelf>();
-  /** It takes any number of files. */
+  /** Whether any number of files is accepted. */
   readonly unlimited = input(false, { transform: booleanAttribute });
 
   private readonly documents = inject(DocumentService);
@@ -124,7 +124,7 @@ export class RequirementUploadComponent {
 
   protected take(file: File): Promise<void> {
     const upload = this.uploads.take(file, this.documents.initiateOnboardingFileUpload(file));
-    // One that has failed makes way where there is no room for both.
+    // Failed uploads are removed if there's no room for another file.
     const hasRoom = this.recorded().length + this.previewFiles().length < this.maximum();
     this.previewFiles.update((files) => [...files.filter(({ error }) => hasRoom || !error), upload]);
     return this.send(upload);

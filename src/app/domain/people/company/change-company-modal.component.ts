@@ -13,7 +13,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { SelectBusinessCategoryComponent } from './select-business-category.component';
 
-/** Corrects a company's name, country and business category. What is saved of it, the opener decides. */
+/** Form to correct a company's name, country and business category. The opener saves the result. */
 @Component({
   selector: 'app-change-company-modal',
   imports: [
@@ -62,7 +62,7 @@ export class ChangeCompanyModalComponent implements OnInit {
     companySubCategory: new FormControl<Industry | null>(null, notBlank),
   });
 
-  /** Whether anything differs from the company as opened. */
+  /** Whether the form differs from the company it was opened with. */
   readonly updated = computed(() => {
     const { companyName, country, companySubCategory } = this.entered();
     const company = this.company();

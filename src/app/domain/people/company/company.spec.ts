@@ -31,7 +31,7 @@ describe('changing a company', () => {
   let backEnd: HttpTestingController;
   let saved: CompanyBasics[];
 
-  // Lazy parts still have to be loaded.
+  // Loads the lazy parts in advance, which can take long.
   beforeAll(
     () =>
       Promise.all([import('./change-company-modal.component'), import('@app/domain/onboarding/onboarding.service')]),
@@ -68,7 +68,7 @@ describe('changing a company', () => {
   it.each([
     ['known', { items: industries }, 'Wholesale'],
     ['not loaded', null, 'Goods'],
-  ])('keeps the category of an industry that is %s', async (_, answer, category) => {
+  ])('saves the right category for an industry that is %s', async (_, answer, category) => {
     await open(company, answer);
     expect(button('Save company').disabled).toBe(true);
     await rename('Northgate Trading');
@@ -76,7 +76,7 @@ describe('changing a company', () => {
     expect(saved).toEqual([{ ...company, name: 'Northgate Trading', category }]);
   });
 
-  it('saves nothing before a category is chosen, and then that one', async () => {
+  it('saves nothing until a category is selected, and then that category', async () => {
     await open({ name: 'Northgate', country: 'United Kingdom' });
     await rename('Northgate Trading');
     button('Save company').click();
@@ -110,7 +110,7 @@ class HostComponent {
 }
 
 describe('countries in forms', () => {
-  it('show what the form writes, and leave a number its own', async () => {
+  it('show the values that the form sets, and keep the dial code of an existing number', async () => {
     const { componentInstance: host, nativeElement } = TestBed.createComponent(HostComponent);
     const shown = () =>
       [...nativeElement.querySelectorAll('ng-select')].map((one) => one.querySelector('.ng-value')?.textContent.trim());

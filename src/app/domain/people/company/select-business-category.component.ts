@@ -11,7 +11,7 @@ import {
 import { BrioControl, provideControl } from '@brio/control';
 import { BrioSelectComponent } from '@brio/select.component';
 
-/** Chooses what a business does. */
+/** Selects a company's industry. */
 @Component({
   selector: 'v-select-business-category',
   imports: [BrioSelectComponent],
@@ -56,12 +56,12 @@ export class SelectBusinessCategoryComponent extends BrioControl<Industry | null
     this.loadOnboardingIndustries();
   }
 
-  /** Asks the store, which loads them only while it has none. */
+  /** The store loads the industries only if it has none. */
   protected loadOnboardingIndustries(): void {
     this.store.dispatch(loadOnboardingIndustries());
   }
 
-  /** A form that writes another record is told of it as of a choice. */
+  /** A value from the form is reported like a user's selection if it differs from the current one. */
   override writeValue(industry: Industry | null): void {
     const held = this.value();
     if (industry?.name && !(industry.name === held?.name && industry.category === held.category)) this.enter(industry);

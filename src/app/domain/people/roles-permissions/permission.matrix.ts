@@ -1,6 +1,6 @@
 import type { TeamPermission } from '@app/core/permissions/client.team.permissions';
 
-/** One permission of a screen, with an option for each level at which a role can hold it. */
+/** One permission of a screen, with an option for each access level. */
 export interface PermissionRow {
   id: number;
   name: string;
@@ -18,7 +18,7 @@ const permissionsWithApproval = ['Make Payment To Account', 'Make Payment To Ano
 const betaScreens = ['Cards', 'Collect Payment'];
 const levels = ['read', 'approve', 'write', 'write_approve'];
 
-/** The name of an option's control in the form. */
+/** The name of an option's form control. */
 export function getFormattedFieldName(
   { id, entityType, name, accessLevel }: TeamPermission,
   level = accessLevel,
@@ -30,7 +30,7 @@ export function isBeta(screenName: string): boolean {
   return betaScreens.includes(screenName);
 }
 
-/** What a company can give to its team, by screen. A screen without permissions of its own is its only row. */
+/** Groups what a company can grant to its team by screen. A screen without child permissions gets one row for itself. */
 export function screensOf(available: readonly TeamPermission[]): PermissionScreen[] {
   const screens = Map.groupBy(
     available.filter(({ parentId }) => !parentId),
@@ -43,7 +43,7 @@ export function screensOf(available: readonly TeamPermission[]): PermissionScree
   });
 }
 
-/** Whether a role has an option: of a permission it holds at several levels, the highest counts. */
+/** Whether a role has an option. If it holds a permission at several levels, only the highest one counts. */
 export function isGranted(option: TeamPermission, held: readonly TeamPermission[]): boolean {
   const levelless = getFormattedFieldName(option, '');
   const own = held.filter((entry) => getFormattedFieldName(entry, '') === levelless).map((entry) => entry.accessLevel);
@@ -52,7 +52,7 @@ export function isGranted(option: TeamPermission, held: readonly TeamPermission[
   return !!highest && option.accessLevel === highest;
 }
 
-/** The option of a row that gives most. */
+/** The option with the highest access level. */
 export function highestOption({ controls }: PermissionRow): TeamPermission {
   return controls.reduce((high, option) => (rank(option) > rank(high) ? option : high));
 }

@@ -62,7 +62,7 @@ describe('RolesPermissionsComponent', () => {
       ['write', 'approve', 'write_approve'],
       ['read', 'write on'],
     ],
-  ])('starts from a role that holds %s', (_, held, payments, rates) => {
+  ])('starts with the right options for a role that holds %s', (_, held, payments, rates) => {
     const matrix = show(held, { isEdit: true });
     expect([states(matrix, 2), states(matrix, 3)]).toEqual([payments, rates]);
   });
@@ -71,11 +71,11 @@ describe('RolesPermissionsComponent', () => {
     ['nobody edits', {}],
     ['a built-in role', { isEdit: true, role: { name: 'CLIENT_READER', permissions: [] } }],
     ["the owner's role", { isEdit: true, isClientAdminRole: true }],
-  ])('is locked where %s', (_, inputs) => {
+  ])('is locked for this reason: %s', (_, inputs) => {
     expect(show([], inputs).permissionsForm().disabled).toBe(true);
   });
 
-  it('gives a whole screen and takes it back', () => {
+  it('grants and revokes full access to a screen', () => {
     const matrix = show(payment('write'), { isEdit: true });
     matrix.toggleScreen('Send Money', { checked: true });
     expect(matrix.getToggleStatus('Send Money')).toBe(true);
@@ -92,7 +92,7 @@ describe('RolesPermissionsComponent', () => {
     ]);
   });
 
-  it('tells full access by the highest level that is offered', () => {
+  it('recognises full access by the highest level on offer', () => {
     const history = permission(5, 'Transaction History', 'menu', 'read');
     expect([[], history].map((held) => show(held).getToggleStatus('Transaction History'))).toEqual([false, true]);
   });
@@ -102,12 +102,12 @@ describe('RolesPermissionsComponent', () => {
     ['Read only', permission(3, 'At Lumra Rate', 'submenu', 'read', 1)],
     ['Some access', payment('write')],
     ['Full access', [...payment('write approve'), ...permission(3, 'At Lumra Rate', 'submenu', 'write', 1)]],
-  ])('sums a screen up as "%s"', (summary, held) => {
+  ])('summarises a screen as "%s"', (summary, held) => {
     const matrix = show(held);
     expect(matrix['summary'](matrix.reArrangedPermissions()[0])).toBe(summary);
   });
 
-  it('locks the other options of a permission while one is on', () => {
+  it('locks the other options of a permission while one is selected', () => {
     const matrix = show([], { isEdit: true });
     const [read] = matrix.reArrangedPermissions()[1].childPermissions[0].controls;
     const box = matrix.permissionsForm().controls['4_menu_Cards_read'];

@@ -27,7 +27,7 @@ const lockedRoles: string[] = [
 const READ_ONLY = 'Read only';
 const permissionNames = new PermissionNamePipe();
 
-/** A team role with what it may do. */
+/** A team role with its permissions. */
 export interface TeamRole {
   id?: number;
   name?: string;
@@ -35,8 +35,8 @@ export interface TeamRole {
 }
 
 /**
- * What a role may do, screen by screen, of all that its company can give. Every change of an input starts anew from the
- * role; nothing is saved here.
+ * A role's permissions, by screen, out of everything that its company can grant. Starts again from the role whenever an input
+ * changes, and saves nothing.
  */
 @Component({
   selector: 'app-roles-permissions',
@@ -54,9 +54,9 @@ export interface TeamRole {
 export class RolesPermissionsComponent {
   readonly role = input<TeamRole>();
   readonly availablePermissions = input<TeamPermission[]>([]);
-  /** The role of the company's owner, which nobody edits. */
+  /** Whether this is the role of the company's owner, which can't be edited. */
   readonly isClientAdminRole = input(false, { transform: booleanAttribute });
-  /** The permissions of an operators' screen do not say what there is to do: there is no full access to sum up. */
+  /** Hides the summary of each screen: an operator screen's permissions don't list everything it can do. */
   readonly isOfOperators = input(false, { transform: booleanAttribute });
   readonly isEdit = input(false, { transform: booleanAttribute });
 
@@ -85,12 +85,12 @@ export class RolesPermissionsComponent {
     this.selectedScreen.set(screenName);
   }
 
-  /** Whether a role has all that the screen offers. */
+  /** Whether the role has full access to the screen. */
   getToggleStatus(screenName: string): boolean {
     return this.screen(screenName).childPermissions.every((row) => this.control(highestOption(row)).value);
   }
 
-  /** Gives all that the screen offers, or nothing of it. */
+  /** Grants full access to the screen, or removes all access. */
   toggleScreen(screenName: string, { checked }: { checked: boolean }): void {
     const screen = this.screen(screenName);
     for (const option of checked ? screen.childPermissions.map(highestOption) : optionsOf(screen)) {
@@ -99,7 +99,7 @@ export class RolesPermissionsComponent {
     }
   }
 
-  /** Of one permission, only one option can be on. */
+  /** Only one option of a permission can be selected. */
   disableAlternateOptions(option: TeamPermission): void {
     const isOn = this.control(option).value;
     for (const other of this.options().filter(({ name }) => name === option.name)) {
@@ -113,7 +113,7 @@ export class RolesPermissionsComponent {
     return this.permissionsForm().controls[getFormattedFieldName(option)];
   }
 
-  /** The option that the role has, if any. */
+  /** The selected option, if any. */
   protected granted({ controls }: PermissionRow): TeamPermission | undefined {
     return controls.find((option) => this.control(option).value);
   }
@@ -125,7 +125,7 @@ export class RolesPermissionsComponent {
     return levels.size ? 'Some access' : 'No access';
   }
 
-  /** The level alone, where the row tells the permission's name. */
+  /** Only the access level, as the permission's name is already on screen. */
   protected labelOf({ name, accessLevel, entityType }: TeamPermission): string {
     const label = permissionNames.transform(entityType === 'button' ? name : '', accessLevel, entityType);
     return label && label !== name ? label : 'Allow access';

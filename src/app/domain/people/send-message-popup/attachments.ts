@@ -4,10 +4,10 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { FileUpload, UploadService } from '@app/domain/documents/upload.service';
 
-/** The files that go with a letter. Each uploads as soon as it is chosen. */
+/** The attachments of a message. Each file is uploaded as soon as it's selected. */
 export class Attachments {
   readonly files = signal<readonly FileUpload[]>([]);
-  /** Storage keys, in the order in which the files have arrived. */
+  /** Storage keys, in the order in which the uploads finished. */
   readonly keys = signal<readonly string[]>([]);
   readonly areComplete = computed(() => this.files().every(({ key }) => key));
 

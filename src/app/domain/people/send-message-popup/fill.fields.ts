@@ -1,6 +1,6 @@
 import type { UserRecord } from '@app/core/session/user.record';
 
-/** Puts a client's details in place of the fields of a template, as `{{ firstName }}`. What is not known stays. */
+/** Replaces template fields such as `{{ firstName }}` with the client's details. Fields without a value stay as they are. */
 export function fillFields(
   text: string | null | undefined,
   client: UserRecord | null | undefined,

@@ -20,16 +20,16 @@ const client = {
   company: { companyName: 'Hollis & <b>Wren</b> $&' },
 } as never;
 
-describe('a letter to a client', () => {
+describe('a message to a client', () => {
   it.each([
     ['Dear {{firstName}} {{ lastName }},', 'Dear Ada  Wren ,'],
     ['{{ companyName }}', 'Hollis & <b>Wren</b> $&'],
     ['{{FirstName}} {{telephone}} {{email}} {{constructor}} {{}}', undefined],
     ['{{first\nName}}', undefined],
     [null, ''],
-  ])('fills the fields of %j', (text, filled) => expect(fillFields(text, client)).toBe(filled ?? text));
+  ])('fills in the fields of %j', (text, filled) => expect(fillFields(text, client)).toBe(filled ?? text));
 
-  it('takes a name into its markup as a text', () =>
+  it('escapes names in markup', () =>
     expect(fillFields('<p>{{companyName}}</p>', client, escapeHtml)).toBe(
       '<p>Hollis &amp; &lt;b&gt;Wren&lt;/b&gt; $&amp;</p>',
     ));
@@ -51,7 +51,7 @@ describe('a letter to a client', () => {
     await fixture.whenStable();
     const backEnd = TestBed.inject(HttpTestingController);
     const letter = fixture.componentInstance;
-    // The confirmation runs the action, and then tells the composer to close.
+    // The confirmation runs the action, then tells the composer to close.
     const confirm = vi.spyOn(TestBed.inject(ConfirmationModalService), 'show').mockReturnValue(undefined);
     const confirmed = async (answer: (request: ReturnType<typeof backEnd.expectOne>) => void) => {
       const [, send, , , done] = confirm.mock.lastCall!;
@@ -66,7 +66,7 @@ describe('a letter to a client', () => {
   };
   const template = { emailSubject: 'For {{ firstName }}', emailBody: '<p>Hello</p>' };
 
-  it('starts with the suggested sender, and stays open until it has been sent', async () => {
+  it('starts with the suggested sender, and stays open until the message is sent', async () => {
     const { letter, close, confirm, confirmed, toaster } = await write({ from: senders.compliance });
     const error = vi.spyOn(toaster, 'error');
     letter.fillTemplate(template);
@@ -103,7 +103,7 @@ describe('a letter to a client', () => {
     expect(fixture.nativeElement.textContent).toContain('Write a message.');
   });
 
-  it('takes files along in the order of their arrival, and tells which did not arrive', async () => {
+  it('attaches files in the order in which their uploads finish, and reports those that fail', async () => {
     const { letter, backEnd, confirm, toaster } = await write();
     const error = vi.spyOn(toaster, 'error');
     const { attachments } = letter as unknown as { attachments: import('./attachments').Attachments };

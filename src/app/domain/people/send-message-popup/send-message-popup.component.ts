@@ -32,7 +32,7 @@ import { fillFields } from './fill.fields';
 
 const EMAILS = Object.values(senders);
 
-/** An operator writes an e-mail to a client: about an order, a transfer request, or the client's account. */
+/** Lets an operator email a client about an order, a transfer request or the client's account. */
 @Component({
   selector: 'app-send-message-popup',
   imports: [
@@ -51,9 +51,9 @@ export class SendMessagePopupComponent implements OnInit {
   readonly entity = input<string>('user');
   readonly entityId = input.required<number | string>();
   readonly user = input<UserRecord | null>();
-  /** The sender that the opening screen suggests. */
+  /** The sender that the opening page suggests. */
   readonly from = input<string | null>();
-  /** What the letter begins with, as markup. */
+  /** Initial content of the message, as markup. */
   readonly draft = input('');
 
   private readonly admin = inject(AdminService);
@@ -75,7 +75,7 @@ export class SendMessagePopupComponent implements OnInit {
     return { value, name, detail };
   });
   protected readonly templates = signal<readonly NotificationTemplate[]>([]);
-  /** Messages that the platform sends by itself are no letters to start from. */
+  /** Leaves out messages that the platform sends automatically. */
   protected readonly templateOptions = computed(() =>
     this.templates()
       .filter(({ isEmailTemplate }) => isEmailTemplate !== false)
@@ -84,14 +84,14 @@ export class SendMessagePopupComponent implements OnInit {
   protected readonly templatesFailed = signal(false);
   protected readonly areTemplatesLoading = signal(true);
   protected readonly attachments = new Attachments();
-  /** Only letters about the client's account have a sender to choose. */
+  /** The sender can be selected only for messages about the client's account. */
   protected readonly hasSender = computed(() => !['order', 'request'].includes(this.entity()));
   protected readonly recipient = computed(() => {
     const { firstName, lastName, email } = this.user()?.profile ?? {};
     return { name: [firstName, lastName].filter(Boolean).join(' '), email };
   });
   private readonly message = toSignal(this.messageForm.controls.message.valueChanges, { initialValue: '' });
-  /** Characters of the text, markup included. */
+  /** Number of characters, including markup. */
   protected readonly count = computed(() => this.message().length);
   private readonly subjectField = viewChild.required(BrioInputComponent);
   private readonly messageField = viewChild.required(BrioRichTextComponent);
@@ -123,7 +123,7 @@ export class SendMessagePopupComponent implements OnInit {
       });
   }
 
-  /** Takes the place of what has been written so far. */
+  /** Replaces the subject and message written so far. */
   fillTemplate({ emailSubject, emailBody }: NotificationTemplate): void {
     this.messageForm.patchValue({
       subject: fillFields(emailSubject, this.user()),
@@ -171,7 +171,7 @@ export class SendMessagePopupComponent implements OnInit {
     }
   }
 
-  /** Called when the confirmation has ended. What could not be sent stays, for another attempt. */
+  /** Called after the confirmation. If the message couldn't be sent, the panel stays open for another attempt. */
   close(): void {
     if (this.isSent) this.panel.close();
   }
@@ -180,7 +180,7 @@ export class SendMessagePopupComponent implements OnInit {
     this.panel.close();
   }
 
-  /** The letters with this subject. */
+  /** Messages already sent with this subject. */
   private async sent(subject: string) {
     const letters = await fetchAllRows((page) =>
       this.notifications.getMessages(`${this.entity()}s`, this.entityId(), page),

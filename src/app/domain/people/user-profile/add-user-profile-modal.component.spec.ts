@@ -48,7 +48,7 @@ describe('AddUserProfileModalComponent', () => {
   const base = environment.apiUrl;
   const panel = () => document.querySelector('br-panel');
 
-  // The first panels still have to be loaded.
+  // Loads the first panels in advance, which can take long.
   beforeAll(
     () => Promise.all([import('./add-user-profile-modal.component'), import('@app/core/codes/verify.component')]),
     120_000,
@@ -140,7 +140,7 @@ describe('AddUserProfileModalComponent', () => {
     expect(panel()).toBeNull();
   });
 
-  it('shows a refusal and keeps what was typed', async () => {
+  it('shows an error and keeps what was typed', async () => {
     await open({ inEditMode: true, isAdminAccount: true, user: operator });
     await fill({ 'First name': 'Ines' });
     await press('Save changes');
@@ -165,7 +165,7 @@ describe('AddUserProfileModalComponent', () => {
     expect(store.selectSignal(getUserProfileData)()?.profile?.firstName).toBe('Ines');
   });
 
-  it('asks operators to approve what changes for the owner, and only that', async () => {
+  it('requests approval for changes to the owner, with only the changed fields', async () => {
     await open({ inEditMode: true, isAdmin: false, user: owner });
     await fill({ 'Phone number': '20 7946 0300' });
     await press('Request changes');
@@ -201,13 +201,13 @@ describe('AddUserProfileModalComponent', () => {
       sent.flush({ user: reader, message: 'This code is not right.' }, { status, statusText: '-' });
       await settle();
       expect(dialog()?.textContent.includes('This code is not right.')).toBe(status === 403 || undefined);
-      // The typed values stay until they are saved.
+      // The panel stays open until the changes are saved.
       expect(!!panel()).toBe(status === 403);
     }
     expect(told).toEqual(['Profile updated successfully.']);
   });
 
-  it("finds another role for a client's owner, which bounds what the company can give", async () => {
+  it("finds another role for a client's owner, which limits what the company can grant", async () => {
     const permission = { id: 4, name: 'Cards', entityType: 'menu', parentId: null };
     await open({ inEditMode: true, user: owner });
     field('Role').value = 'own';
@@ -224,7 +224,7 @@ describe('AddUserProfileModalComponent', () => {
     expect(store.selectSignal(getAvailableTeamPermissions)()).toMatchObject([{ name: 'Cards', accessLevel: 'write' }]);
   });
 
-  it('stays open after an authenticator was reset, for as long as something typed is not saved', async () => {
+  it('stays open after an authenticator reset if there are unsaved changes', async () => {
     store.dispatch(SetPermission([], HEAD_ROLE));
     const confirmation = TestBed.inject(ConfirmationModalService);
     vi.spyOn(confirmation, 'showWithCode').mockImplementation(({ callback }) => callback('246810' as ConfirmationCode));
@@ -244,7 +244,7 @@ describe('AddUserProfileModalComponent', () => {
     expect(panel()).toBeNull();
   });
 
-  it('sends no telephone unless it is changed', async () => {
+  it('sends the phone number only if it was changed', async () => {
     const member = user(EUserProfileType.CLIENT_READER, 'CLIENT_READER', '20-7946-0218');
     await open({ inEditMode: true, user: member });
     await press('Save changes');
@@ -257,7 +257,7 @@ describe('AddUserProfileModalComponent', () => {
     ['540', true, 32_400],
     ['540.1', false],
     ['', true, null],
-  ])('with a sign-out after "%s" minutes, saving goes on: %s', async (minutes, passes, seconds?: number | null) => {
+  ])('with a sign-out after "%s" minutes, saves: %s', async (minutes, passes, seconds?: number | null) => {
     const member = { ...reader, profileSettings: { overrideTimeout: 1800 } };
     await open({ inEditMode: true, user: member });
     await fill({ 'Sign out when idle for': minutes });

@@ -27,7 +27,7 @@ import { UserProfileSaves } from './user.profile.saves';
 
 const roleNames = new EnumFormatterPipe();
 
-/** Adds or edits one person: an operator, or a member of a client's team. */
+/** Adds or edits an operator or a member of a client's team. */
 @Component({
   selector: 'app-add-user-profile-modal',
   imports: [
@@ -46,19 +46,19 @@ const roleNames = new EnumFormatterPipe();
 export class AddUserProfileModalComponent implements OnInit {
   readonly user = input.required<UserRecord>();
   readonly inEditMode = input<boolean | undefined>(false);
-  /** The person is an operator. */
+  /** Whether the person is an operator. */
   readonly isAdminAccount = input<boolean | undefined>(false);
-  /** The one who edits is an operator. */
+  /** Whether the user who edits is an operator. */
   readonly isAdmin = input<boolean | undefined>(true);
   /** The company of a new team member. */
   readonly overrideCompanyId = input<number>();
-  /** As a signal where they may still be loading. */
+  /** A signal if the roles may still be loading. */
   readonly availableRoles = input<TeamRole[] | Signal<TeamRole[]> | undefined>([]);
 
   readonly getTitle = computed(
     () => `${this.inEditMode() ? 'Update' : 'Add'} ${this.isAdminAccount() ? 'Admin User' : 'Team Member'}`,
   );
-  /** The person owns the client's account. */
+  /** Whether the person owns the client's account. */
   readonly isClientSuperAdmin = computed(() => this.user().profile?.userType === EUserProfileType.CLIENT_SUPER_ADMIN);
   readonly showAdminRolesDropdown = computed(
     () => this.isAdmin() && (this.isAdminAccount() || this.isClientSuperAdmin()),
@@ -82,7 +82,7 @@ export class AddUserProfileModalComponent implements OnInit {
     () => this.inEditMode() && this.isAdminAccount() && this.session().roleName === HEAD_ROLE,
   );
 
-  /** Values that the record holds already pass as they are. */
+  /** The stored values, which are valid as long as they aren't changed. */
   private readonly opened = { email: '', telephone: '' };
   protected readonly adminUserForm = new FormGroup({
     firstName: new FormControl('', { nonNullable: true, validators: notBlank }),
@@ -112,7 +112,7 @@ export class AddUserProfileModalComponent implements OnInit {
     this.offeredRoles().map((role) => ({ name: roleNames.transform(role.name, 'role'), value: role })),
   );
   protected readonly isSameRole = (one: TeamRole, other?: TeamRole) => one.id === other?.id;
-  /** All that the company can give to its team. A role found among all roles brings its own. */
+  /** Everything that the company can grant to its team. A role from the search brings its own permissions. */
   readonly clientSuperAdminPermissions = computed(() => {
     const found = this.showAdminRolesDropdown() ? this.chosenRole()?.permissions : undefined;
     return found ?? (this.isAdminAccount() ? [] : this.teamPermissions());
@@ -164,7 +164,7 @@ export class AddUserProfileModalComponent implements OnInit {
     return [firstName, lastName, email].every((text) => !!text?.trim());
   }
 
-  /** Without a number, nothing can be saved. */
+  /** Nothing can be saved without a phone number. */
   protected disableForm(): boolean {
     return !/-\d/.test(this.adminUserForm.controls.telephone.value);
   }
@@ -173,7 +173,7 @@ export class AddUserProfileModalComponent implements OnInit {
     return this.adminUserForm.dirty || !!this.chosenRole();
   }
 
-  /** Closes the panel once the action has succeeded, unless it gives false; after a failure all that was typed stays. */
+  /** Closes the panel if the action succeeds, unless it resolves to `false`. After an error, everything typed stays. */
   private run(action: () => Promise<unknown>): Promise<void> {
     return this.action.run(async () => {
       try {
@@ -216,7 +216,7 @@ export class AddUserProfileModalComponent implements OnInit {
   }
 }
 
-/** The dial code, and the number behind the last hyphen. */
+/** Splits a phone number at the last hyphen into dial code and number. */
 function partsOf(telephone: string): [string, string] {
   const hyphen = telephone.lastIndexOf('-');
   return [telephone.slice(0, hyphen), telephone.slice(hyphen + 1)];

@@ -11,7 +11,7 @@ import { HEAD_ROLE } from '@app/core/session/user.record';
 import { UserRolesUtils } from '@app/core/permissions/user.roles.utils';
 import type { TeamRole } from '@app/domain/people/roles-permissions/roles-permissions.component';
 
-/** Finds a role by its name, among those of operators or of clients. */
+/** Finds a role of operators or clients by name. */
 @Component({
   selector: 'app-role-search',
   imports: [BrioSelectComponent, EnumFormatterPipe],
@@ -48,7 +48,7 @@ export class RoleSearchComponent {
     params: () => this.text(),
     stream: ({ params }) => this.admin.getAvailableAdminRoles(params, this.ofOperators()),
   });
-  /** Only who has the head role gives it to others. */
+  /** Only users with the head role can assign it. */
   protected readonly options = computed(() => {
     const roles = this.found.hasValue() ? this.found.value().items : [];
     const offered = roles.filter(({ name }) => name !== HEAD_ROLE || this.session().roleName === HEAD_ROLE);

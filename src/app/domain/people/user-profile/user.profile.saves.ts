@@ -25,7 +25,7 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { onlyChanges, mergeChanges } from '@app/core/helpers/changes';
 import { DeepCompare } from '@app/core/helpers/deep.compare';
 
-/** The ways to save a person. Each tells the lists and the user what came of it; a failure is the caller's to show. */
+/** Saves people, updates the lists and reports success to the user. Callers show errors, unless a code dialog does. */
 @Service()
 export class UserProfileSaves {
   private readonly admin = inject(AdminService);
@@ -38,7 +38,7 @@ export class UserProfileSaves {
   private readonly once = inject(OnceOnly);
   private readonly signInCode = signInCode();
 
-  /** Gives whether the person was added: an operator may go back. */
+  /** Returns whether the person was added, as the operator may cancel. */
   async addOperator(operator: UserRecord): Promise<boolean> {
     const code = await this.codeToAdd(operator);
     if (code === undefined) return false;
@@ -54,7 +54,7 @@ export class UserProfileSaves {
     return true;
   }
 
-  /** Gives whether it was saved: an operator may go back. */
+  /** Returns whether the changes were saved, as the operator may cancel. */
   async updateOperator(before: UserRecord, operator: UserRecord): Promise<boolean> {
     const code = await this.signInCode(before.profile, operator.profile);
     if (code === undefined) return false;
@@ -86,7 +86,7 @@ export class UserProfileSaves {
     return true;
   }
 
-  /** An operator's changes hold at once. A company can give its team what its owner's role allows. */
+  /** An operator's changes apply immediately. `ownerPermissions` limit what the company can grant to its team. */
   async updateMember(before: UserRecord, member: UserRecord, ownerPermissions?: TeamPermission[]): Promise<boolean> {
     const code = await this.signInCode(before.profile, member.profile);
     if (code === undefined) return false;
@@ -100,7 +100,7 @@ export class UserProfileSaves {
     return true;
   }
 
-  /** A client confirms with a one-time code. Gives whether the change was made. */
+  /** Clients confirm with a one-time code. Returns whether the change was made. */
   updateMemberWithCode(before: UserRecord, member: UserRecord): Promise<boolean> {
     const { id, companyId } = member;
     return this.codes.open({
@@ -114,7 +114,7 @@ export class UserProfileSaves {
     });
   }
 
-  /** Changes to the owner of a company wait for an operator. */
+  /** Clients' changes to their company's owner have to be approved by an operator. */
   async requestOwnerChange(before: UserRecord, after: UserRecord): Promise<void> {
     const changes = new DeepCompare().getUpdatedFields(before.profile!, after.profile!);
     if (!changes.length) return this.toaster.warning('No details updated.');
@@ -153,7 +153,10 @@ function activated(user: UserRecord): UserRecord {
   return { ...user, profile: { ...user.profile, status: EUserStatus.ACTIVE } };
 }
 
-/** Only what was edited: a colleague may have blocked the person. Settings travel as a whole, as they are by now. */
+/**
+ * Returns only what was edited, as a colleague may have blocked the person. Settings are sent as a whole, with the edits applied
+ * to their current state.
+ */
 async function changesOf(
   before: UserRecord,
   after: UserRecord,
