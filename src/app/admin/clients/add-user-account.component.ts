@@ -16,7 +16,7 @@ import { AddRecipientModalComponent } from '@app/domain/recipients/add-recipient
   `,
 })
 export class AddUserAccountComponent {
-  /** The client's. */
+  /** ID of the client. */
   readonly userId = input.required<string>();
   readonly currency = input<Currency>();
   readonly emitRefreshEvent = output<boolean>();

@@ -25,7 +25,7 @@ const standings: Partial<Record<EUserAction, UserActionName>> = { [ARCHIVE]: 'ar
 
 type NamedAccount = FreezableAccount & { kind: EAdminActionEntity };
 
-/** What operators have done to one client, of one kind. Who may act on clients lifts from here what is in force. */
+/** Lists operators' actions of one kind on a client. Those in force can be lifted by operators with permission. */
 @Component({
   selector: 'app-admin-actions-list',
   imports: [
@@ -94,24 +94,24 @@ export class AdminActionsListComponent {
   private readonly admin = inject(AdminService);
   private readonly panels = inject(OperationsModalService);
   protected readonly writeAdminAction = inject(AppDataService).checkIfPermissionExist(CorePermission.adminActionsWrite);
-  /** Another client, or another kind of action, begins anew. */
+  /** The list is reset when the client or the kind of action changes. */
   private readonly subject = computed(() => (this.action() ? `${this.user().id}/${this.action()}` : undefined));
   protected readonly list = rowsOf<string, AdminAction>(this.subject, (subject, query) => {
     const [id, action] = subject.split('/');
-    // What is frozen does not wait for the names of its accounts.
+    // The list of freezes doesn't wait for the names of the frozen accounts.
     if (action === FREEZE)
       void this.accountsOf(id).then((found) => subject === this.subject() && this.accounts.set(found));
     return firstValueFrom(this.admin.listAdminActions(id, action as EUserAction, query));
   });
   private readonly accounts = signal<readonly NamedAccount[]>([]);
-  /** Several can be frozen for one reason. */
+  /** Names the frozen account, as several may be frozen for the same reason. */
   protected readonly accountOf = (one: AdminAction) => accountOf(one, this.accounts());
 
   refresh(): void {
     void this.list.load();
   }
 
-  /** Of what is not a freeze, only the latest can be, and only while the client stands there. */
+  /** Apart from freezes, only the first row (the latest action) can be in force, while the client's status matches it. */
   protected isInForce({ action, state }: AdminAction, index: number): boolean {
     if (!state || action === FREEZE) return state;
     const name = standings[action];
@@ -122,7 +122,7 @@ export class AdminActionsListComponent {
     return this.writeAdminAction && this.isInForce(one, index);
   }
 
-  /** Takes away what was lifted in the panel. */
+  /** Opens the panel that lifts an action, and reloads the list when it closes. */
   selectedAction(one: AdminAction, index: number): void {
     if (this.isOpen(one, index)) this.panelFor(one).closed.subscribe(() => this.refresh());
   }
@@ -143,14 +143,14 @@ export class AdminActionsListComponent {
       withdrawalReference,
       unfreeze: true,
       walletDisable,
-      // By its wallet alone, all amounts that are frozen there would be lifted.
+      // Without the freeze's own reference, every frozen amount in the wallet would be lifted.
       ...(isAmount && withdrawalReference
         ? { entityReference: withdrawalReference, walletId: Number(entityReference) }
         : { entityReference }),
     });
   }
 
-  /** A line says what it can without them. */
+  /** If a list doesn't load, the rows show the account's reference instead of its name. */
   private async accountsOf(client: string): Promise<NamedAccount[]> {
     const lists = [WALLET, VIRTUAL_ACCOUNT].map(async (kind) => {
       const answer = await firstValueFrom(this.admin.getAccounts(kind, client)).catch(() => undefined);

@@ -27,7 +27,7 @@ import { clientUpdater } from './details/client.keeper';
 import { staleClientCheck } from './details/client.look';
 import { type Standing, type UserActionName, standingFor } from './standing';
 
-/** Changes the standing of a client company as a whole: its access, its archive, its end. */
+/** Revokes a client company's access, archives or deletes the company, or undoes the first two. */
 @Component({
   selector: 'app-archive-sidepanel',
   imports: [
@@ -118,9 +118,9 @@ import { type Standing, type UserActionName, standingFor } from './standing';
 })
 export class ArchiveSidepanelComponent implements OnInit {
   readonly user = input.required<UserRecord>();
-  /** What is acted on, in words. */
+  /** What the panel acts on, such as "Profile". Unused. */
   readonly entity = input('Account');
-  /** The action to begin with. */
+  /** The action that is selected when the panel opens. */
   readonly userAction = input<UserActionName>();
 
   private readonly admin = inject(AdminService);
@@ -135,12 +135,12 @@ export class ArchiveSidepanelComponent implements OnInit {
   protected readonly unlinking = oneAtATime();
 
   protected readonly statsData = signal<TransactionStatistics | undefined>(undefined);
-  /** What all wallets hold, by currency. */
+  /** Total balance of the client's wallets in each currency, without zeros. */
   protected readonly balances = signal<readonly string[]>([]);
   protected readonly isUnlinked = signal(false);
   protected readonly isDone = signal(false);
   protected readonly chosen = signal<UserActionName | undefined>(undefined);
-  /** Its form, once all is known that it needs. */
+  /** Details of the selected action, once everything its form needs has loaded. */
   protected readonly standing = signal<Standing | undefined>(undefined);
   protected readonly level = signal<string | null>(null);
   protected readonly reason = signal('');
@@ -156,7 +156,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     if (this.userAction()) void this.setAction(this.userAction()!);
   }
 
-  /** The latest pick counts, whatever is still on its way for an earlier one. */
+  /** Selects an action. If another one is selected while this one loads, the latest wins. */
   async setAction(action: UserActionName): Promise<void> {
     this.chosen.set(action);
     this.standing.set(undefined);
@@ -204,7 +204,7 @@ export class ArchiveSidepanelComponent implements OnInit {
       this.toaster.success('User moved successfully');
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
-      // The same press would now do the opposite.
+      // The form is based on a status that no longer applies.
       if (failure instanceof ConflictError) this.leave();
     } finally {
       this.loader.unsetBusy();
@@ -256,7 +256,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     }
   }
 
-  /** An unknown balance is not told: clients with money are not deleted in any case. */
+  /** If the balances don't load, no warning is shown: the back end refuses to delete clients with money in any case. */
   private async loadBalances(): Promise<void> {
     const request = firstValueFrom(this.admin.getUserDetails(this.user().id, { wallets: true }));
     const { wallets = [] } = (await request.catch(() => undefined)) ?? {};
@@ -266,7 +266,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     this.balances.set([...sums].flatMap(([code, sum]) => (sum ? amountText(sum, code) : [])));
   }
 
-  /** The level at which the client was last archived. */
+  /** Returns the client's current archive level, or `undefined` if the client isn't archived or the level didn't load. */
   private async lastLevel(): Promise<string | undefined> {
     if (!Company.isArchive(this.user().company?.status)) return undefined;
     this.loader.setBusy();

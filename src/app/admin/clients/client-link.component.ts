@@ -4,7 +4,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { OnboardingModalService } from './onboarding.modal.service';
 
-/** The name of a client in a list about something else. It opens the client beside the list. */
+/** A client's name in lists of other records. Operators with permission can click it to open the client. */
 @Component({
   selector: 'app-client-link',
   template: `
@@ -17,7 +17,7 @@ import { OnboardingModalService } from './onboarding.modal.service';
 })
 export class ClientLinkComponent {
   readonly name = input.required<string | null | undefined>();
-  /** The client's user record. */
+  /** ID of the client's user record. */
   readonly userId = input<number | string>();
 
   private readonly clients = inject(OnboardingModalService);

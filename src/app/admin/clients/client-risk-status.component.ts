@@ -11,7 +11,7 @@ const badges = {
   OUT_OF_RISK_APPETITE: ['Out of appetite', 'dark'],
 } satisfies Badges<ERiskType>;
 
-/** How risky a client is. */
+/** Badge with a client's risk level. */
 @Component({
   selector: 'app-client-risk-status',
   host: { class: 'inline-flex' },
@@ -25,7 +25,7 @@ const badges = {
 })
 export class ClientRiskStatusComponent {
   readonly risk = input<string | null>();
-  /** Says what it is, where no heading does. */
+  /** Adds the word "risk", for places without a heading that says so. */
   readonly named = input(false, { transform: booleanAttribute });
 
   protected readonly badge = computed(() => badgeOf(badges, this.risk()));

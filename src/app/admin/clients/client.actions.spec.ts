@@ -23,7 +23,7 @@ it.each([
   ['archive', 'ACTIVE', 'archive', false, null, 3],
   ['archive', 'INACTIVE', 'archive', true, null, 0],
   ['delete', 'ACTIVE', 'delete', true, null, 2],
-] as const)('reads "%s" for a company that is %s', (name, status, action, inForce, preset, suggestions) => {
+] as const)('describes "%s" for a company that is %s', (name, status, action, inForce, preset, suggestions) => {
   const standing = standingFor(name, EClientStatus[status]);
   expect(standing).toMatchObject({ action, inForce, preset });
   expect(standing.suggestions).toHaveLength(suggestions);
@@ -65,7 +65,7 @@ describe('a panel that changes a client', () => {
     backEnd = TestBed.inject(HttpTestingController);
   });
 
-  it('does what was picked last, whatever comes late for an earlier pick', async () => {
+  it('submits the action selected last, even if the response for an earlier one arrives later', async () => {
     const panel = await open(ArchiveSidepanelComponent, { user });
     void panel.componentInstance.setAction('archive');
     void panel.componentInstance.setAction('revoke');
@@ -87,7 +87,7 @@ describe('a panel that changes a client', () => {
     });
   });
 
-  it('finds a client archived once it is so at the level that was asked for', async () => {
+  it('counts a client as archived only at the requested level', async () => {
     const active = { ...user, company: { ...user.company, status: 'ACTIVE' } };
     const panel = await open(ArchiveSidepanelComponent, { user: active, userAction: 'archive' });
     panel.componentInstance['level'].set('hard_archive');
@@ -103,7 +103,7 @@ describe('a panel that changes a client', () => {
     }
   });
 
-  it('freezes a given wallet up to the amount, although the look-up of accounts has failed', async () => {
+  it('freezes a preselected wallet up to an amount, even if the accounts did not load', async () => {
     const panel = await open(FreezingSidepanelComponent, { user, entityType: 'wallet', entityReference: 702 });
     asked('/accounts/wallet').flush({}, { status: 500, statusText: '-' });
     await panel.whenStable();
@@ -112,7 +112,7 @@ describe('a panel that changes a client', () => {
       (await vi.waitFor(() => asked('/actions/freeze'))).flush({ items: colleagues });
       return submitted;
     };
-    // A colleague has the same recall on the desk, and was quicker: that is told once.
+    // A colleague has already frozen the amount for the same recall, which the operator is told once.
     const wallet = { entity: 'wallet', entityReference: '702', actionLabel: 'amount_freeze', state: true };
     const createdAt = new Date().toISOString();
     const recall = [{ ...wallet, id: 1, amount: 1000, reason: 'Recall of 24 May', createdAt }];
@@ -127,7 +127,7 @@ describe('a panel that changes a client', () => {
     });
   });
 
-  it('lifts one amount that is frozen in a wallet, and not the others', async () => {
+  it('lifts a single frozen amount of a wallet and leaves the others', async () => {
     const freeze = {
       action: 'freeze',
       entity: 'wallet',
@@ -170,7 +170,7 @@ describe('a panel that changes a client', () => {
     [true, 'Recall', 'wallet'],
     [false, 'Recall', 'funds'],
     [true, 'Court order', null],
-  ])('lifts the freeze of a whole wallet: %s, now for: %s', async (walletDisable, reason, type) => {
+  ])('lifts a freeze unless its reason changed (wallet: %s, now: %s)', async (walletDisable, reason, type) => {
     const wallet = { user, entityType: 'wallet', entityReference: '702', isUnfreeze: true, walletDisable };
     const actionLabel = walletDisable ? 'wallet_freeze' : 'amount_freeze';
     const answer = async (why: string) => {

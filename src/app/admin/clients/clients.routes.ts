@@ -3,7 +3,7 @@ import type { Routes } from '@angular/router';
 import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
 import { lazy } from '@brio/lazy';
 
-/** The earlier list, once for each generation of the onboarding. */
+/** Routes of the older client list, for one generation of the onboarding. */
 const earlierList = (path: string, isNewOnboarding: boolean): Routes =>
   [path, path.replace('onboarding', 'business/:reference')].map((address) => ({
     path: address,

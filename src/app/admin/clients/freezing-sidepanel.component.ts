@@ -43,7 +43,7 @@ const explanations = {
 
 type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string };
 
-/** Freezes a client's money, up to an amount or a wallet as a whole, and lifts what is frozen. */
+/** Freezes a client's money, either up to an amount or a whole wallet, and lifts freezes. */
 @Component({
   selector: 'app-freezing-sidepanel',
   imports: [
@@ -127,14 +127,14 @@ type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string }
   `,
 })
 export class FreezingSidepanelComponent implements OnInit {
-  /** The client; unknown where the funds of one locked transaction are released. */
+  /** Unset when the funds of a single locked transaction are released. */
   readonly user = input<UserRecord | null>();
   readonly entityType = input<EAdminActionEntity>();
   readonly entityReference = input<number | string>();
   readonly withdrawalReference = input<string>();
   readonly isUnfreeze = input(false);
   readonly walletId = input<number>();
-  /** The whole wallet, in place of an amount. */
+  /** Whether to freeze or unfreeze the whole wallet instead of an amount. */
   readonly walletDisable = input<boolean | undefined>(false);
 
   private readonly admin = inject(AdminService);
@@ -159,7 +159,7 @@ export class FreezingSidepanelComponent implements OnInit {
   protected readonly amount = signal('');
   protected readonly reason = signal('');
   protected readonly loading = signal(false);
-  /** What would be lifted. */
+  /** The freezes that would be lifted. */
   protected readonly frozen = resource({
     params: () => (this.isUnfreeze() && this.kind()) || undefined,
     loader: () => this.inForce(),
@@ -171,7 +171,7 @@ export class FreezingSidepanelComponent implements OnInit {
   protected readonly decimals = computed(() =>
     decimalsOf(this.currencies().find(({ currencyName }) => currencyName === this.currency())),
   );
-  /** A given account can be chosen before the list of all has come, and also when it never comes. */
+  /** Includes a preselected account before the accounts have loaded, and even if they never do. */
   protected readonly options = computed(() => {
     const listed = this.accounts().map(({ id, name, currency }) => ({ name, value: `${id}`, detail: currency }));
     const given = `${this.entityReference()}`;
@@ -193,7 +193,7 @@ export class FreezingSidepanelComponent implements OnInit {
     this.account.set(`${this.entityReference()}`);
   }
 
-  /** Another kind has other accounts. */
+  /** Each kind has its own accounts, so the selected account is cleared. */
   async fetchAccounts(kind: EAdminActionEntity | null): Promise<void> {
     this.kind.set(kind);
     this.account.set(null);
@@ -231,7 +231,7 @@ export class FreezingSidepanelComponent implements OnInit {
     await this.finish('Frozen successfully', () =>
       this.freezing.run<{ id?: number }, Seen<string>>({
         what: ['freeze', id, freeze],
-        // Two who freeze for one recall would hold back twice its sum.
+        // Two operators handling the same recall would otherwise freeze the amount twice.
         check: () =>
           this.checkDuplicates(id, {
             what: 'freeze',
@@ -264,7 +264,7 @@ export class FreezingSidepanelComponent implements OnInit {
     await this.finish('Unfrozen successfully', () =>
       this.freezing.run({
         record: ['freezes of a client', this.user()?.id],
-        // Another may stand in its place by now, as a court's.
+        // Another freeze may have replaced it in the meantime, such as a court's.
         check: () =>
           ensureUnchanged(release, {
             what: 'freeze',
@@ -303,13 +303,13 @@ export class FreezingSidepanelComponent implements OnInit {
     };
   }
 
-  /** What is frozen here. Of a locked transaction only its wallet is known. */
+  /** Returns the freezes that would be lifted. For a locked transaction, the client isn't known, only the wallet. */
   private async inForce(): Promise<Frozen[]> {
     const [client, walletId] = [this.user(), this.walletId()];
     const account = `${this.entityReference()}`;
     const known = ({ id, reason, amount }: Frozen): Frozen => ({ id, reason, amount });
     if (client) {
-      // By its own reference one is lifted, else all that a wallet has of the kind.
+      // With a reference, only that freeze is lifted. Without one, all of the account's are (for a wallet, all at this level).
       const own = this.isWallet() ? walletId && account : this.withdrawalReference();
       const isMeant = (one: AdminAction) =>
         own

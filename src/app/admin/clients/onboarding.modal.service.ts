@@ -17,13 +17,13 @@ import { setActiveUser, setUsers } from '@app/domain/people/clients.action';
 import { Unsaved } from '@brio/unsaved';
 
 export interface ReviewConfig {
-  /** Begins with the notes. */
+  /** Starts with the notes. */
   notesView?: boolean;
-  /** Begins with the notes about the client's recipients. */
+  /** For panels opened from the list of recipients: starts with the notes, and preselects "Account Details" in the review. */
   adminBeneficiariesView?: boolean;
 }
 
-/** Opens the panels about a client's onboarding, and for operators the review of a client. */
+/** Opens the panels about a client's onboarding, and the review of a client for operators. */
 @Service()
 export class OnboardingModalService extends OnboardingPanels {
   private readonly shared = inject(SharedPanels);
@@ -36,14 +36,14 @@ export class OnboardingModalService extends OnboardingPanels {
   private readonly unsaved = inject(Unsaved);
   private newest = 0;
 
-  /** For the applicant under review. */
+  /** Opens the review of the current applicant. */
   showOnboardingSidePanel({ notesView, adminBeneficiariesView }: ReviewConfig): void {
     this.newest++;
     const inputs = { isSidepanel: true, notesView, adminBeneficiariesView };
     this.bsModalRef = this.shared.open('DetailsContainerComponent', { inputs, size: 'full' });
   }
 
-  /** Loads a client by the id of its user. The client asked for last is the one that opens. */
+  /** Loads and opens a client by user ID. If several are requested, only the last one opens. */
   async showSingleClient(id: string, adminBeneficiariesView?: boolean): Promise<void> {
     const asked = ++this.newest;
     const client = await this.load(id, asked);
@@ -52,7 +52,7 @@ export class OnboardingModalService extends OnboardingPanels {
     this.store.dispatch(setUsers({ users: [client.user] }));
     this.store.dispatch(SetApplicantData(client.record));
     this.showOnboardingSidePanel(adminBeneficiariesView ? { adminBeneficiariesView } : {});
-    // The panel of the last client, which has just closed, takes its own choice along.
+    // Must come last, as the previous client's panel clears the active user when it closes.
     this.store.dispatch(setActiveUser({ id: client.user.id }));
   }
 
@@ -73,7 +73,10 @@ export class OnboardingModalService extends OnboardingPanels {
   }
 }
 
-/** A panel of the last client closes, with all above it. A page shows the next one in its place, unless it is the same. */
+/**
+ * Selects the unsaved forms that the next client would replace: those in or above the last client's panel, and those on a review
+ * page if it's another client.
+ */
 function goesWith(next: OnboardingRecord, last?: OnboardingRecord | null): (place: HTMLElement) => boolean {
   const reviews = [...document.querySelectorAll('app-details-container')];
   const panel = reviews.find((one) => one.closest('cdk-dialog-container'));

@@ -7,7 +7,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 
 export const POLICIES_SAVED = 'Blocking Policies updated successfully';
 
-/** Blocks or allows what a client does with its money. When the answer is lost, it looks whether that holds by now. */
+/** Saves a client's blocking policies. If the response is lost, it checks whether they were applied. */
 export function policySaves(): (id: number, policies: CompanySettings) => Promise<unknown> {
   const admin = inject(AdminService);
   const saving = onceOnly();

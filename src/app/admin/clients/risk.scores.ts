@@ -1,9 +1,9 @@
 type Score = number | string | null | undefined;
 
-/** Stands where a value is not known. */
+/** Placeholder for unknown values. */
 export const NOT_KNOWN = '-NA-';
 
-/** The least and the most that a score may be; 1000 ends every business with a client. */
+/** The lowest and highest valid scores. 1000 rules out any business with the client. */
 const bounds: [field: string, name: string, least: number, most: number, mayEnd?: boolean][] = [
   ['companyJurisdictionCodeRisk', 'Company Jurisdiction', 1, 5, true],
   ['monthlyTransactionVolumeRisk', 'Monthly Transaction Volume', 1, 5],
@@ -13,7 +13,7 @@ const bounds: [field: string, name: string, least: number, most: number, mayEnd?
   ['UBORisk', 'UBO', 1, 5, true],
 ];
 
-/** What is wrong with the first score that is out of bounds. One that is missing is not wrong. */
+/** Returns what's wrong with the first score that is out of range. Missing scores are skipped. */
 export function scoreWarning(scores: object): string | undefined {
   for (const [field, name, least, most, mayEnd] of bounds) {
     const score = (scores as Record<string, Score>)[field];

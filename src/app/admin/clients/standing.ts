@@ -3,20 +3,20 @@ import { EArchiveLevel, EMiscLabel, EUserAction } from '@app/domain/people/admin
 
 export type UserActionName = 'revoke' | 'archive' | 'delete';
 
-/** What one action means for a client as it stands. */
+/** What an action means for a client in its current status. */
 export interface Standing {
   title: string;
   action: EUserAction;
-  /** It holds already, so that the request lifts it. */
+  /** Whether the action is already in force, so that the request lifts it. */
   inForce: boolean;
   levels: { name: string; value: string }[];
   preset: string | null;
   suggestions: string[];
-  /** It takes something from the client. */
+  /** Whether it takes something away from the client. */
   isHarsh: boolean;
-  /** What it means for its people. */
+  /** What it means for the company's users. */
   means: string;
-  /** Where the client stands afterwards. */
+  /** The client's status afterwards. */
   after: EClientStatus;
 }
 
@@ -70,7 +70,7 @@ export function standingFor(action: UserActionName, status?: EClientStatus | nul
   return {
     title: 'Delete client',
     action: EUserAction.DELETE,
-    // A deletion always travels as false.
+    // Deletions are always sent with `state: false`.
     inForce: true,
     levels: [{ name: 'Delete', value: 'hard_delete' }],
     preset: null,

@@ -13,7 +13,7 @@ import { onPanelsClosed } from '@brio/panel.service';
 const figure = new Intl.NumberFormat('en', { maximumFractionDigits: 0 });
 const text = (value?: number | null) => (value === undefined || value === null ? '-' : figure.format(value));
 
-/** What a client has moved so far, in figures. */
+/** Key figures about a client, such as the number and volume of its transactions. */
 @Component({
   selector: 'app-user-stats',
   imports: [HumanizeTimePipe],

@@ -18,7 +18,7 @@ import { type RecordField, copyFields } from './record.fields';
 
 type Held = UserRecord | null | undefined;
 
-/** What the panels about an open client share: its record, a copy for their fields, and how that is saved. */
+/** Base class of the panels about the open client: its record, an editable copy, and how changes are saved. */
 @Directive()
 export abstract class BaseDetailsComponent {
   protected readonly service = inject(AuthenticatorService);
@@ -30,9 +30,9 @@ export abstract class BaseDetailsComponent {
 
   protected readonly active = this.store.selectSignal(getActiveUserObject);
 
-  /** As it is saved. */
+  /** The record as saved. */
   readonly original: Signal<Held> = this.active;
-  /** What holds by now, with the changes that are not saved yet. */
+  /** The current record with the unsaved changes. */
   readonly modified = linkedSignal<Held, Held>({
     source: computed(() => this.original()),
     computation: (now, previous) =>
@@ -41,13 +41,13 @@ export abstract class BaseDetailsComponent {
         : now,
   });
 
-  /** Takes back what is not saved, of these fields or of all. */
+  /** Discards unsaved changes to the given fields, or to all. */
   reset(fields?: readonly RecordField[]): void {
     const [saved, client] = [this.original(), this.modified()];
     this.modified.set(fields && saved && client ? copyFields(client, saved, fields) : saved);
   }
 
-  /** Saves what was edited in these fields, or in all. Answers whether it is done; if not, the changes stay. */
+  /** Saves the changes to the given fields, or to all. Returns whether they were saved; if not, they stay in the form. */
   async update(fields?: readonly RecordField[]): Promise<boolean> {
     const [saved, changed] = [this.original(), this.modified()];
     if (!saved || !changed) return false;
@@ -56,7 +56,7 @@ export abstract class BaseDetailsComponent {
     if (code === undefined) return false;
     this.loader.setBusy();
     try {
-      // Each part of a record is saved as a whole, and a colleague may have changed something else in it.
+      // Each part of a record is saved as a whole, and a colleague may have changed other fields in it.
       const { user: now } = await firstValueFrom(this.admin.getUserDetails(saved.id));
       const changes = withoutBlankAddresses(mergeChangedFields(now, saved, edited));
       const answer = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }, code));
@@ -70,7 +70,7 @@ export abstract class BaseDetailsComponent {
     }
   }
 
-  /** Every list and panel shows what was saved. Who has opened another client by then keeps that one. */
+  /** Updates the client in the lists, and in the open panels unless another client has been opened. */
   protected take(user: UserRecord, fields?: readonly RecordField[]): void {
     this.store.dispatch(updateUser({ user }));
     if (!isSameId(this.active()?.id, user.id)) return;
@@ -81,7 +81,7 @@ export abstract class BaseDetailsComponent {
 
 const isBlank = (address: Address) => Object.values(address).every((text) => !text);
 
-/** A list without a single address may stand for one that was never read: it must not replace the real one. */
+/** Leaves out address lists that are entirely blank: the real addresses may never have been loaded, and must be kept. */
 function withoutBlankAddresses(client: Partial<UserRecord>): Partial<UserRecord> {
   const { company, profile } = client;
   const known = <T extends { address?: Address[] }>({ address, ...rest }: T) =>

@@ -28,7 +28,7 @@ import { UserDetailsComponent } from './user-details/user-details.component';
 interface Section {
   key: string;
   title: string;
-  /** The permission that shows it. */
+  /** The permission needed to see the section. */
   tab: ProfilePermission;
 }
 
@@ -69,10 +69,7 @@ const groups = [
   },
 ];
 
-/**
- * What operators know and set about the client that is open, section by section. A section once opened keeps what was
- * typed in it; another client begins anew.
- */
+/** What operators know and set about the open client. Visited sections keep unsaved input until another client is opened. */
 @Component({
   selector: 'app-client-details',
   imports: [
@@ -101,12 +98,12 @@ const groups = [
 })
 export class ClientDetailsComponent {
   readonly permissions = input.required<ProfilePermissions>();
-  /** Opened from the list of recipients: begins with what the client may pay. */
+  /** Whether the client was opened from the list of recipients. If so, the "Access" section opens first. */
   readonly adminBeneficiariesView = input(false, { transform: booleanAttribute });
 
   private readonly rights = inject(AppDataService);
   private readonly client = inject(Store).selectSignal(getActiveUserObject);
-  /** None or one: its panels are built anew for another client. */
+  /** Empty or a single client. The template loops over this, to rebuild the panels for another client. */
   protected readonly clients = computed(() => [this.client() ?? []].flat());
   private readonly clientId = computed(() => this.client()?.id);
 
@@ -149,7 +146,7 @@ export class ClientDetailsComponent {
     company: this.rights.checkIfPermissionExist(CorePermission.companyDetailsWrite),
   };
 
-  /** The host grants the action, and the operator holds the right to it. */
+  /** Whether both the host and the operator's own permissions allow the action. */
   protected may(action: ProfilePermission): boolean {
     const { user, company } = this.mayEdit;
     return !!this.permissions()[action] && (action === 'USER_DETAILS_ACTIONS' ? user : company);

@@ -6,7 +6,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { updateActiveUserObject, updateUser } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 
-/** Writes into a client's record what was saved apart from it, in the list and wherever that client is still open. */
+/** Updates a client's record with changes that were saved separately, in the list and wherever the client is still open. */
 export function clientUpdater(): (client: UserRecord, changes: Partial<UserRecord>) => void {
   const store = inject(Store);
   const active = store.selectSignal(getActiveUserObject);

@@ -14,12 +14,12 @@ import { clientUpdater } from './client.keeper';
 
 type Basis = (client: UserRecord) => readonly unknown[];
 
-/** Whether the client may use the platform. */
+/** The fields that decide whether the client may use the platform. */
 export const standingOf: Basis = ({ company, profile }) => [
   ...[company?.status, !!company?.isKYBDone, !!profile?.isKYCDone],
 ];
 
-/** What the client has told of the person, and of the company. */
+/** What the client has declared about the person and the company. */
 export const declaredPerson: Basis = ({ profile = {} }) => [
   ...[profile.firstName, profile.lastName, profile.email, profile.countryCode, profile.telephone],
   ...[profile.dob, profile.bvn, profile.address],
@@ -29,7 +29,7 @@ export const declaredCompany: Basis = ({ company }) => [
   ...[company?.companyCategory, company?.companySubCategory, company?.companyWebsite, company?.incorporationDate],
 ];
 
-/** Gives the client, where it is by now as the press would make it. */
+/** Returns the client if its current record already has the wanted values. */
 export function clientFinder() {
   const admin = inject(AdminService);
   return async (wanted: UserRecord, on: Basis): Promise<UserRecord | undefined> => {
@@ -39,8 +39,8 @@ export function clientFinder() {
 }
 
 /**
- * Reads a client's record again before something is decided about the client. What has changed is written into the lists
- * and wherever that client is open; `show` is for who holds it apart from them.
+ * Reads a client's record again before a decision about the client. Changes are written to the lists and to the open client;
+ * `show` is for callers that hold a separate copy.
  */
 export function staleClientCheck() {
   const admin = inject(AdminService);
@@ -62,8 +62,8 @@ export function staleClientCheck() {
 }
 
 /**
- * Before a client is verified: a colleague may have rejected its onboarding, which the client's own record does not tell.
- * That is told once; who presses again has decided so.
+ * Before a client is verified, warns once if its onboarding was rejected, which the client's own record doesn't show. The next
+ * attempt goes ahead.
  */
 export function rejectionCheck() {
   const onboarding = inject(OnboardingService);
@@ -71,7 +71,7 @@ export function rejectionCheck() {
   return async ({ companyId, company }: UserRecord): Promise<void> => {
     if (!companyId || told.has(companyId)) return;
     const answer = await onboarding.getCompanyV4(companyId).catch((failure) => {
-      // Not every client has such a record, and not every operator may read it.
+      // Not every client has an onboarding record, and not every operator may read it.
       if (isAnswerLost(failure)) throw failure;
       return undefined;
     });

@@ -4,10 +4,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { headingLevel } from '@brio/heading-level';
 import { Unsaved } from '@brio/unsaved';
 
-/**
- * One block of a client's data under its heading. Who may edit it switches to its fields and back. In a form, its Save
- * button submits.
- */
+/** A titled block of data that permitted users can edit. Inside a form, its Save button submits the form. */
 @Component({
   selector: 'app-edit-panel',
   imports: [BrioButtonComponent],
@@ -39,14 +36,14 @@ export class EditPanelComponent {
 
   protected readonly level = headingLevel();
   private readonly head = viewChild.required<ElementRef<HTMLElement>>('head');
-  /** Since its fields stand open. */
+  /** Whether the user has clicked or typed in the fields since editing started. */
   private readonly isTouched = linkedSignal({ source: this.editMode, computation: () => false });
 
   constructor() {
     Unsaved.watch(() => this.editMode() && this.isTouched());
   }
 
-  /** Into the fields, or out of them. */
+  /** Toggles edit mode. */
   closeEditMode(): void {
     this.editMode.update((isOn) => !isOn);
   }

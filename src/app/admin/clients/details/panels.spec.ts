@@ -44,7 +44,7 @@ describe('panels of an open client', () => {
     await panel.whenStable();
   };
 
-  it('save only what was changed there, over the record as the back end has it by then', async () => {
+  it('save only the edited part, merged into the current record of the back end', async () => {
     store.dispatch(setActiveUserObject({ user: client(1) }));
     const panel = TestBed.createComponent(UserDetailsComponent);
     panel.componentRef.setInput('allowEdit', true);
@@ -64,7 +64,7 @@ describe('panels of an open client', () => {
       .flush({ user: { ...now, profile: { ...now.profile, firstName: 'Eve' } } });
     await panel.whenStable();
     const request = backEnd.expectOne(({ method }) => method === 'PATCH');
-    // Blank addresses may stand for some that were never read.
+    // Blank addresses are left out, as the real ones may never have been loaded.
     const profile = { firstName: 'Eve', lastName: 'Obi', email: 'new@obi.example' };
     expect(request.request.body).toEqual({ id: 1, profile });
 
@@ -74,7 +74,7 @@ describe('panels of an open client', () => {
     expect(store.selectSignal(getActiveUserObject)()?.id).toBe(2);
   });
 
-  it('show no plan of another company, and offer none to change before the own one is known', async () => {
+  it("show no plan of another company, and offer no change until the client's own plan has loaded", async () => {
     const panel = TestBed.createComponent(ProfileSubscriptionsComponent);
     panel.componentRef.setInput('allowEdit', true);
     panel.componentRef.setInput('activeUser', client(1));

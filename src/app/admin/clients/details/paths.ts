@@ -1,13 +1,13 @@
 type Plain = Record<string, unknown>;
 
-/** Names of fields, and places in lists. */
+/** Field names and list indexes that lead to a value. */
 export type Path = readonly (string | number)[];
 
 export function readAt(record: unknown, path: Path): unknown {
   return path.reduce<unknown>((value, name) => (value as Plain | null | undefined)?.[name], record);
 }
 
-/** A copy of the record with another value at the path; the record itself stays as it is. */
+/** Returns a copy of the record with another value at the path. */
 export function writeAt<T>(record: T, [name, ...rest]: Path, value: unknown): T {
   const inner = rest.length ? writeAt((record as Plain | undefined)?.[name], rest, value) : value;
   if (typeof name === 'string') return { ...record, [name]: inner } as T;

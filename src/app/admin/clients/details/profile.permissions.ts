@@ -1,4 +1,4 @@
-/** What a list lets its view of a client show and do. What is not named is not granted. */
+/** What a host allows its view of a client to show and do. Anything not granted is denied. */
 const names = [
   'SHOW_USER_DETAILS_TAB',
   'USER_DETAILS_ACTIONS',
@@ -31,13 +31,13 @@ const names = [
 
 export type ProfilePermission = (typeof names)[number];
 export interface ProfilePermissions extends Readonly<Partial<Record<ProfilePermission, boolean>>> {
-  /** The part of the back office that shows the client: operators write from its mailbox. */
+  /** The part of the back office that shows the client, which decides who messages are sent from. */
   readonly TYPE?: string;
 }
 
-/** What changes something, with the same answer for each. */
+/** Grants or denies all permissions to change something. */
 export const profileActions = (isGranted: boolean): ProfilePermissions =>
   Object.fromEntries(names.filter((name) => /_ACTIONS?$/.test(name)).map((name) => [name, isGranted]));
 
-/** For a host that leaves it to the operator's own rights. */
+/** For hosts that rely on the operator's own permissions. */
 export const allProfilePermissions: ProfilePermissions = Object.fromEntries(names.map((name) => [name, true]));

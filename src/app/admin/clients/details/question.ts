@@ -7,15 +7,15 @@ import { PanelService } from '@brio/panel.service';
 export interface Question {
   heading: string;
   text: string;
-  /** What the button does, and what the way out leaves. */
+  /** Label of the button that confirms. */
   verb: string;
   cancelLabel: string;
-  /** Runs in the dialog, which stays open when it gives `false`. */
+  /** Runs in the dialog, which stays open if this resolves to `false`. */
   action?: () => Promise<unknown>;
   danger?: boolean;
 }
 
-/** Asks before something is taken from a client. Answers whether it was confirmed, and done where it runs in there. */
+/** Asks for confirmation. Resolves to `true` once the user has confirmed and the `action`, if any, has succeeded. */
 export function asking(): (question: Question) => Promise<boolean> {
   const panels = inject(PanelService);
   return (question) =>
@@ -28,7 +28,7 @@ export function asking(): (question: Question) => Promise<boolean> {
     );
 }
 
-/** Asked before a client loses the platform with its verification. */
+/** Asked before a client's verification is withdrawn, and with it access to the platform. */
 export const unverifying = ({ company }: UserRecord): Question => ({
   heading: 'Withdraw the verification?',
   text: `Everyone at ${company?.companyName ?? 'this client'} will be signed out. They will only see their application until the company is verified again.`,
@@ -36,7 +36,7 @@ export const unverifying = ({ company }: UserRecord): Question => ({
   cancelLabel: 'Keep verified',
 });
 
-/** Asked before the back end judges a verified client anew. */
+/** Asked before the automatic verification runs again for a verified client. */
 export const verifyingAnew = ({ company }: UserRecord): Question => ({
   heading: 'Run the automatic verification?',
   text: `${company?.companyName ?? 'This client'} is verified. If details are missing, it loses its verification. Everyone there will then be signed out, and will only see their application until the company is verified again.`,

@@ -12,7 +12,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { EditPanelComponent } from './edit-panel.component';
 import { type RecordField, type RecordHolder, isSameValue, textOf } from './record.fields';
 
-/** One block of a panel's record: its values, and their fields for those who may change them. */
+/** One block of a panel's record: shows its values, and lets permitted users edit them. */
 @Component({
   selector: 'app-record-fields',
   imports: [
@@ -34,7 +34,7 @@ export class RecordFieldsComponent<T = UserRecord> {
   readonly fields = input.required<readonly RecordField<T>[]>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
   readonly verb = input('Save');
-  /** How this block is saved, where it does not travel with the record. Answers whether it was. */
+  /** Saves this block, if it isn't saved with the record. Returns whether it was saved. */
   readonly send = input<(fields: readonly RecordField<T>[]) => Promise<boolean>>();
 
   protected readonly today = today;
@@ -84,7 +84,7 @@ export class RecordFieldsComponent<T = UserRecord> {
   }
 }
 
-/** The stored value can be kept, also when it is no longer on offer. */
+/** Adds the stored value to the options if it's no longer one of them, so that it can be kept. */
 function withValue({ kind, options = [] }: RecordField<any>, value: unknown) {
   if (kind !== 'choice' || !value || options.some((option) => option.value === value)) return options;
   return [{ name: `${value}`, value }, ...options];

@@ -10,9 +10,9 @@ import type { Figure } from '@brio/figure';
 import type { BrioOption } from '@brio/select.component';
 import { type Path, readAt, writeAt } from './paths';
 
-/** One value of a record, mostly of a client's, as a block shows and changes it. */
+/** Describes how a block shows and edits one value of a record, usually a client's. */
 export interface RecordField<T = UserRecord> {
-  /** Of the field in its part of the record. */
+  /** Name of the field within its part of the record. */
   name?: string;
   label: string;
   kind: 'text' | 'email' | 'figure' | 'choice' | 'choices' | 'day' | 'flag' | 'telephone';
@@ -20,12 +20,12 @@ export interface RecordField<T = UserRecord> {
   read: (record: T) => unknown;
   write: (record: T, value: unknown) => T;
   options?: readonly BrioOption[];
-  /** Is shown, but not changed here. */
+  /** Shown, but read-only here. */
   fixed?: boolean;
   required?: boolean;
-  /** What a flag says when it is on, and when it is off. */
+  /** Texts for a flag that is on or off. */
   words?: readonly [on: string, off: string];
-  /** The flag takes something from the client when it is turned this way. */
+  /** The value at which the flag takes something away from the client. */
   taken?: 'on' | 'off';
 }
 
@@ -50,7 +50,7 @@ export function field<P extends Part>(
   return at([part, name], label, more);
 }
 
-/** A day without a time is the same one in every zone: it travels as midnight UTC. */
+/** A date without a time. It's sent as midnight UTC, so that it's the same day in every time zone. */
 export function dayField<P extends Part>(
   part: P,
   name: keyof NonNullable<UserRecord[P]> & string,
@@ -67,7 +67,7 @@ export function dayField<P extends Part>(
   };
 }
 
-/** Dial code and number as one value. */
+/** Dialling code and number as one value. */
 export function telephoneField(part: 'company' | 'profile', label: string): RecordField {
   const [code, number] = [field(part, 'countryCode', ''), field(part, 'telephone', '')];
   return {
@@ -94,7 +94,7 @@ export const addressFields = (part: 'company' | 'profile', place: number): Recor
   at([part, 'address', place, 'country'], 'Country', countryChoice),
 ];
 
-/** Several choices that the record holds as JSON. What cannot be read counts as none. */
+/** Several choices, stored as a JSON list. Unreadable values count as no choice. */
 export function choicesField<P extends Part>(
   part: P,
   name: keyof NonNullable<UserRecord[P]> & string,
@@ -126,7 +126,7 @@ export const named = (values: readonly string[], nameOf = (value: string) => val
   options: values.map((value) => ({ name: nameOf(value), value })),
 });
 
-/** The value in words, or "-". */
+/** Returns the value as text, or "-" if it's empty. */
 export function textOf({ kind, options = [], words = ['Yes', 'No'] }: RecordField<any>, value: unknown): string {
   if (kind === 'flag') return words[value ? 0 : 1];
   if (kind === 'day') return value ? formatDate(value as Date, 'dd MMM y', 'en-US') : '-';
@@ -135,7 +135,7 @@ export function textOf({ kind, options = [], words = ['Yes', 'No'] }: RecordFiel
   return (Array.isArray(value) ? value.map(nameOf).join(', ') : nameOf(value)) || '-';
 }
 
-/** `into`, with the fields as they stand in `from`. */
+/** Returns `into` with the given fields copied from `from`, except for read-only ones. */
 export function copyFields<T>(into: T, from: T, fields: readonly RecordField<T>[]): T {
   return fields
     .filter(({ fixed }) => !fixed)
@@ -147,7 +147,7 @@ export function isSameValue<T>({ read }: RecordField<T>, one: T, other: T): bool
   return JSON.stringify(read(one) ?? '') === JSON.stringify(read(other) ?? '');
 }
 
-/** Holds a record for its blocks: as it is saved, and as it is being changed. */
+/** Holds a record for its blocks, both as saved and with unsaved changes. */
 export interface RecordHolder<T> {
   readonly original: Signal<T | null | undefined>;
   readonly modified: WritableSignal<T | null | undefined>;

@@ -12,15 +12,15 @@ import { NOT_KNOWN } from '../risk.scores';
 
 export type CardValue = string | number | boolean | Date | null | undefined;
 
-/** One line of a card: a label, and what is known under it. */
+/** One row of a card: a label and its value. */
 export interface InformationRow {
   key: string;
   value: CardValue;
-  /** Where the record has it, when the label does not tell. */
+  /** Path of the value in the record, if the label doesn't determine it. */
   field?: Path;
 }
 
-/** What a card is about, and so what saving it changes. */
+/** What a card is about, which decides what saving it changes. */
 export type CardMode = 'client' | 'shareholder' | 'risk' | 'policy' | 'currency';
 
 export type CardControl =
@@ -29,7 +29,7 @@ export type CardControl =
   | 'score'
   | 'rate'
   | 'count'
-  /** An amount that may be left out. */
+  /** An amount that may be left empty. */
   | 'limit'
   | 'date'
   | 'switch'
@@ -51,7 +51,7 @@ type Fields = Record<string, [path: string, control: CardControl]>;
 const scores = (fields: Record<string, string>, control: CardControl): Fields =>
   Object.fromEntries(Object.entries(fields).map(([key, field]) => [key, [`riskScores.${field}`, control]]));
 
-/** Access is changed with a reason, in a panel of its own, and so has no field here. */
+/** Access has no field here: it's changed in its own panel, with a reason. */
 const fieldsOf: Record<CardMode, Fields> = {
   client: {
     'Full name': ['profile.fullName', 'text'],
@@ -74,7 +74,7 @@ const fieldsOf: Record<CardMode, Fields> = {
     'Number of Employees': ['company.companyNumberOfEmployees', 'employees'],
     'Onboarding State': ['onboardingData.onboardingState', 'onboardingState'],
     'Percentage Ownership': ['profile.percentOwnershipInCompany', 'share'],
-    // Only their host knows where these come from.
+    // The host has to set the `field` of these two.
     'Transaction per month': ['', 'transactionsPerMonth'],
     'Average payment per month': ['', 'paymentPerMonth'],
   },
@@ -129,7 +129,7 @@ const fieldsOf: Record<CardMode, Fields> = {
   },
 };
 
-/** The field behind a line; none where it can only be read. */
+/** Returns the field behind a row, or `null` if the row is read-only. */
 export function fieldOf(mode: CardMode, { key, field }: InformationRow): { path: Path; control: CardControl } | null {
   const [path, control = 'text'] = fieldsOf[mode][key] ?? [];
   if (field) return { path: field, control };
@@ -138,14 +138,14 @@ export function fieldOf(mode: CardMode, { key, field }: InformationRow): { path:
 
 const figures = ['share', 'score', 'rate', 'count'] as const;
 
-/** A stored number without the commas between its thousands. */
+/** Removes the thousands separators from a stored number. */
 const withoutCommas = (value: CardValue) => `${value ?? ''}`.replaceAll(',', '').trim();
 
-/** How a line is typed that holds a figure. */
+/** The number format of a row's input; `undefined` if it isn't numeric. */
 export const figureOf = (control?: CardControl, currency?: Currency | null): Figure | undefined =>
   control === 'limit' ? decimalsOf(currency) : figures.find((figure) => figure === control);
 
-/** The label of the first line that should hold a number and does not. Scores say so in words of their own. */
+/** Returns the label of the first row that should contain a number but doesn't. Scores have their own warnings. */
 export function notANumber(mode: CardMode, rows: readonly InformationRow[]): string | undefined {
   if (mode === 'risk') return undefined;
   return rows.find((row) => {
@@ -166,7 +166,7 @@ function valueOf(control: CardControl, value: CardValue): unknown {
   return text && !isNaN(Number(text)) ? Number(text) : text;
 }
 
-/** The record to save: of each line its own value under its own field, and nothing for what is not known. */
+/** Builds the record to save from the rows, leaving out unknown values. */
 export function formatData(
   mode: CardMode,
   rows: readonly InformationRow[],
@@ -180,7 +180,7 @@ export function formatData(
       const [firstName, ...others] = `${value}`.split(/\s+/);
       return writeAt(writeAt(body, ['profile', 'firstName'], firstName), ['profile', 'lastName'], others.join(' '));
     }
-    // A list travels as a whole.
+    // Lists are saved as a whole.
     const list = field.path.slice(
       0,
       field.path.findIndex((name) => typeof name === 'number'),
@@ -191,13 +191,13 @@ export function formatData(
   }, {});
 }
 
-/** Whether a change makes a limit that has to go together with the others. */
+/** Whether a change includes a limit that `limitsWarning` checks. */
 export const judgesLimits = (change: object): boolean =>
   ['minimumTransactionAmount', 'maximumTransactionAmount', 'tradeLockedPercent', 'offerLockedPercent'].some(
     (name) => name in change,
   );
 
-/** What keeps a currency's limits from being saved. */
+/** Returns why a currency's limits can't be saved, if there's a reason. */
 export function limitsWarning(currency: Record<string, unknown>): string | undefined {
   const [least, most] = [currency['minimumTransactionAmount'], currency['maximumTransactionAmount']].map(Number);
   const locked = [currency['tradeLockedPercent'], currency['offerLockedPercent']].map(Number);
@@ -207,7 +207,7 @@ export function limitsWarning(currency: Record<string, unknown>): string | undef
   return locked.some((percent) => percent > 100) ? 'Lock-in percent cannot be greater than 100' : undefined;
 }
 
-/** Without a least or most amount it is 0. A most amount or a daily limit of 0 is none. */
+/** Empty minimum and maximum amounts become 0, and an empty or zero daily limit `null`. A maximum of 0 means no limit. */
 export function withLimits<T extends object>(currency: T): T & Record<string, unknown> {
   const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } = currency as Record<string, unknown>;
   return {
@@ -230,7 +230,7 @@ const words = new Map<CardValue, string>([
 
 export const displayValue = (value: CardValue): CardValue => words.get(value) ?? value;
 
-/** The score that a "Yes" stands for, and the one for a "No". */
+/** The scores that "Yes" and "No" stand for. */
 const answers: Record<string, [yes: number, no: number]> = {
   [BENEFICIAL_OWNERS_RISK]: [1, 1000],
   [AML_CHECKS_RISK]: [1, 1000],

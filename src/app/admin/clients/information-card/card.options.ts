@@ -16,7 +16,7 @@ const onboardingStates = {
 const { LOW, MEDIUM, HIGH } = ERiskType;
 export const asOptions = (texts: readonly string[]) => texts.map((name) => ({ name, value: name }));
 
-/** What can be chosen whatever the client. */
+/** Options that are the same for every client. */
 export const fixedOptions: Partial<Record<CardControl, { name: string; value: string }[]>> = {
   companyType: asOptions(BUSINESS_TYPE),
   employees: asOptions(NUMBER_OF_EMPLOYEES),

@@ -12,7 +12,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { judgesLimits, limitsWarning, withLimits } from './card.fields';
 
-/** Changes what holds in a currency. What a colleague has made of the same settings meanwhile is shown, not replaced. */
+/** Saves a currency's settings. If a colleague has changed the same ones, their values are shown instead of replaced. */
 export function currencySaves() {
   const admin = inject(AdminService);
   const store = inject(Store);
@@ -30,11 +30,11 @@ export function currencySaves() {
             what: 'currency',
             shown,
             read: async () => (now = await read()),
-            // Lists hold them in their order, and what is off may be left out.
+            // Compared as text: lists keep their order, and flags that are off may be missing.
             on: (one) => Object.keys(change).map((name) => `${one[name as keyof Currency] || ''}`),
             show: (current) => current && store.dispatch(UpdateCurrency(current)),
           });
-          // A colleague may have set the other limit, with which this one does not go together.
+          // A colleague may have set another limit that conflicts with this one.
           const warning = judgesLimits(change) && limitsWarning(withLimits({ ...now!, ...change }));
           if (!warning) return id;
           store.dispatch(UpdateCurrency(now!));

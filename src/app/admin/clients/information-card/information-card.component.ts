@@ -62,7 +62,7 @@ import { currencySaves } from './currency.saves';
 
 type Edits = Record<string, CardValue>;
 
-/** By what the card is about. What a client's record holds of its person asks for the right to people. */
+/** Permission to edit each kind of card. Personal details in a client's record need `userDetailsWrite` instead. */
 const rights: Record<CardMode, string[]> = {
   client: CorePermission.companyDetailsWrite,
   shareholder: CorePermission.companyDetailsWrite,
@@ -77,8 +77,8 @@ const FREQUENT = ' 12 +';
 const dates = new FormatDatePipe();
 
 /**
- * What is known of one record, line by line, to be changed in its place. What its host hands over decides what a save
- * changes: a client's record, one of its shareholders, its risk scores or policies, or the limits of a currency.
+ * Shows one record row by row, and lets operators edit it in place. The inputs decide what is saved: a client's record, a
+ * shareholder, risk scores, policies, or the limits of a currency.
  */
 @Component({
   selector: 'app-information-card',
@@ -97,7 +97,7 @@ const dates = new FormatDatePipe();
 export class InformationCardComponent {
   readonly data = input.required<readonly InformationRow[]>();
   readonly title = input.required<string>();
-  /** The client's user record, or the shareholder's. Without it the card can only be read. */
+  /** The client's user record, or the shareholder. Without it, only a card with a `currency` can be edited. */
   readonly record = input<{ id?: number | string } | null>();
   readonly currency = input<Currency | null>();
   /** Countries with their dialling codes. */
@@ -105,10 +105,10 @@ export class InformationCardComponent {
   readonly isUBO = input(false, { transform: booleanAttribute });
   readonly isRisk = input(false, { transform: booleanAttribute });
   readonly isBlockPolicy = input(false, { transform: booleanAttribute });
-  /** Its figures lead the page: they stand large, side by side. */
+  /** Shows the values large and side by side, for key figures at the top of a page. */
   readonly headline = input(false, { transform: booleanAttribute });
   readonly onUpdateUser = output<boolean>();
-  /** The client's record as it stands by now. */
+  /** Emits the client's updated record. */
   readonly userSaved = output<UserRecord>();
 
   private readonly session = inject(AuthenticatorService);
@@ -131,11 +131,11 @@ export class InformationCardComponent {
     if (this.isRisk()) return 'risk';
     return this.isBlockPolicy() ? 'policy' : 'client';
   });
-  /** Another record begins with nothing typed. */
+  /** When this changes, unsaved edits are discarded. */
   private readonly subject = computed(() => `${this.mode()}/${(this.currency() ?? this.record())?.id}`);
   readonly isEditMode = linkedSignal({ source: this.subject, computation: () => false });
   protected readonly edits = linkedSignal<string, Edits>({ source: this.subject, computation: () => ({}) });
-  /** Saved since the host has handed over its rows. */
+  /** Values saved since the host last changed `data`. */
   private readonly saved = linkedSignal<unknown, Edits>({ source: this.data, computation: () => ({}) });
 
   private readonly known = computed(() =>
@@ -186,7 +186,7 @@ export class InformationCardComponent {
     const control = this.controlOf({ key, value });
     if (control === 'answer') return answerOptions(key);
     const options = this.options()[control as keyof typeof fixedOptions];
-    // The stored value can always be kept.
+    // The stored value can be kept even if it's no longer an option.
     const isStray = options && value && value !== NOT_KNOWN && !options.some((one) => one.value === value);
     return isStray ? [{ name: `${displayValue(value)}`, value: value as string }, ...options] : options;
   }
@@ -218,7 +218,7 @@ export class InformationCardComponent {
     return dayOf(typeof value === 'boolean' ? null : value);
   }
 
-  /** A line that is back at what it was is not changed. */
+  /** Setting a row back to its saved value removes the edit. */
   protected enter({ key }: InformationRow, value: CardValue): void {
     const { [key]: last, ...others } = this.edits();
     const saved = this.known().find((row) => row.key === key)?.value;
@@ -256,7 +256,6 @@ export class InformationCardComponent {
     );
   }
 
-  /** Saves what was changed. */
   update(): Promise<void> {
     return this.saving.run(async () => {
       const [mode, subject, edits] = [this.mode(), this.subject(), this.edits()];
@@ -267,7 +266,7 @@ export class InformationCardComponent {
       const body = formatData(mode, rows);
       const warning = this.warningOf(mode, body);
       if (warning) return this.toaster.warning(warning);
-      // The question is answered before the page is busy, which takes no press.
+      // Asks for the code before the page becomes busy, as a busy page blocks clicks.
       const [before, after] = [this.record(), body].map((one) => (one as Partial<UserRecord> | null)?.profile);
       const code = mode === 'client' ? await this.signInCode(before, after) : null;
       if (code === undefined || subject !== this.subject()) return;
@@ -280,7 +279,7 @@ export class InformationCardComponent {
         this.leaveEditMode();
       } catch (failure) {
         this.toaster.warning(this.reasonOf(mode, failure));
-        // A block that was not saved must not look as if it were in force.
+        // A policy that wasn't saved must not look as if it were in force.
         if (mode === 'policy' && subject === this.subject()) this.leaveEditMode();
       } finally {
         this.loader.unsetBusy();
@@ -295,7 +294,7 @@ export class InformationCardComponent {
     return this.title() === 'Admin Risk Information' ? scoreWarning({ UBORisk: scores['UBORisk'] }) : undefined;
   }
 
-  /** Gives what to tell of the result. */
+  /** Returns the success message. */
   private async send(
     mode: CardMode,
     body: Record<string, unknown>,
@@ -327,7 +326,7 @@ export class InformationCardComponent {
     return mode === 'risk' ? 'Risk Scores updated successfully' : 'Shareholder data updated successfully';
   }
 
-  /** A list travels as a whole, and a colleague may have changed another line of it. */
+  /** Lists are saved as a whole, and a colleague may have changed another value in this one. */
   private async withLists(body: Record<string, unknown>, rows: readonly InformationRow[]): Promise<object> {
     if (!rows.some(({ field }) => field?.some((name) => typeof name === 'number'))) return body;
     const id = this.record()!.id!;
@@ -347,7 +346,7 @@ export class InformationCardComponent {
     this.isEditMode.set(false);
   }
 
-  /** Loads a list for the line that needs it. After a failure the next call tries again. */
+  /** Loads a list of options if a row needs it. After a failure, the next call tries again. */
   private async once(list: ReturnType<typeof signal<string[] | null>>, key: string, load: () => Promise<string[]>) {
     if (list() || !this.data().some((row) => row.key === key)) return;
     this.loader.setBusy();

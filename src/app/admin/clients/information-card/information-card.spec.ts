@@ -11,7 +11,7 @@ import { scoreWarning } from '../risk.scores';
 import { displayRiskAnswer, displayValue, formatData, limitsWarning, withLimits } from './card.fields';
 import { InformationCardComponent } from './information-card.component';
 
-describe('what a card saves', () => {
+describe('the data of a card', () => {
   it.each([
     [
       'client',
@@ -22,11 +22,11 @@ describe('what a card saves', () => {
     ['client', [{ key: 'DOB', value: new Date(1988, 6, 9) }], { profile: { dob: '1988-07-09T00:00:00.000Z' } }],
     ['risk', [{ key: 'UBO Risk Score', value: '1,000' }], { riskScores: { UBORisk: 1000 } }],
     ['currency', [{ key: 'Daily Limit', value: '' }], { dailyLimit: '' }],
-  ] as const)('of a %s: %o', (mode, rows, body) => {
+  ] as const)('is saved for a %s from %o', (mode, rows, body) => {
     expect(formatData(mode, rows)).toEqual(body);
   });
 
-  it('sends a list of addresses as a whole', () => {
+  it('is saved with the whole list of addresses', () => {
     const record = { company: { address: [{ zipcode: 'M1' }, { zipcode: 'M2', country: 'Peru' }] } };
     const row = { key: 'Zip/Post/Area code', value: 'M3', field: ['company', 'address', 1, 'zipcode'] };
     expect(formatData('client', [row], record)).toEqual({
@@ -40,7 +40,7 @@ describe('what a card saves', () => {
     [{ amlRisk: 3 }, /AML Risk Score should be 1 or 1000/],
     [{ monthlyTransactionValueRisk: 9, companyCategoryRisk: 999 }, undefined],
     [{ UBORisk: 'high' }, /UBO Risk Score should be between 1 and 5/],
-  ])('judges the scores %o', (scores, warning) => {
+  ])('gets a warning only for invalid scores: %o', (scores, warning) => {
     const found = scoreWarning(scores);
     return warning ? expect(found).toMatch(warning) : expect(found).toBeUndefined();
   });
@@ -51,12 +51,12 @@ describe('what a card saves', () => {
     [{ minimumTransactionAmount: -1, maximumTransactionAmount: -2 }, /Minimum .* negative/],
     [{ minimumTransactionAmount: '', maximumTransactionAmount: '', tradeLockedPercent: 100 }, undefined],
     [{ offerLockedPercent: 101 }, /Lock-in percent cannot be greater than 100/],
-  ])('judges the limits %o', (currency, warning) => {
+  ])('gets a warning only for invalid limits: %o', (currency, warning) => {
     const found = limitsWarning(withLimits(currency));
     return warning ? expect(found).toMatch(warning) : expect(found).toBeUndefined();
   });
 
-  it('shows stored values in words', () => {
+  it('is shown in words', () => {
     expect([displayValue('BLOCKED'), displayValue(true), displayValue('M4 3TR')]).toEqual([
       ...['InActive', 'Enabled', 'M4 3TR'],
     ]);
@@ -90,7 +90,7 @@ describe('a card', () => {
     card.componentRef.setInput('title', 'Blocking policies');
   });
 
-  it('shows a block that was refused as it was, and one that was saved as it is', async () => {
+  it('shows the old value of a policy if the change was refused, and the new one if it was saved', async () => {
     const warning = vi.spyOn(TestBed.inject(ToasterService), 'warning');
     card.componentRef.setInput('isBlockPolicy', true);
     card.componentRef.setInput('record', { id: 101 });
@@ -112,7 +112,7 @@ describe('a card', () => {
     expect(warning).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/already exists/));
   });
 
-  it('shows a stored day as a day, and one that cannot be read as it is', async () => {
+  it('formats a stored date, and shows an unreadable one unchanged', async () => {
     for (const [dob, shown] of [
       ['1988-07-09T00:00:00.000Z', '09 Jul 1988'],
       ['-NA-', '-NA-'],
@@ -123,7 +123,7 @@ describe('a card', () => {
     }
   });
 
-  it('forgets what was typed when another client is opened', async () => {
+  it('discards unsaved input when another client is opened', async () => {
     card.componentRef.setInput('record', { id: 101 });
     card.componentRef.setInput('data', [{ key: 'Website', value: 'northgate.example' }]);
     await card.whenStable();

@@ -2,7 +2,7 @@ import { Component, booleanAttribute, input, output } from '@angular/core';
 
 import { BrioSwitchComponent } from '@brio/switch.component';
 
-/** A line of a record that acts at once, and says in a word what holds. */
+/** A row with a switch that takes effect immediately, and its state in words. */
 @Component({
   selector: 'app-switch-row',
   imports: [BrioSwitchComponent],

@@ -10,7 +10,7 @@ import { ClientChangesComponent } from './client-changes/client-changes.componen
 
 const tabs = ['applicants', 'clients', 'changes'];
 
-/** Client companies: those that want to become clients, those that are, and what clients want to have changed. */
+/** Tabs for applicants, clients, and the changes that clients have requested. */
 @Component({
   selector: 'app-clients-tabs',
   imports: [ApplicantsComponent, BrioTabDirective, BrioTabsComponent, ClientChangesComponent, ClientsComponent],
@@ -35,10 +35,10 @@ const tabs = ['applicants', 'clients', 'changes'];
   `,
 })
 export class ClientsTabsComponent {
-  /** From the address. */
+  /** From the URL. */
   protected readonly tab = queryParam('tab');
 
-  /** An address that names no tab leaves the open one. */
+  /** A URL without a valid tab leaves the current one open. */
   protected readonly activeTab = linkedSignal<string | undefined, string | number>({
     source: this.tab,
     computation: (tab, before) => (tabs.includes(`${tab}`) && tab) || before?.value || tabs[0],

@@ -8,7 +8,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { DetailsContainerComponent } from './review/details-container.component';
 import { ReviewOpener } from './review.opener';
 
-/** The review as a page of its own. Its address names the company, so that a reload or the way back finds it again. */
+/** The review as a page of its own. Its URL contains the company, so that a reload or going back opens the same one. */
 @Component({
   selector: 'app-review-page',
   imports: [BrioSkeletonComponent, BrioStateComponent, DetailsContainerComponent],
@@ -31,7 +31,7 @@ import { ReviewOpener } from './review.opener';
   `,
 })
 export class ReviewPageComponent {
-  // From the address.
+  // From the URL.
   protected readonly companyId = queryParam('companyId');
   protected readonly view = queryParam('view');
   protected readonly section = queryParam('section');
@@ -39,7 +39,7 @@ export class ReviewPageComponent {
 
   private readonly opener = inject(ReviewOpener);
   private readonly router = inject(Router);
-  /** The company that stands on the page; none while it loads. */
+  /** The company on the page; empty until it has loaded. */
   protected readonly open = signal<number[]>([]);
   protected readonly isFailed = signal(false);
 

@@ -10,7 +10,7 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { SetApplicantData } from '@app/domain/people/admin.action';
 
-/** Opens the review of a company. Its onboarding record comes first; of two companies, the one asked for last opens. */
+/** Opens the review of a company after loading its onboarding record. If several are requested, only the last one opens. */
 @Service()
 export class ReviewOpener {
   private readonly onboarding = inject(OnboardingService);
@@ -19,10 +19,10 @@ export class ReviewOpener {
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private newest = 0;
-  /** The company that a list has just loaded for its page. */
+  /** The company that a list has just loaded for the review page. */
   private ready?: number;
 
-  /** Gives the record once it is the one under review; nothing when it failed or another company was asked for. */
+  /** Loads a record and puts it under review. Returns `undefined` if that failed or another company was requested since. */
   async load(companyId: number | undefined): Promise<OnboardingRecord | undefined> {
     const asked = ++this.newest;
     if (!companyId) return this.fail('This client has no onboarding record.');
@@ -40,7 +40,10 @@ export class ReviewOpener {
     }
   }
 
-  /** `id` is what the address names: the onboarding record, or the client's user. Who has gone elsewhere stays there. */
+  /**
+   * Loads a company and opens its review, unless the operator has left the page in the meantime. The URL contains `id`, by
+   * default that of the onboarding record.
+   */
   async openPage(companyId: number | undefined, id?: number | string): Promise<void> {
     const { url } = this.router;
     const record = await this.load(companyId);
@@ -52,7 +55,7 @@ export class ReviewOpener {
     });
   }
 
-  /** Whether a list has loaded the company for the page that opens now. */
+  /** Whether a list has just loaded the company for the review page. Resets this, so the next call returns `false`. */
   isReady(companyId: number): boolean {
     const isReady = this.ready === companyId;
     this.ready = undefined;

@@ -1,4 +1,4 @@
-/** Only what is out of the risk appetite is an error. */
+/** Only "out of risk appetite" is shown as an error. */
 const kinds: Readonly<Record<string, string>> = {
   HIGH: 'default',
   OUT_OF_RISK_APPETITE: 'error',
@@ -6,7 +6,7 @@ const kinds: Readonly<Record<string, string>> = {
   LOW: 'success',
 };
 
-/** The classes of the badge that shows a company's risk level. */
+/** CSS classes of the badge with a company's risk level. */
 export function getClassNameForRisk(risk?: string | null): string {
   return `br-badge capital br-badge-${kinds[risk ?? ''] ?? 'light'}`;
 }

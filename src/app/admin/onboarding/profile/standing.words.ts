@@ -3,7 +3,7 @@ import { EOnboardingAMStatus as AM, EOnboardingCMStatus as CM } from '@app/domai
 
 const words = new EnumFormatterPipe();
 
-/** Where a client stands with its account manager and with compliance, short enough for the column of its list. */
+/** Account manager (AM) and compliance (CM) statuses, short enough for a table column. */
 const short: Readonly<Record<AM | CM, string>> = {
   [AM.WAITING_FOR_INFORMATION_FROM_CLIENT]: 'Waiting for client',
   [AM.WAITING_FOR_ACCOUNT_MANAGER_REVIEW]: 'To review',

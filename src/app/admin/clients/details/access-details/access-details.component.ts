@@ -26,7 +26,7 @@ const blocked = (name: Flag, label: string) =>
   field('companySettings', name, label, { kind: 'flag', words: ['Blocked', 'Allowed'], taken: 'on' });
 const allowed = (name: Flag, label: string) => field('companySettings', name, label, { kind: 'flag', taken: 'off' });
 
-/** What a client may do with its money, and what operators have done to it. */
+/** A client's policies, and what operators have done to the client. */
 @Component({
   selector: 'app-access-details',
   imports: [
@@ -70,7 +70,7 @@ const allowed = (name: Flag, label: string) => field('companySettings', name, la
           [value]="kind()"
           (valueChange)="kind.set($event!)"
         />
-        <!-- What was just done to the client stands in a new list. -->
+        <!-- A change of status rebuilds the list, so that it includes the latest action. -->
         @for (standing of [client.company?.status]; track standing) {
           <app-admin-actions-list class="mt-1 block" [user]="client" [action]="kind()" />
         }
@@ -129,7 +129,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
     void this.policyDetails();
   }
 
-  /** The policies as they stand count, not what the record brought along. */
+  /** Loads the current policies, which take precedence over those in the client's record. */
   async policyDetails(): Promise<void> {
     const id = this.original()?.id;
     if (!id) return;
@@ -182,7 +182,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
       const refused = 'Sorry, a user with these details already exists. Please try again';
       const text = connectionErrorOr(failure, refused);
       this.toaster.warning(text);
-      // Without a connection the next press sends the same.
+      // After a connection error, the edits are kept for a retry.
       if (text === refused) this.reset(fields);
       return false;
     } finally {
@@ -190,7 +190,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
     }
   }
 
-  /** Every panel sees them, as long as this client is the open one. */
+  /** Adds the policies to the record that all panels share, if this client is still open. */
   private hold(id: number, settings: CompanySettings = {}): void {
     const client = this.active();
     if (!client || !isSameId(client.id, id)) return;

@@ -11,7 +11,7 @@ import { BaseDetailsComponent } from '../base-details.component';
 import { EditPanelComponent } from '../edit-panel.component';
 import { getShuftiVerificationStatus } from './verification.status';
 
-/** What the identity vendor has found out about a client. */
+/** Results of the identity vendor's checks on a client. */
 @Component({
   selector: 'app-amp-details',
   imports: [BrioSkeletonComponent, BrioStateComponent, EditPanelComponent, ShuftiDataTableComponent],

@@ -3,7 +3,7 @@ export interface VerificationStatus {
   look: string;
 }
 
-/** What the identity vendor's events mean. */
+/** Status shown for each of the identity vendor's events. */
 const statuses: Record<string, VerificationStatus> = {
   'verification.cancelled': { heading: 'Verification Cancelled', look: 'br-badge-warning' },
   'verification.accepted': { heading: 'Verification Accepted', look: 'br-badge-success' },

@@ -4,7 +4,7 @@ import type { Question } from '@app/domain/onboarding/questionnaire.state';
 
 const { MULTIPLE_CHOICE, MULTISELECT } = EQuestionType;
 
-/** What a client has answered, in one line. Several choices may stand in one answer, as a list in JSON. */
+/** Returns a client's answer as text. Several choices may be stored in one answer, as a JSON list. */
 export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answers'>): string {
   if (!answers.length) return 'Not Answered';
   const isMany = type === MULTIPLE_CHOICE || type === MULTISELECT;

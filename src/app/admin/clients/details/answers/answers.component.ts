@@ -42,7 +42,7 @@ import { getAnswer } from './answer.text';
 })
 export class AnswersComponent {
   readonly user = input.required<UserRecord>();
-  /** All of them without it. */
+  /** If unset, the answers of all sections are shown. */
   readonly section = input<string>();
 
   private readonly admin = inject(AdminService);

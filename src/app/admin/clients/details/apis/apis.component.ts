@@ -17,7 +17,7 @@ import { asking } from '../question';
 
 const REVOKED = 'Access revoked';
 
-/** A client’s access to the API: from which addresses it may call, until that is revoked. */
+/** A client's API access: operators can edit the allowed IP addresses or revoke the access. */
 @Component({
   selector: 'app-apis',
   imports: [
@@ -157,7 +157,7 @@ export class ApisComponent {
     };
   }
 
-  /** The list is saved as a whole, and may have been changed since it was loaded. */
+  /** The list is saved as a whole, so the change is applied to the latest version. */
   private save(change: (ips: string[]) => string[], done?: () => void): Promise<void> {
     const { id } = this.user();
     return this.saving.run(async () => {

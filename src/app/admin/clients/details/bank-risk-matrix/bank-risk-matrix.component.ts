@@ -22,7 +22,7 @@ const fields = [
 ];
 const names = fields.map(({ name }) => name!);
 
-/** The scores that make the risk of a client’s bank account. */
+/** The scores behind the risk rating of a client's bank account. */
 @Component({
   selector: 'app-bank-risk-matrix',
   imports: [

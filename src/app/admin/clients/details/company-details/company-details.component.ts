@@ -23,11 +23,10 @@ const industryOf = (company?: Company): Partial<Industry> => ({
   name: company?.companySubCategory,
   category: company?.companyCategory,
 });
-/** Several categories may hold the same name. */
+/** Includes the category, as several categories can contain the same name. */
 const textOf = ({ name, category }: Partial<Industry>) =>
   name && category ? `${name} (${category})` : name || category || '';
 
-/** The client's company. */
 @Component({
   selector: 'app-company-details',
   imports: [RecordFieldsComponent],
@@ -43,7 +42,7 @@ export class CompanyDetailsComponent extends BaseDetailsComponent {
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   private readonly onboarding = inject(OnboardingService);
-  /** Without them, the stored one still shows. */
+  /** If the industries don't load, the stored one is still shown. */
   private readonly industries = resource({
     loader: () => this.onboarding.getIndustriesForAdmin().catch(() => undefined),
   });
@@ -74,7 +73,7 @@ export class CompanyDetailsComponent extends BaseDetailsComponent {
     choicesField('onboardingData', 'purposeOfUsingLumraServices', 'Purposes', purposeOfUsingLumraServices),
   ];
 
-  /** A sub-category brings its category along; none changes nothing. */
+  /** Sets a sub-category together with its category. Clearing the field changes nothing. */
   private withIndustry(client: UserRecord, text: unknown): UserRecord {
     const stored = this.original()?.company;
     const industries = [...(this.industries.value() ?? []), industryOf(stored)];

@@ -17,7 +17,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { EditPanelComponent } from '../edit-panel.component';
 import { FxLimitPanelComponent } from './fx-limit-panel.component';
 
-/** What a client may exchange, currency by currency, where it differs from the platform’s own limits. */
+/** A client's own FX limits by currency, which replace the platform's limits. */
 @Component({
   selector: 'app-client-fx-limits',
   imports: [

@@ -37,7 +37,7 @@ const amountsOf = (limit?: FxLimit) =>
     number | null
   >;
 
-/** What one client may exchange in one currency. What is left empty is not limited here. */
+/** Edits a client's FX limits in one currency. An empty field sets no limit of the client's own. */
 @Component({
   selector: 'app-fx-limit-panel',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent, FormsModule],
@@ -91,7 +91,7 @@ const amountsOf = (limit?: FxLimit) =>
 export class FxLimitPanelComponent {
   readonly companyId = input.required<number>();
   readonly company = input('');
-  /** The one to change; without it one is added. */
+  /** The limits to edit; if unset, new ones are added. */
   readonly limit = input<FxLimit>();
   readonly changed = output<void>();
 
@@ -107,7 +107,7 @@ export class FxLimitPanelComponent {
   protected readonly decimalsOf = decimalsByCode();
 
   protected readonly currencies = computed(() => this.known().map(currencyOption));
-  /** As it is by now, where a colleague has changed it since. */
+  /** The latest known version, including a colleague's changes. */
   protected readonly held = linkedSignal(() => this.limit());
   private readonly limitCurrency = computed(
     () => this.held()?.currencyId ?? this.known().find((one) => one.currencyName === this.held()?.currencyName)?.id,
@@ -164,7 +164,7 @@ export class FxLimitPanelComponent {
       );
   }
 
-  /** Shows what a colleague has made of it since, beside what was typed. */
+  /** If a colleague has changed the limits, shows their values and keeps what was typed. */
   private look(shown: FxLimit, names: readonly Name[] = fields.map(({ name }) => name)): Promise<Seen<FxLimit['id']>> {
     return ensureUnchanged(shown.id, {
       what: 'limit',

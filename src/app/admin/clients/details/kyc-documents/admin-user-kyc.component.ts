@@ -47,7 +47,7 @@ import { asking, unverifying } from '../question';
 import { DocumentOptionsModalComponent } from './document-options-modal.component';
 import { statusOf, verdict } from './document.status';
 
-/** The documents of a client, or of one shareholder, with what operators have made of them. */
+/** The documents of a client or a shareholder, with their review status. */
 @Component({
   selector: 'app-admin-user-kyc',
   imports: [
@@ -111,7 +111,7 @@ import { statusOf, verdict } from './document.status';
 })
 export class AdminUserKycComponent {
   readonly user = input.required<UserRecord>();
-  /** Whose documents are shown in place of the client's own. */
+  /** If set, this shareholder's documents are shown instead of the client's own. */
   readonly shareholderId = input<number | string | null>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
   readonly allowViewAndUpload = input(false, { transform: booleanAttribute });
@@ -134,7 +134,7 @@ export class AdminUserKycComponent {
   protected readonly statusOf = statusOf;
   protected readonly canOpen = () => this.allowViewAndUpload();
 
-  /** Of the record that is shown now; another one begins empty. */
+  /** Documents of the current client or shareholder; `null` until they have loaded. */
   protected readonly documents = signal<readonly KycDocument[] | null>(null);
   protected readonly loading = signal(false);
   protected readonly failure = signal('');
@@ -168,7 +168,7 @@ export class AdminUserKycComponent {
     }
   }
 
-  /** Other screens of the client read its own documents from the store. */
+  /** Also puts the client's own documents into the store, where other screens read them. */
   private show(documents: readonly KycDocument[]): void {
     this.documents.set(documents);
     if (!this.shareholderId()) this.store.dispatch(SetDocuments([...documents]));
@@ -184,7 +184,7 @@ export class AdminUserKycComponent {
     const { onboardingData } = client;
     const isLastStep = onboardingData?.onboardingState === 'document_verification';
     const onboardingState = isDone && isLastStep ? 'complete' : onboardingData?.onboardingState;
-    // The back end takes these two as texts.
+    // The back end expects these two flags as strings.
     const flag = `${isDone}` as unknown as boolean;
     const on = (one: UserRecord) => [
       ...[...standingOf(one), one.onboardingData?.onboardingState],

@@ -16,7 +16,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { staleDocumentCheck } from './document.look';
 
-/** Deletes one of a client's documents, for a reason. */
+/** Deletes one of a client's documents, which requires a reason. */
 @Component({
   selector: 'app-delete-document-modal',
   imports: [BrioButtonComponent, BrioPanelComponent, BrioTextareaComponent, FormsModule],
@@ -43,10 +43,10 @@ import { staleDocumentCheck } from './document.look';
 })
 export class DeleteDocumentModalComponent {
   readonly activeDocument = input.required<KycDocument>();
-  /** The client whose document it is. */
+  /** ID of the client that the document belongs to. */
   readonly userId = input.required<string>();
   readonly deleted = output<void>();
-  /** It is no longer the one on show; nothing, where it is gone. */
+  /** Emits the current version if the document has changed since it was opened, or `undefined` if it's gone. */
   readonly changed = output<KycDocument | undefined>();
 
   protected readonly panel = inject(DialogRef);

@@ -44,7 +44,7 @@ import { DocumentVerificationService, type FraudAnalysis, analysisOf } from './d
 
 type Status = keyof typeof statuses;
 
-/** One document of a client: whether it is genuine, and what operators make of it. */
+/** One of a client's documents: its fraud analysis, and its review by operators. */
 @Component({
   selector: 'app-document-options-modal',
   imports: [
@@ -177,7 +177,7 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   protected readonly document = linkedSignal(() => this.activeDocument());
   private readonly isOutdated = signal(false);
-  /** Nothing until the answer; null where there is none. */
+  /** `undefined` while loading; `null` if there's none or it didn't load. */
   protected readonly analysis = signal<FraudAnalysis | null | undefined>(undefined);
   protected readonly isPending = computed(() => (this.document().status ?? 'pending') === 'pending');
   protected readonly mayDecide = computed(
@@ -283,7 +283,7 @@ export class DocumentOptionsModalComponent implements OnInit {
     }, true);
   }
 
-  /** It may appear when the next client is open. */
+  /** Names the document and the company, as the notice may appear when another client is open. */
   private told(notice: string, { company }: UserRecord): string {
     return `${notice}: ${[this.document().documentType?.title, company?.companyName].filter(Boolean).join(', ')}`;
   }
@@ -332,7 +332,7 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   private confirm(text: string, callback: (code: ConfirmationCode) => Promise<void>, warning = ''): void {
     this.isOutdated.set(false);
-    // Changes meanwhile stay on show, to be judged anew.
+    // If the document has changed, the panel stays open so that it can be reviewed again.
     const close = () => this.isOutdated() || this.panel.close();
     const about = [this.document().documentType?.title, warning].filter(Boolean).join('. ');
     this.confirmation.showWithCode({ text, about, callback, isSidePanel: true, close });

@@ -10,7 +10,7 @@ export interface FraudAnalysis {
   /** "TRUSTED", "WARNING", "HIGH_RISK" … */
   score?: string | number;
   indicators?: string[];
-  /** Where the vendor tells more. */
+  /** Link to the vendor's detailed analysis. */
   link?: string;
 }
 
@@ -26,7 +26,7 @@ export interface DocumentVerification {
 const pathOf = (documentId: number | string) =>
   endpoint(agreedOperatorEndpoints.clients.documentCheck, { id: documentId });
 
-/** The automatic check whether a document is genuine. */
+/** Automatic check of whether a document is genuine. */
 @Service()
 export class DocumentVerificationService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -40,7 +40,7 @@ export class DocumentVerificationService {
   }
 }
 
-/** The analysis itself, also where a decision is wrapped around it. */
+/** Returns the analysis itself, which may be wrapped in a decision. */
 export function analysisOf({ result }: DocumentVerification): FraudAnalysis | undefined {
   const found = result?.resistantAi;
   return found && 'adaptive_decision_version' in found && found.adaptive_decision_version

@@ -12,6 +12,6 @@ it.each<[string, DocumentVerification, object | undefined]>([
     { score: 'WARNING' },
   ],
   ['from a decision without one', { result: { resistantAi: { adaptive_decision_version: '2' } } }, undefined],
-])('an analysis of a document is taken %s', (_, answer, found) => {
+])('reads the analysis of a document %s', (_, answer, found) => {
   expect(analysisOf(answer)).toEqual(found);
 });

@@ -8,7 +8,7 @@ import type { KycDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { AdminService } from '@app/domain/people/admin.service';
 
-/** A document as it is now, with its client where the same answer holds it. */
+/** Reads the current version of a document, and its client if the response includes it. */
 export function documentReader() {
   const admin = inject(AdminService);
   const documents = inject(DocumentService);
@@ -22,7 +22,7 @@ export function documentReader() {
   };
 }
 
-/** Only what the operator has seen is judged or deleted: the file may have been replaced, or a colleague have decided. */
+/** Lets operators judge or delete only what they have seen: the file or its status may have changed in the meantime. */
 export function staleDocumentCheck() {
   const read = documentReader();
   return (

@@ -10,6 +10,6 @@ export const statuses: Record<Status, { name: string; look: string; notice: stri
 
 export const statusOf = ({ status = 'pending' }: KycDocument) => statuses[status] ?? statuses.pending;
 
-/** What is told once a change has decided the client's checks as a whole. */
+/** Notice shown when a change decides the client's verification as a whole. */
 export const verdict = (isDone: boolean) =>
   isDone ? 'KYC approved and user moved to Verified list' : 'KYC rejected and user moved to Unverified list';

@@ -34,7 +34,7 @@ const termsOf = (rule?: LockInRule): Terms => ({
   status: rule?.status ?? 'active',
 });
 
-/** How much of one client's trades and bids in one currency stays locked. */
+/** Edits how much of a client's trades and bids in one currency stays locked. */
 @Component({
   selector: 'app-lock-in-rule-panel',
   imports: [
@@ -98,7 +98,7 @@ const termsOf = (rule?: LockInRule): Terms => ({
 })
 export class LockInRulePanelComponent {
   readonly user = input.required<UserRecord>();
-  /** The one to change; without it one is added. */
+  /** The rule to edit; if unset, a new one is added. */
   readonly rule = input<LockInRule>();
   readonly changed = output<void>();
 
@@ -116,7 +116,7 @@ export class LockInRulePanelComponent {
       .filter(({ currencyName }) => traded.includes(currencyName))
       .map(currencyOption),
   );
-  /** As it is by now, where a colleague has changed it since. */
+  /** The latest known version, including a colleague's changes. */
   protected readonly held = linkedSignal(() => this.rule());
   protected readonly currencyId = linkedSignal<number | null>(() => this.rule()?.currencyId ?? null);
   private readonly currency = computed(() => this.known().find(({ id }) => id === this.currencyId()));
@@ -179,7 +179,7 @@ export class LockInRulePanelComponent {
       );
   }
 
-  /** Shows what a colleague has made of it since, beside what was typed. */
+  /** If a colleague has changed the rule, shows their values and keeps what was typed. */
   private look(shown: LockInRule, names = Object.keys(termsOf()) as (keyof Terms)[]): Promise<Seen<number>> {
     return ensureUnchanged(shown.id!, {
       what: 'rule',
@@ -232,7 +232,7 @@ export class LockInRulePanelComponent {
   }
 }
 
-/** Why these shares cannot be locked. One of them may be left out. */
+/** Returns what's wrong with the percentages, if anything. At least one is required. */
 export function problemOf(...percents: (number | null)[]): string | undefined {
   const given = percents.filter((percent) => percent !== null);
   if (!given.length) return 'Fill Lock-In Percent';

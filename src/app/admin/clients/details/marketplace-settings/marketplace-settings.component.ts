@@ -15,7 +15,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { EditPanelComponent } from '../edit-panel.component';
 import { LockInRulePanelComponent } from './lock-in-rule-panel.component';
 
-/** How much of a client’s trades and bids is locked, where it differs from what is usual. */
+/** A client's own lock-in rules for trades and bids, which replace the usual percentages. */
 @Component({
   selector: 'app-marketplace-settings',
   imports: [

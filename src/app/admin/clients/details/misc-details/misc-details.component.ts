@@ -5,7 +5,7 @@ import { BaseDetailsComponent } from '../base-details.component';
 import { RecordFieldsComponent } from '../record-fields.component';
 import { dayField, field, named } from '../record.fields';
 
-/** What else is known of a client. */
+/** Other details of a client, such as its priority, referral and device. */
 @Component({
   selector: 'app-misc-details',
   imports: [RecordFieldsComponent],

@@ -7,7 +7,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioInputComponent } from '@brio/input.component';
 
-/** Asks for a name under which the client may stand in payments. */
+/** Asks for another name that the client uses in payments. */
 @Component({
   selector: 'app-alt-name-dialog',
   imports: [BrioButtonComponent, BrioDialogComponent, BrioInputComponent, FormsModule],
@@ -30,9 +30,9 @@ import { BrioInputComponent } from '@brio/input.component';
   `,
 })
 export class AltNameDialogComponent {
-  /** The one to change. */
+  /** The name to change; empty to add one. */
   readonly name = input('');
-  /** Answers whether it was saved. */
+  /** Returns whether the name was saved. */
   readonly save = input.required<(name: string) => Promise<boolean>>();
 
   protected readonly dialog = inject(DialogRef);

@@ -38,7 +38,7 @@ const allowed = (name: keyof CompanySettings, label: string) =>
 
 const isPreset = (value: unknown) => multiplierOptions.some((option) => option.value === `${value}`);
 
-/** How closely the transactions of a client are watched, and under which names it pays itself. */
+/** How closely a client's transactions are monitored, and which other names count as the client's own. */
 @Component({
   selector: 'app-transaction-monitoring-multipliers',
   imports: [
@@ -133,7 +133,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
   protected readonly naming = oneAtATime();
   private readonly custom = signal<readonly RecordField[]>([]);
 
-  /** The host's client, as it stands by now where it is the open one. */
+  /** The host's client, in its current version if it's the open client. */
   override readonly original = computed(() =>
     isSameId(this.active()?.id, this.user().id) ? this.active() : this.user(),
   );
@@ -192,7 +192,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
     return this.savePolicies(async () => Object.fromEntries(edited.map((one) => [one.name, !!one.read(changed)])));
   };
 
-  /** Without a name, one is added. */
+  /** Changes the given name, or adds one if none is given. */
   protected showAltNameModal(name = ''): void {
     this.panels.openDialog(async () => AltNameDialogComponent, {
       inputs: { name, save: (typed) => this.submitAltName(name, typed) },
@@ -214,7 +214,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
     return this.naming.run(() => this.saveNames(names.toSpliced(names.indexOf(name), 1)));
   }
 
-  /** The list travels as a whole, and may hold names of a colleague by now. */
+  /** The list is saved as a whole, so the edits are merged into the current one, which may contain a colleague's names. */
   private saveNames(names: string[]): Promise<boolean> {
     const [{ id }, shown] = [this.original()!, this.names()];
     return this.savePolicies(async () => {
@@ -223,7 +223,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
     });
   }
 
-  /** A refused change is shown nowhere as if it were saved. */
+  /** The shared record is updated only once the back end has accepted the change. */
   private async savePolicies(changes: () => Promise<CompanySettings>): Promise<boolean> {
     const client = this.original()!;
     try {

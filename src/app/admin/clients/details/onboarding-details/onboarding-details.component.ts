@@ -12,7 +12,7 @@ import { type RecordField, field, named } from '../record.fields';
 const words = new EnumFormatterPipe();
 const choice = (values: readonly string[]) => named(values, (value) => words.transform(value));
 
-/** How far a client’s onboarding is. */
+/** A client's progress in onboarding. */
 @Component({
   selector: 'app-onboarding-details',
   imports: [RecordFieldsComponent],
@@ -40,7 +40,7 @@ export class OnboardingDetailsComponent extends BaseDetailsComponent {
     field('profile', 'isUserDetailsApproved', 'Person approved', { kind: 'flag', fixed: true }),
   ];
 
-  /** Kept in the company's onboarding, and changed where it is reviewed. */
+  /** A status from the company's onboarding record. It's read-only here, and changed in the review. */
   private standing(name: 'amStatus' | 'cmStatus', label: string, values: object): RecordField {
     const read = ({ companyId }: UserRecord) => {
       const applicant = this.applicant();

@@ -21,7 +21,7 @@ interface Vendor {
   disabled: boolean;
 }
 
-/** How a client’s exchanges are booked: ahead or not, and through whom. */
+/** Whether a client's exchanges are pre-booked, and which vendors automatic FX may use. */
 @Component({
   selector: 'app-pre-booking',
   imports: [BrioCheckboxComponent, BrioSkeletonComponent, BrioStateComponent, BrioSwitchComponent, EditPanelComponent],
@@ -148,7 +148,7 @@ export class PreBookingComponent implements OnInit {
     this.mark();
   }
 
-  /** As it is saved. */
+  /** Resets the vendors to the saved selection. */
   protected mark(): void {
     const disabled = this.userPaymentSetting()?.autoFxDisabledVendors ?? [];
     this.vendorsList.update((vendors) =>
@@ -162,7 +162,7 @@ export class PreBookingComponent implements OnInit {
     );
   }
 
-  /** The back end turns it over, so that nothing is sent where it is as wanted already. */
+  /** The back end toggles the setting, so the request is skipped if it already has the wanted value. */
   protected togglePreBookFx(isWanted: boolean): Promise<void> {
     const id = `${this.user().id}`;
     return this.switching.run(async () => {
@@ -180,7 +180,7 @@ export class PreBookingComponent implements OnInit {
     });
   }
 
-  /** Without both lists, what is sent would allow every vendor again. */
+  /** Needs the settings and the vendors to have loaded, as the request could otherwise allow every vendor again. */
   protected updateDisabledProviders(): Promise<void> {
     return this.saving.run(async () => {
       const [setting, vendors] = [this.userPaymentSetting(), this.vendorsList()];
@@ -204,7 +204,7 @@ export class PreBookingComponent implements OnInit {
   }
 }
 
-/** "completedOrders" as "Completed orders" */
+/** Turns "completedOrders" into "Completed orders". */
 function wordsOf(name: string): string {
   const words = name
     .replace(/At$/, '')

@@ -23,7 +23,7 @@ const questions: { name: keyof RiskAnswers; text: string }[] = [
   { name: 'amlChecks', text: AML_CHECKS_RISK },
 ];
 
-/** The four questions that make a client's final risk. */
+/** Asks the four questions behind a client's final risk. */
 @Component({
   selector: 'app-final-risk-panel',
   imports: [BrioButtonComponent, BrioPanelComponent, BrioRadioComponent, BrioRadioGroupComponent],
@@ -47,7 +47,7 @@ const questions: { name: keyof RiskAnswers; text: string }[] = [
   `,
 })
 export class FinalRiskPanelComponent {
-  /** Those given before; they are kept for the next time. */
+  /** The previous answers. New ones are passed to `remember` for the next time. */
   readonly answers = input.required<RiskAnswers>();
   readonly remember = input.required<(answers: RiskAnswers) => void>();
   readonly calculate = input.required<(answers: RiskAnswers) => Promise<void>>();

@@ -13,7 +13,7 @@ import { FinalRiskPanelComponent, type RiskAnswers, noAnswers } from './final-ri
 import { riskFields, riskTexts } from './risk.scores';
 import { ScorePanel } from './score-panel';
 
-/** The scores that make a client’s risk. */
+/** The scores behind a client's risk. */
 @Component({
   selector: 'app-risk-matrix',
   imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, EditPanelComponent, RecordFieldsComponent],

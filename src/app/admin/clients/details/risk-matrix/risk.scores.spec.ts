@@ -22,11 +22,11 @@ describe('risk scores', () => {
       '15 ',
       '1018 ',
     ],
-  ])('of %o come to %s and %s', (scores, initial, final) => {
+  ])('of %o result in %s and %s', (scores, initial, final) => {
     expect(riskTexts(scores)).toEqual({ initial, final });
   });
 
-  it('follows the formula of the older pages there, and reads nothing from a broken text', () => {
+  it('follow another formula on the older pages, and are null if they cannot be parsed', () => {
     expect(olderRisk({ UBORisk: 3 })).toEqual({ initial: 3, final: 6 });
     expect([readScores('{'), readScores(null), readScores('{"amlRisk":1}')]).toEqual([null, null, { amlRisk: 1 }]);
   });

@@ -1,12 +1,12 @@
 import type { RecordField } from '../record.fields';
 
-/** Named scores as the back end holds them, in one JSON text. "-NA-" stands for one that nobody has given. */
+/** Scores by name, which the back end stores as one JSON string. "-NA-" marks a score that nobody has given. */
 export type Scores = Readonly<Record<string, number | string | null | undefined>>;
 
 export const MISSING = 'Cannot be calculated as information is missing';
 const SOME_MISSING = '(Some information is missing)';
 
-/** Nothing, where there are none or they cannot be read. */
+/** Returns `null` if there are no scores or they can't be parsed. */
 export function readScores(text: string | null | undefined): Scores | null {
   try {
     const scores = JSON.parse(text || 'null');
@@ -16,7 +16,7 @@ export function readScores(text: string | null | undefined): Scores | null {
   }
 }
 
-/** A stored 0 counts as 0; what is absent counts as the fallback. */
+/** Returns the fallback if the score is missing. A stored 0 counts as 0. */
 export function scoreOf(scores: Scores, name: string, fallback: number): number {
   const value = scores[name];
   return value === null || value === undefined || value === '' || value === '-NA-' ? fallback : Number(value);
@@ -24,7 +24,7 @@ export function scoreOf(scores: Scores, name: string, fallback: number): number 
 
 const isGiven = (scores: Scores) => (name: string) => scoreOf(scores, name, 0) !== 0;
 
-/** The sum in words: whether it is whole, and whether there is one at all. */
+/** Returns the sum as text, with a note if scores are missing, or `MISSING` if there are none. */
 export function scoreText(scores: Scores, sum: number, any: readonly string[], all: readonly string[]): string {
   if (!any.some(isGiven(scores))) return MISSING;
   return `${sum} ${all.every(isGiven(scores)) ? '' : SOME_MISSING}`;
@@ -41,7 +41,7 @@ const sumOf = (scores: Scores, names: readonly string[]) =>
 const productOf = (scores: Scores, names: readonly string[]) =>
   names.reduce((product, name) => product * scoreOf(scores, name, 1), 1);
 
-/** What the scores come to before and after the questions of the final assessment. */
+/** The total score before and after the questions of the final assessment. */
 export function riskTexts(scores: Scores | null): { initial: string; final: string } {
   if (!scores) return { initial: '', final: '' };
   const initial = productOf(scores, factors) + sumOf(scores, [...addends, 'UBORisk']);
@@ -51,7 +51,7 @@ export function riskTexts(scores: Scores | null): { initial: string; final: stri
   };
 }
 
-/** The older pages multiply all six, and add the owners once more. */
+/** The older pages multiply all six scores, and add the owners' score again for the final risk. */
 export function olderRisk(scores: Scores): { initial: number; final: number } {
   const initial = productOf(scores, handSet);
   return { initial, final: initial + sumOf(scores, [...answers, 'UBORisk']) };

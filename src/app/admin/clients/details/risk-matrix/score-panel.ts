@@ -10,7 +10,7 @@ import { clientUpdater } from '../client.keeper';
 import { type RecordField, type RecordHolder, copyFields } from '../record.fields';
 import { type Scores, readScores } from './risk.scores';
 
-/** What both panels of scores share: they are loaded, changed and saved apart from the client's record. */
+/** Base class of the two score panels. Scores are loaded, edited and saved separately from the client's record. */
 @Directive()
 export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   readonly user = input.required<UserRecord>();
@@ -21,13 +21,13 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   protected readonly loader = inject(LoaderService);
   private readonly keep = clientUpdater();
 
-  /** Nothing until the first answer, and for a client never assessed. */
+  /** `null` until loaded, and for clients that were never assessed. */
   protected readonly saved = signal<Scores | null>(null);
   protected readonly isLoaded = signal(false);
   protected readonly failure = signal('');
 
   readonly original = linkedSignal(() => this.saved() ?? {});
-  /** Scores recalculated meanwhile count; those typed by hand stay. */
+  /** Takes over recalculated scores, but keeps those that were edited. */
   readonly modified = linkedSignal<Scores, Scores | null | undefined>({
     source: this.original,
     computation: (now, previous) => (previous ? mergeChanges(now, previous.source, previous.value!) : now),
@@ -58,7 +58,7 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
       return false;
     }
     try {
-      // They are saved as one text, in which a colleague may have changed another score.
+      // All scores are saved as one string, and a colleague may have changed another one.
       const now = readScores(await this.read()) ?? {};
       const user = await this.send(JSON.stringify(mergeChanges(now, this.original(), this.modified()!)));
       if (user) this.take(user);
@@ -76,7 +76,7 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   }
 
   protected abstract read(): Promise<string | null>;
-  /** Gives the client as saved, where the answer tells it. */
+  /** Returns the saved client if the response contains it. */
   protected abstract send(scores: string): Promise<UserRecord | undefined>;
   protected abstract textIn(user: UserRecord): string | undefined;
   protected abstract problemOf(scores: Scores): string | undefined;

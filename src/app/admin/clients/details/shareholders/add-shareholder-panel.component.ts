@@ -35,7 +35,7 @@ const empty = {
 };
 type Form = typeof empty;
 
-/** Enters a shareholder by hand, helped by the register of bank verification numbers. */
+/** Adds a shareholder by hand, with details from the register of bank verification numbers (BVN) if available. */
 @Component({
   selector: 'app-add-shareholder-panel',
   imports: [
@@ -154,7 +154,7 @@ export class AddShareholderPanelComponent {
   protected readonly today = today;
 
   private readonly typed = signal<Partial<Form>>({});
-  /** What the last look-up has filled; the next one begins without it. */
+  /** Details found by the last BVN look-up; cleared when the next one starts. */
   private readonly found = signal<Partial<Form>>({});
   protected readonly officer = computed((): Form => ({ ...empty, ...this.found(), ...this.typed() }));
   private readonly asked = signal('');
@@ -162,9 +162,9 @@ export class AddShareholderPanelComponent {
 
   protected enter(change: Partial<Form>): void {
     const [[name, value]] = Object.entries(change) as [keyof Form, unknown][];
-    // The form repeats what stands in it already.
+    // The form also reports values that haven't changed.
     if (value === this.officer()[name]) return;
-    // A name that is typed over is no longer that of the register.
+    // Once the full name is edited, the register's first and last names no longer apply.
     const parts = name === 'fullName' ? { firstName: '', lastName: '' } : {};
     this.typed.update((typed) => ({ ...typed, ...parts, ...change }));
   }
@@ -214,7 +214,7 @@ export class AddShareholderPanelComponent {
   }
 }
 
-/** What the register knows of a person, in the fields of the form. */
+/** Converts the register's data about a person into the fields of the form. */
 export function personIn({ user, middleName, company, dob, address }: BvnDetails): Partial<Form> {
   const middle = middleName && middleName !== 'null' ? middleName : '';
   const firstName = [user?.firstName, middle].filter(Boolean).join(' ');

@@ -3,7 +3,7 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 const words = new EnumFormatterPipe();
 const isNested = (value: unknown): value is object => typeof value === 'object' && !!value;
 
-/** One line for each thing known, named by the groups and lists in which it lies. */
+/** Returns one row for each known detail, named after the groups and lists that contain it. */
 export function collectedRows(value: unknown, path: readonly string[] = []): { name: string; text: string }[] {
   const isList = Array.isArray(value);
   if (!isNested(value) || (isList && !value.some(isNested))) {

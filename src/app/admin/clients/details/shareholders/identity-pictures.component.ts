@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** What the identity vendors have been shown, or know a person by. */
+/** Pictures that the identity vendors were shown, or have of a person. */
 @Component({
   selector: 'app-identity-pictures',
   host: { class: 'flex flex-wrap gap-3 empty:hidden' },

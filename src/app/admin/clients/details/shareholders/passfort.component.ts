@@ -10,7 +10,7 @@ import { EditPanelComponent } from '../edit-panel.component';
 import { collectedRows } from './collected.rows';
 import { PassfortService } from './passfort.service';
 
-/** What the vendor of identity checks holds on one profile: who it is, what was checked, and on which papers. */
+/** The identity vendor's data about one profile: details, checks and documents. */
 @Component({
   selector: 'app-passfort',
   imports: [BrioSkeletonComponent, BrioStateComponent, EditPanelComponent, EnumFormatterPipe, FormatDatePipe],
@@ -71,7 +71,6 @@ export class PassfortComponent {
 
   private readonly service = inject(PassfortService);
   protected readonly messageOf = messageOf;
-  /** Another reference empties it and loads anew. */
   protected readonly profile = resource({
     params: () => this.reference() || undefined,
     loader: ({ params }) => firstValueFrom(this.service.getProfile(params)),

@@ -21,7 +21,7 @@ export interface PassfortDocument {
   country?: string;
 }
 
-/** A profile as the vendor of identity checks describes it. */
+/** A profile in the identity vendor's format. */
 export interface PassfortProfile {
   id: string;
   role?: string;
@@ -31,7 +31,7 @@ export interface PassfortProfile {
   documents?: PassfortDocument[];
 }
 
-/** What the vendor of identity checks holds on a profile. */
+/** Loads profiles from the identity vendor. */
 @Service()
 export class PassfortService {
   private readonly api = backEndClient(environment.apiUrl);

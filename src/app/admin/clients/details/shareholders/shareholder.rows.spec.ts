@@ -5,7 +5,7 @@ import { addressOf, bvnRows, shareholderStatus } from './shareholder.rows';
 const valuesOf = (rows: { value: unknown }[]) => rows.map(({ value }) => value);
 
 describe('a shareholder', () => {
-  it('stands with the first address of the register, else with the own one', () => {
+  it('shows the first registered address, or else the one entered with the person', () => {
     const own = { addressLine1: '1 Tib Lane', country: 'United Kingdom', zipcode: 'M2' };
     expect(valuesOf(addressOf({ ...own, address: [] }))).toEqual([
       '1 Tib Lane',
@@ -18,14 +18,14 @@ describe('a shareholder', () => {
     const address = [{ addressLine1: 'Here', city: 'Lagos' }, { city: 'Cork' }];
     const rows = addressOf({ ...own, address });
     expect(valuesOf(rows).slice(0, 3)).toEqual(['Here', '-NA-', 'Lagos']);
-    // A correction goes there too, and the other addresses stay.
+    // A correction is saved to the same address, and the others are kept.
     const corrected = rows.slice(0, 1).map((row) => ({ ...row, value: 'There' }));
     expect(formatData('shareholder', corrected, { address })).toEqual({
       address: [{ addressLine1: 'There', city: 'Lagos' }, { city: 'Cork' }],
     });
   });
 
-  it('has the answers of the register of BVNs, nested or flat, unless that failed', () => {
+  it('shows the result of the BVN check, nested or flat, unless the check failed', () => {
     const nested = { user: { firstName: 'Ada', lastName: 'Obi' }, company: { telephone: '0803' } } as never;
     const flat = { firstName: 'Ada', middleName: 'N', lastName: 'Obi', telephone: '0803' };
     expect(valuesOf(bvnRows({ kycVendorData: { smileId: nested } }))).toContain('Ada Obi');
@@ -33,7 +33,7 @@ describe('a shareholder', () => {
     expect(bvnRows({ kycVendorData: { smileId: { ...flat, error: 'None' } } })).toEqual([]);
   });
 
-  it('has all that the vendor of identity checks has collected, also in groups and lists', () => {
+  it('shows everything that the identity vendor has collected, including groups and lists', () => {
     const collected = {
       nationality: 'GBR',
       personal_details: { name: { given_names: ['Mara', 'Ifeoma'], family_name: 'Okafor' }, dob: null },
@@ -53,7 +53,7 @@ describe('a shareholder', () => {
     [undefined, 'Verification Pending', 'br-badge-info'],
     [{ event: 'request.invalid' }, 'Verification Invalid', 'text-info'],
     [{ event: 'verification.declined' }, 'Verification Declined', 'br-badge-error'],
-  ])('whose check says %o reads %s', (check, heading, look) => {
+  ])('with the check %o has the status %s', (check, heading, look) => {
     expect(shareholderStatus({ shuftiProVerificationResponse: check })).toEqual({ heading, look });
   });
 });

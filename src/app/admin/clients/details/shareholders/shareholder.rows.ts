@@ -22,7 +22,7 @@ export const detailsOf = (person: Officer): InformationRow[] => [
   row('Is Manual Data Entry?', person.isManual ? 'Yes' : 'No'),
 ];
 
-/** The first address of the register, else the one entered with the person. A correction goes where it stands. */
+/** The first registered address, or else the one entered with the person. Corrections are saved to the one shown. */
 export function addressOf(person: Officer): InformationRow[] {
   const registered = person.address?.[0];
   const address: Address = registered ?? person;
@@ -43,7 +43,7 @@ interface Nested {
   company?: { telephone?: string };
 }
 
-/** What the register of bank verification numbers tells; its answers come nested or flat. */
+/** The result of the check against the register of bank verification numbers, which may be nested or flat. */
 export function bvnRows({ bvn, kycVendorData }: Pick<Officer, 'bvn' | 'kycVendorData'>): InformationRow[] {
   const found = kycVendorData?.smileId as (NonNullable<IdentityChecks['smileId']> & Nested) | undefined;
   if (!found || found.error) return [];
@@ -61,7 +61,7 @@ export function bvnRows({ bvn, kycVendorData }: Pick<Officer, 'bvn' | 'kycVendor
 export const photoOf = ({ smileId }: IdentityChecks = {}) =>
   smileId?.image && !smileId.error ? `data:image/jpeg;base64, ${smileId.image}` : undefined;
 
-/** The pictures that the identity vendor has been shown. */
+/** The pictures that the identity vendor was shown. */
 export function proofsOf({ shuftiProVerificationResponse: check }: IdentityChecks = {}) {
   return [
     { name: 'Face', source: check?.proofs?.face?.proof },
@@ -75,7 +75,7 @@ const plain: Record<string, string> = {
   'request.invalid': 'Verification Invalid',
 };
 
-/** A shareholder who was never checked waits for it. */
+/** Shareholders who were never checked count as pending. */
 export function shareholderStatus({ shuftiProVerificationResponse: check }: IdentityChecks = {}):
   VerificationStatus | undefined {
   if (!check) return getShuftiVerificationStatus('request.pending');

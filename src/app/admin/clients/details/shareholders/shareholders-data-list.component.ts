@@ -29,7 +29,7 @@ import { IdentityPicturesComponent } from './identity-pictures.component';
 import { PassfortComponent } from './passfort.component';
 import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } from './shareholder.rows';
 
-/** Who owns the client’s company, one by one, with what the checks have found. */
+/** The shareholders of a client's company, with the results of their checks. */
 @Component({
   selector: 'app-shareholders-data-list',
   imports: [
@@ -198,7 +198,7 @@ export class ShareholdersDataListComponent {
     });
   }
 
-  /** Only the details on screen are approved. */
+  /** Ensures that only the details on screen are approved. */
   private look(shown: Officer): Promise<Seen<number | string>> {
     const userId = this.user().id;
     let items: Officer[] = [];
@@ -214,7 +214,7 @@ export class ShareholdersDataListComponent {
     });
   }
 
-  /** The answer counts, for the person whom it was sent for. */
+  /** Shows the state from the response, for the person the request was about. */
   protected toggleUBOState(person: Officer, isUBOApproved: boolean): Promise<void> {
     return this.saving.run(async () => {
       try {
@@ -243,5 +243,5 @@ export class ShareholdersDataListComponent {
   }
 }
 
-/** What an approval rests on. */
+/** The details that an approval is based on. */
 const basisOf = (person: Officer) => [!!person.isUBOApproved, detailsOf(person), addressOf(person)];

@@ -14,10 +14,10 @@ import {
   pricingReducer,
 } from './pricing';
 
-/** Always the same object: the store runs the effects of each object once. */
+/** Must always be the same object, as the store runs the effects of each object once. */
 const effects = { loadLumraPricing$ };
 
-/** The slice as one client's panel sees it: what it holds of another company counts as nothing. */
+/** The pricing slice for one client's panel. Data of another company is ignored. */
 export function companyPricing(client: Signal<UserRecord>) {
   openSlices(provideState(PRICING_FEATURE, pricingReducer), provideEffects(effects));
   const store = inject(Store);

@@ -24,7 +24,7 @@ const subscription = { id: 's', startedAt: '2023-06-15T00:00:00Z', status: 'acti
 const valuesOf = (...of: Parameters<typeof planDetails>) => planDetails(...of).map(({ value }) => value);
 
 describe('a client’s plan', () => {
-  it('tells what is left only of the current one, and nothing where the month had more than the plan has', () => {
+  it('shows remaining payments for the current plan only, and none if the month had a larger allowance than the plan', () => {
     expect(valuesOf(plan, { subscription, counters }, true)).toEqual([
       '60',
       '20',
@@ -52,7 +52,7 @@ describe('a client’s plan', () => {
     ]);
   });
 
-  it('counts twelve months up to this one', () => {
+  it('shows usage for the twelve months up to the current one', () => {
     const months = getUsageMonths(new Date(2024, 2, 31));
     expect([months[0], months.at(-1)]).toEqual([
       { month: 3, year: 2023 },
@@ -71,7 +71,7 @@ describe('a client’s plan', () => {
     expect(getAllowanceValue(month, type, mode, { plan, subscription, records })).toBe(expected);
   });
 
-  it('writes volumes in millions', () => {
+  it('shows volumes in millions', () => {
     expect([2_500_000, 1_499_999, 0].map(formatAmount)).toEqual(['3', '1', '0']);
   });
 });

@@ -8,7 +8,7 @@ type Key = keyof typeof StaticDetails;
 const keys = (Object.keys(StaticDetails) as Key[]).filter((key) => !key.startsWith('reserved'));
 const NONE = '--';
 
-/** What this month's figures are measured against. */
+/** The subscription and the usage counters of the current month. */
 export interface PlanMonth {
   subscription?: SubscriptionItem;
   counters?: MonthlyAllowances['allowances'];
@@ -19,7 +19,7 @@ export interface PlanDetail {
   value: string;
 }
 
-/** A plan, detail by detail. What is left of it only the current one tells. */
+/** Lists the details of a plan. Remaining payments are included for the current plan only. */
 export function planDetails(plan: PricingPlan, month: PlanMonth, isCurrent = false): PlanDetail[] {
   return keys
     .filter((key) => isCurrent || !key.startsWith('remaining'))
@@ -51,7 +51,7 @@ export interface UsageMonth {
   year: number;
 }
 
-/** The last twelve months, the current one at the end. */
+/** The last twelve months, oldest first, including the current one. */
 export function getUsageMonths(day = today()): UsageMonth[] {
   return Array.from({ length: 12 }, (_, index) => {
     const date = new Date(day.getFullYear(), day.getMonth() - 11 + index, 1);
@@ -59,7 +59,7 @@ export function getUsageMonths(day = today()): UsageMonth[] {
   });
 }
 
-/** Every month is measured against the current plan; before its subscription began there is nothing to tell. */
+/** Every month is measured against the current plan. Months before its subscription started have no value. */
 export function getAllowanceValue(
   { month, year }: UsageMonth,
   type: 'local' | 'international',
@@ -81,7 +81,7 @@ export function getAllowanceValue(
     : PricingUtils.totalInternationalAllowances(plan, counters);
 }
 
-/** In millions, halves away from zero. */
+/** Formats an amount in millions, rounding halves away from zero. */
 export function formatAmount(amount: number): string {
   return `${Math.sign(amount) * Math.round(Math.abs(amount) / 1_000_000)}`;
 }

@@ -19,10 +19,10 @@ import { today } from '@brio/now';
 
 export const PRICING_FEATURE = 'Pricing';
 
-/** The plan of one client's company, and what it has used of it in twelve months. */
+/** The plan of a client's company, and twelve months of usage. */
 export interface PricingDetails {
   companyId?: number;
-  /** The earliest first: the current one, then the one that follows. */
+  /** Sorted by start date: the current subscription, then the next one. */
   activeSubscriptions: SubscriptionItem[];
   currentSubscription?: SubscriptionItem;
   nextSubscription?: SubscriptionItem;
@@ -33,7 +33,7 @@ export interface PricingDetails {
 }
 
 export interface PricingState extends PricingDetails {
-  /** Whether what stands here is the answer for the company. */
+  /** Whether the company's data has loaded. */
   isLoaded: boolean;
   error: string;
 }
@@ -88,7 +88,7 @@ export const inOrder = (allowances: readonly MonthlyAllowances[]) =>
 export const byStart = (subscriptions: readonly SubscriptionItem[]) =>
   subscriptions.toSorted((one, other) => Date.parse(one.startedAt) - Date.parse(other.startedAt));
 
-/** This year's months so far, and those of last year after this month: in December there are none left to ask for. */
+/** Loads this year's months so far, and last year's months after the current one, of which there are none in December. */
 function yearlyAllowances(service: LumraPricingService, id?: string): Observable<MonthlyAllowances[]> {
   if (!id) return of([]);
   const [month, year] = [today().getMonth(), today().getFullYear()];
@@ -128,7 +128,7 @@ function loadPricing(service: LumraPricingService, companyId: number): Observabl
     );
 }
 
-/** Two panels ask for the same company: the first request serves both. Another company replaces what is running. */
+/** Two panels may load the same company, so a running request serves both. Loading another company cancels it. */
 export const loadLumraPricing$ = createEffect(
   (actions$ = inject(Actions), service = inject(LumraPricingService), loader = inject(LoaderService)) => {
     let running: number | undefined;

@@ -34,7 +34,7 @@ import {
 
 const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
 
-/** The plan of a client’s company, and its change. */
+/** The plan of a client's company, which operators can change. */
 @Component({
   selector: 'app-profile-subscriptions',
   imports: [
@@ -144,7 +144,7 @@ const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
 export class ProfileSubscriptionsComponent {
   readonly activeUser = input.required<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
-  /** What the client chose in the onboarding. */
+  /** The plan that the client chose during onboarding. */
   readonly chosenPlanId = input<string>();
 
   private readonly store = inject(Store);
@@ -167,7 +167,7 @@ export class ProfileSubscriptionsComponent {
       { name: 'Next plan', plan: this.isCurrent(nextPlan) ? undefined : nextPlan, since: nextSubscription?.startedAt },
     ].filter((card): card is typeof card & { plan: PricingPlan } => !!card.plan);
   });
-  /** What is said where no plan is shown. */
+  /** Text shown in place of a plan. */
   protected readonly without = computed(() => {
     const { activeSubscriptions, plans } = this.state();
     if (activeSubscriptions.length) return 'This company has a subscription whose plan is not in the list.';
@@ -186,7 +186,7 @@ export class ProfileSubscriptionsComponent {
     return plan ? planDetails(plan, this.month(), plan.id === this.state().currentPlan?.id) : [];
   });
 
-  /** The current plan is one of them while another follows: it calls that change off. */
+  /** Includes the current plan if a change is planned, as keeping it cancels that change. */
   private readonly offered = computed(() => {
     const next = this.state().nextSubscription?.planId;
     return this.state().plans.filter(
@@ -229,7 +229,7 @@ export class ProfileSubscriptionsComponent {
     this.pricing.refresh();
   }
 
-  /** Only what has been loaded for this very client tells whether there is a plan to change. */
+  /** Requires the client's data to have loaded, as that shows whether there's a plan to change. */
   protected async savePlan(mode: ChangeBillingPlanModes): Promise<void> {
     const [plan, companyId] = [this.newPlan(), this.companyId()];
     if (!plan || !companyId || !this.state().isLoaded) return;
@@ -276,7 +276,7 @@ export class ProfileSubscriptionsComponent {
     }
   }
 
-  /** The client or a colleague may have changed the plan already, and others its price. */
+  /** The client or a colleague may have changed the plan in the meantime, or its price may have changed. */
   private look(companyId: string, plan: PricingPlan, held: readonly SubscriptionItem[]): Promise<Seen<string>> {
     return ensureUnchanged(plan.id, {
       what: 'plan',
@@ -315,7 +315,7 @@ export class ProfileSubscriptionsComponent {
       return;
     }
     this.store.dispatch(updateCurrentPlanAndSubscription({ currentPlan: plan, currentSubscription: subscription }));
-    // Only the back end knows whether a planned change still comes.
+    // Only the back end knows whether a planned change still applies.
     this.pricing.refresh();
     if (subscription.status === 'incomplete') return;
     const { items } = await firstValueFrom(this.service.getAllowancesBySubscriptionId(subscription.id));

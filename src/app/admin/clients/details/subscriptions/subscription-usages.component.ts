@@ -10,7 +10,7 @@ import { EditPanelComponent } from '../edit-panel.component';
 import { companyPricing } from './company.pricing';
 import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details';
 
-/** What a company has used of its plan, month by month. */
+/** A company's usage of its plan, month by month. */
 @Component({
   selector: 'app-subscription-usages',
   imports: [BrioColumnDirective, BrioIconButtonComponent, BrioStateComponent, BrioTableComponent, EditPanelComponent],

@@ -3,7 +3,7 @@ import { Component, input } from '@angular/core';
 import type { UserRecord } from '@app/core/session/user.record';
 import { TransactionSupportingDocumentList } from '../../../documents/supporting-document-list.component';
 
-/** The papers behind a client’s payments. */
+/** The supporting documents of a client's payments. */
 @Component({
   selector: 'app-supporting-documents',
   imports: [TransactionSupportingDocumentList],

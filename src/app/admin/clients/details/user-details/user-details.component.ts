@@ -13,7 +13,7 @@ import { BaseDetailsComponent } from '../base-details.component';
 import { RecordFieldsComponent } from '../record-fields.component';
 import { addressFields, dayField, field, telephoneField } from '../record.fields';
 
-/** The person behind a client, and how she signs in. */
+/** The person behind a client, and their sign-in details. */
 @Component({
   selector: 'app-user-details',
   imports: [BrioButtonComponent, RecordFieldsComponent],
@@ -50,7 +50,7 @@ export class UserDetailsComponent extends BaseDetailsComponent {
   private readonly people = inject(AdminUserModalService);
   private readonly auth = this.store.selectSignal(getAuthData);
   protected readonly isSuperAdmin = computed(() => this.auth().roleName === HEAD_ROLE);
-  /** An old record may know the company's address alone. */
+  /** Old records may contain only the company's email address. */
   protected readonly signInAddress = computed(() => {
     const { profile, company } = this.original() ?? {};
     return profile?.email || company?.email;

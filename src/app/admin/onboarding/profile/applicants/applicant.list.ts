@@ -8,7 +8,7 @@ import { type ApplicantFilters, noFilters, prepareFilterParams } from './applica
 
 const QUIET = 500;
 
-/** The list as it stood when a client was opened from it. */
+/** State of the applicant list when a client was opened from it. */
 @Service()
 class LeftApplicants {
   readonly place = perUserSignal<
@@ -16,7 +16,7 @@ class LeftApplicants {
   >(undefined);
 }
 
-/** A page of the applicants, narrowed either by a search or by filters: the one used last empties the other. */
+/** A page of applicants, narrowed by either a search or filters: using one clears the other. */
 export class ApplicantList extends RowsPage<OnboardingRecord> {
   readonly searchQuery = signal('');
   readonly filters = signal(noFilters);
@@ -40,7 +40,7 @@ export class ApplicantList extends RowsPage<OnboardingRecord> {
     void this.show(place?.page ?? 1, place?.pageSize);
   }
 
-  /** For the way back from a client. */
+  /** Remembers the state of the list for the return from a client. */
   keepPlace(): void {
     const [searchQuery, filters] = [this.searchQuery(), this.filters()];
     this.left.place.set({ searchQuery, filters, page: this.page(), pageSize: this.pageSize() });
@@ -55,7 +55,7 @@ export class ApplicantList extends RowsPage<OnboardingRecord> {
     }, QUIET);
   }
 
-  /** Also gives up a search that still waits. */
+  /** Applies filters and clears the search, even if it's still pending. */
   filter(changes: Partial<ApplicantFilters>): void {
     clearTimeout(this.waiting);
     this.searchQuery.set('');

@@ -47,7 +47,7 @@ const projection = JSON.stringify([
   ...[SHAREHOLDERS, BUSINESS_QUESTIONNAIRE, VERSION],
 ]);
 
-/** The question to the back end. Filters and a search never act together. */
+/** Builds the query for the back end. Filters and a search are never combined. */
 export function prepareFilterParams(
   { page, customPageSize: limit }: { page: number; customPageSize: number },
   search: string,
@@ -64,7 +64,7 @@ export function prepareFilterParams(
   };
 }
 
-/** Typing the name of a status finds the companies that have it. */
+/** Lets operators search for the name of a status, to find the companies that have it. */
 function statusNamed(search: string): string | undefined {
   const text = search.trim().toLowerCase();
   return [...onboardingStatusOptions, ...amStatusOptions, ...cmStatusOptions].find(

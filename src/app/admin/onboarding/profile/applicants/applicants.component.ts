@@ -24,7 +24,7 @@ import { standingText } from '../standing.words';
 import { amStatusOptions, cmStatusOptions, onboardingStatusOptions } from './applicant.query';
 import { ApplicantList } from './applicant.list';
 
-/** Companies on their way through the onboarding. */
+/** The list of companies in onboarding. */
 @Component({
   selector: 'app-applicants',
   imports: [
@@ -50,7 +50,7 @@ export class ApplicantsComponent {
   protected readonly today = today;
   protected readonly getClassNameForRisk = getClassNameForRisk;
   protected readonly standingText = standingText;
-  /** Then it no longer matters how far the onboarding came. */
+  /** Companies that are locked out show the reason instead of their onboarding status. */
   protected readonly isShutOut = Company.lockoutReason;
   protected readonly statusLabel = Company.statusLabel;
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);

@@ -17,7 +17,7 @@ import { type TableColumn, offeredColumns, storeColumns, storedColumns } from '.
 const words = new EnumFormatterPipe();
 const asOption = (value: string) => ({ name: value, value });
 
-/** The tabs of the list, and what each asks the back end for. */
+/** The tabs of the list, with the label that each sends to the back end. */
 export const clientTabs = [
   { name: 'Pipeline', value: 'pipeline' },
   { name: 'Waiting', value: 'waiting' },
@@ -29,7 +29,7 @@ export const clientTabs = [
   { name: 'Deleted', value: 'deleted' },
 ];
 
-/** What the control shows as chosen. */
+/** The selected tab and filters. */
 export interface ClientListParams {
   filters?: { label: string };
   onboardingState?: string;
@@ -41,7 +41,7 @@ export interface ClientListParams {
   maxDate?: string;
 }
 
-/** Tabs, filters and columns of a client list. It tells each change with all that is chosen; its host keeps that. */
+/** Tabs, filters and columns of a client list. Each change emits all selected filters, which the host keeps. */
 @Component({
   selector: 'app-admin-users-control',
   imports: [
@@ -123,7 +123,7 @@ export interface ClientListParams {
 })
 export class AdminUsersControlComponent implements OnInit {
   readonly params = input<ClientListParams>({});
-  /** Of the open tab. */
+  /** Number of clients in the open tab. */
   readonly total = input<number>();
   readonly onUpdate = output<ClientListParams>();
   readonly onTableFieldUpdate = output<readonly TableColumn[]>();

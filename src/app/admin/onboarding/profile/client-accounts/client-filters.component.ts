@@ -14,7 +14,7 @@ import type { OnboardedClientFilter, StripFilters } from './onboarded.client.fil
 const QUIET = 500;
 const SHORTEST = 3;
 
-/** Above the client list: what narrows it, and the way to a new client. */
+/** Search, filters and actions above the client list. */
 @Component({
   selector: 'app-client-filters',
   imports: [AdminUsersControlComponent, BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent],
@@ -51,10 +51,10 @@ export class ClientFiltersComponent {
   private readonly panels = inject(ClientUserModalService);
   protected readonly writeClients = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   private readonly toaster = inject(ToasterService);
-  /** Through all clients: what it finds is not the count of the open tab. */
+  /** A search covers all clients, so the number of results isn't shown on the open tab. */
   protected readonly searched = computed(() => this.onboardedClientFilter().orderParams().searchQuery);
   protected readonly searchQuery = linkedSignal(this.searched);
-  /** The list alone knows what it is narrowed to. */
+  /** Derived from the filters that the list applies. */
   protected readonly params = computed((): ClientListParams => {
     const { filters, onboardingState, riskState, priorityState, showNewOnboarding, adminView, dateFrom, dateTo } =
       this.onboardedClientFilter().orderParams();
@@ -81,7 +81,7 @@ export class ClientFiltersComponent {
     this.waiting = setTimeout(() => this.search(), QUIET);
   }
 
-  /** One or two characters change nothing. */
+  /** Ignores texts of one or two characters. */
   search(): void {
     const text = this.searchQuery();
     const length = text.trim().length;
@@ -90,7 +90,7 @@ export class ClientFiltersComponent {
     this.refresh();
   }
 
-  /** Untouched filters keep their default; a day that was taken away clears its bound. */
+  /** Without a risk or priority, the current one is kept; without a date, its bound is removed. */
   onFiltersChange({ risk, priority, minDate, maxDate, ...others }: ClientListParams): void {
     const list = this.onboardedClientFilter();
     const changes: Partial<StripFilters> = {
@@ -111,7 +111,7 @@ export class ClientFiltersComponent {
   addClientUser(): void {
     this.panels.openAddApplicantModal((isAdded) => {
       if (!isAdded) return;
-      // Another tab or page may be open than the one that shows it.
+      // The open tab or page may not contain the new applicant.
       this.toaster.success('The applicant was added.');
       void this.onboardedClientFilter().load();
     });

@@ -1,7 +1,7 @@
 import type { UserRecord } from '@app/core/session/user.record';
 import { EOnboardingVersion } from '@app/core/session/user.record';
 
-/** The mark of a client's row: whether all checks are passed. The third onboarding ends with an approval of its own. */
+/** Returns a CSS class that shows whether a client has passed all checks. Onboarding version 3 also requires an approval. */
 export function showActiveStripColor({
   company,
   onboardingData,

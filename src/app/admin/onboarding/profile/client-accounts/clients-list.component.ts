@@ -16,7 +16,7 @@ import { standingText } from '../standing.words';
 import { ClientStripComponent } from './strip.component';
 import { type TableColumn, offeredColumns, storedColumns } from './table.columns';
 
-/** The clients of a page. A press opens the review, the note its notes. */
+/** One page of clients. Clicking a row opens the review, and the note button opens the notes. */
 @Component({
   selector: 'app-clients-list',
   imports: [
@@ -40,7 +40,7 @@ export class ClientsListComponent {
   readonly filtered = input(false);
   readonly retry = output<void>();
   readonly clearFilters = output<void>();
-  /** A client is being opened in place of the list. */
+  /** Emits before a client is opened in place of the list. */
   readonly leaving = output<void>();
 
   private readonly opener = inject(ReviewOpener);
@@ -57,7 +57,7 @@ export class ClientsListComponent {
   protected readonly statusLabel = Company.statusLabel;
   protected readonly isOpen = ({ company }: UserRecord) => !Company.isDeleted(company?.status);
 
-  /** "Client ID" and "Company Name" show in any case. */
+  /** "Client ID" and "Company Name" are always shown. */
   showTableField(label: string): boolean {
     return this.columns().some((column) => column.label === label && column.selected);
   }

@@ -8,7 +8,7 @@ import { ClientFiltersComponent } from './client-filters.component';
 import { ClientsListComponent } from './clients-list.component';
 import { OnboardedClientFilter } from './onboarded.client.filter';
 
-/** All client users, and what narrows them. */
+/** The client list with its filters. */
 @Component({
   selector: 'app-clients',
   imports: [ClientFiltersComponent, ClientsListComponent, ListPagesComponent],
@@ -31,7 +31,7 @@ import { OnboardedClientFilter } from './onboarded.client.filter';
 export class ClientsComponent {
   protected readonly list = new OnboardedClientFilter();
   private readonly items = inject(Store).selectSignal(getItems);
-  /** Nothing until this list has its first answer: the store may hold rows of another screen. */
+  /** `null` until the list has loaded, as the store may still contain rows of another screen. */
   protected readonly filteredUsers = computed(() => (this.list.rows() ? this.items() : null));
 
   constructor() {

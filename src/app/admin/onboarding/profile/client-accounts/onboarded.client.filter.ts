@@ -9,7 +9,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { setUsers } from '@app/domain/people/clients.action';
 import type { TableColumn } from './table.columns';
 
-/** What narrows the client list, by name; only these reach the back end. */
+/** The filters of the client list that are sent to the back end. */
 export interface StripFilters {
   filters: { label: string };
   searchQuery: string;
@@ -18,7 +18,7 @@ export interface StripFilters {
   priorityState: string;
   showNewOnboarding: string;
   adminView: string;
-  /** Milliseconds. */
+  /** Timestamp in milliseconds. */
   dateFrom?: number;
   dateTo?: number;
   listAll: boolean;
@@ -35,7 +35,7 @@ export const initialStripFilters: StripFilters = {
   listAll: false,
 };
 
-/** The question to the back end. A search goes through all clients, whatever tab is open. */
+/** Builds the query for the back end. A search covers all clients, whichever tab is open. */
 export function transformParameters(
   { page, customPageSize }: { page: number; customPageSize: number },
   { filters, searchQuery, listAll, ...strip }: StripFilters,
@@ -50,7 +50,7 @@ export function transformParameters(
   };
 }
 
-/** The list as it stood when a client was opened from it. */
+/** State of the client list when a client was opened from it. */
 @Service()
 class LeftClients {
   readonly place = perUserSignal<{ strip: StripFilters; page: number; pageSize: number } | undefined>(undefined);
@@ -58,11 +58,11 @@ class LeftClients {
 
 const withoutTab = (strip: StripFilters) => JSON.stringify({ ...strip, filters: undefined });
 
-/** The client list's query. The rows stand in the store, where other screens change them too. */
+/** Filters and loads the client list. The rows are in the store, where other screens change them too. */
 export class OnboardedClientFilter extends RowsPage<UserRecord> {
   readonly orderParams = signal(initialStripFilters);
   readonly allowedTableFields = signal<readonly TableColumn[]>([]);
-  /** More than by its tab. */
+  /** Whether there's a search or a filter besides the tab. */
   readonly isNarrowed = computed(() => withoutTab(this.orderParams()) !== withoutTab(initialStripFilters));
   private readonly left = inject(LeftClients).place;
 
@@ -80,7 +80,7 @@ export class OnboardedClientFilter extends RowsPage<UserRecord> {
     void this.show(place?.page ?? 1, place?.pageSize);
   }
 
-  /** For the way back from a client. */
+  /** Remembers the state of the list for the return from a client. */
   keepPlace(): void {
     this.left.set({ strip: this.orderParams(), page: this.page(), pageSize: this.pageSize() });
   }
@@ -98,7 +98,7 @@ export class OnboardedClientFilter extends RowsPage<UserRecord> {
     this.allowedTableFields.set(columns);
   }
 
-  /** From page 1. */
+  /** Reloads the list from page 1. */
   refresh(): void {
     void this.restart();
   }

@@ -3,7 +3,7 @@ import { Component, computed, input } from '@angular/core';
 import type { UserRecord } from '@app/core/session/user.record';
 import { showActiveStripColor } from './client.strip';
 
-/** Tells at the edge of a row whether the client has passed all checks. It stands in what begins the row. */
+/** Strip at the edge of a row that shows whether the client has passed all checks. It belongs in the row's first cell. */
 @Component({
   selector: 'app-client-strip',
   host: {

@@ -1,6 +1,6 @@
 import { offeredColumns, storeColumns, storedColumns } from './table.columns';
 
-it('hides what was hidden, and shows columns that are new since', () => {
+it('keeps hidden columns hidden, and shows new ones', () => {
   const [first, second, ...others] = offeredColumns;
   storeColumns([{ ...first, selected: false }, second]);
   expect(storedColumns()).toEqual([{ ...first, selected: false }, second, ...others]);

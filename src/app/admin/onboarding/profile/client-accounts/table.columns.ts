@@ -1,4 +1,4 @@
-/** One column of the client list, and whether it shows. */
+/** A column of the client list, and whether it's shown. */
 export interface TableColumn {
   label: string;
   selected: boolean;
@@ -6,16 +6,13 @@ export interface TableColumn {
 
 const KEY = 'ACC_TABLE_FIELDS';
 
-/** Those that can be left out. "Client ID" and "Company Name" always show. */
+/** The columns that can be hidden. "Client ID" and "Company Name" are always shown. */
 export const offeredColumns = [
   ...['Email', 'Country', 'AM Status', 'CM Status', 'Status'],
   ...['Registered On', 'Onboarded Date', 'Last Updated'],
 ].map((label): TableColumn => ({ label, selected: true }));
 
-/**
- * The choice that this browser keeps; nothing where there is none that can be read. What was hidden stays hidden: a column
- * that is new since shows.
- */
+/** Returns the columns chosen in this browser, if readable. Columns added since then are shown. */
 export function storedColumns(): TableColumn[] | undefined {
   try {
     const stored: unknown = JSON.parse(localStorage.getItem(KEY) ?? '');

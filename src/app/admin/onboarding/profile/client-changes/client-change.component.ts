@@ -19,14 +19,14 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { breakWord } from './break.word';
 
 const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
-/** Several owners may change a field of the same name. */
+/** Includes the owner, as several owners may change the same field. */
 const isSameField = (one: FieldChange, other: FieldChange) =>
   one.field === other.field && one.type === other.type && one.uboId === other.uboId;
 
 const ACCEPTED = 'User profile updated';
 const DECLINED = 'The changes were rejected.';
 
-/** One client's request: each field with what it was and what it shall be. */
+/** A client's request to change its profile, with the old and new value of each field. */
 @Component({
   selector: 'app-client-change',
   imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent],
@@ -98,7 +98,7 @@ const DECLINED = 'The changes were rejected.';
 })
 export class ClientChangeComponent {
   readonly request = input.required<ClientChange>();
-  /** A single field was decided on. */
+  /** Emits after each decision, and if the request is no longer pending. */
   readonly decided = output<void>();
 
   private readonly admin = inject(AdminService);
@@ -119,7 +119,7 @@ export class ClientChangeComponent {
     return value === null || value === undefined || value === '' ? '-' : `${value}`;
   }
 
-  /** Gives whether it was done; why not, the operator has been told. */
+  /** Returns whether it was done. If it failed, the operator has been told why. */
   protected async decide(change: FieldChange, status: EProfileActionStatus): Promise<boolean> {
     if (this.running().includes(change)) return false;
     const { id, userRecordId } = this.request();
@@ -149,7 +149,7 @@ export class ClientChangeComponent {
     }
   }
 
-  /** What has become of the request. Decided ones grow without end: they are read only once it no longer waits. */
+  /** Returns the request and its status. Decided requests pile up, so they're searched only if it's no longer pending. */
   private async current(): Promise<{ status: EProfileActionStatus; request: ClientChange } | undefined> {
     for (const status of [PENDING, APPROVED, REJECTED]) {
       const request = await this.find(status);
@@ -158,7 +158,7 @@ export class ClientChangeComponent {
     return undefined;
   }
 
-  /** The request, where that has become of it. */
+  /** Returns the request if it has this status. */
   private find(status: EProfileActionStatus): Promise<ClientChange | undefined> {
     const query = { listAll: false, status, searchQuery: '' };
     return findRow(
@@ -167,7 +167,7 @@ export class ClientChangeComponent {
     );
   }
 
-  /** Only what the operator sees is decided: the client or a colleague may have changed the request. Without fields, all. */
+  /** Checks that nobody has changed the request, or the given fields of it, since it was shown. */
   private look(fields?: readonly FieldChange[]): Promise<Seen<number>> {
     const valuesOf = (one?: FieldChange) => [one?.status, one?.changes.oldValue, one?.changes.newValue];
     return ensureUnchanged(this.request().id, {
@@ -184,7 +184,7 @@ export class ClientChangeComponent {
     this.panel.close();
   }
 
-  /** A decision on the whole request would also take the fields that were decided singly. */
+  /** Decides field by field if some were already decided, as a decision on the whole request would overwrite those. */
   protected async decideAll(isAllApproved: boolean): Promise<void> {
     const open = this.changes().filter(({ status }) => status === PENDING);
     if (open.length === this.changes().length) return this.decideWhole(isAllApproved);

@@ -21,7 +21,7 @@ import { breakWord } from './break.word';
 const QUIET = 500;
 const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
 
-/** Changes of their profiles that clients ask for, until operators have decided. */
+/** Profile changes requested by clients, for operators to decide on. */
 @Component({
   selector: 'app-client-changes',
   imports: [
@@ -123,7 +123,7 @@ export class ClientChangesComponent {
     void this.list.load();
   }
 
-  /** Where a request does not tell its own, it is that of its fields. */
+  /** If the request has no status of its own, it's derived from its fields. */
   protected stateOf({ status, action }: ClientChange): string | undefined {
     return status ?? [PENDING, APPROVED, REJECTED].find((state) => action.some((field) => field.status === state));
   }

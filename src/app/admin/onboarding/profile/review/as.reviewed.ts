@@ -31,7 +31,7 @@ const findingsOf = ({ amlCheck = {}, fraudCheck = {} }: Pick<OnboardingCompany, 
   ...[!!amlCheck.matchesAdverseMediaEntries, fraudCheck.nationalDBStatus, fraudCheck.onlineDataStatus],
 ];
 
-/** What a company has told of itself, with its papers: its details are approved as they stand on screen. */
+/** What a company has declared about itself, with its documents. Its details are approved only as shown on screen. */
 export const declaredCompany = ({ company = {}, companyDocuments }: OnboardingRecord): unknown[] => [
   ...valuesOf(company, identity),
   papersOf(companyDocuments),
@@ -44,7 +44,7 @@ export const declaredOwner = (owner: Partial<OnboardingShareholder>): unknown[] 
 
 export const declaredOwners = ({ shareholders = [] }: OnboardingRecord): unknown[] => [shareholders.map(declaredOwner)];
 
-/** All that lets a company in, or keeps it out. */
+/** Everything that matters for letting a company in or keeping it out. */
 export const asReviewed = (record: OnboardingRecord): unknown[] => {
   const { status, isUBOCheck, company = {}, shareholders = [] } = record;
   const { isCompanyDetailsApproved, isIndividualProfile, complianceWatchlist, riskInfo } = company;

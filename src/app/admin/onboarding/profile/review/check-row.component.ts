@@ -14,7 +14,7 @@ const looks: Record<Kind, { icon: IconName; tone: string }> = {
   light: { icon: 'info', tone: 'text-ink-faint' },
 };
 
-/** One check of a review in a line: what has come of it, and below it, once opened, all that belongs to it. */
+/** One check of a review: a row with its result, which expands to show the details. */
 @Component({
   selector: 'app-check-row',
   imports: [BrioIconComponent],

@@ -24,7 +24,7 @@ describe('CompanyUnderReview', () => {
   const open = (companyId: number, name = 'as opened') =>
     TestBed.inject(Store).dispatch(SetApplicantData(record(companyId, name)));
   const name = () => review.record()?.company?.name;
-  /** A request that the test answers when it likes. */
+  /** Starts a save, and returns a function that sends its response. */
   const request = (companyId: number) => {
     let answer!: (name: string) => void;
     const sent = new Promise<OnboardingAnswer>(
@@ -41,7 +41,7 @@ describe('CompanyUnderReview', () => {
     open(1);
   });
 
-  it('drops what is answered about a company that was left, and what is older than the screen', async () => {
+  it('drops responses about a company that was left, and those older than what is on screen', async () => {
     const [first, second, third] = [request(1), request(1), request(1)];
     await second('second');
     await first('first');
@@ -61,11 +61,11 @@ describe('CompanyUnderReview', () => {
           ({ status }) => [status],
         ),
       );
-    /** What is read of the record before and after a save. */
+    /** Responds to the request for the record before or after a save. */
     const answer = (now: OnboardingRecord) =>
       vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/companies/1')).flush({ onboardingData: now }));
 
-    it('falls back to what holds, and reads back what a lost answer has done', async () => {
+    it('falls back to the current value, and reads back the result after a lost response', async () => {
       const answers = [() => Promise.resolve(), () => Promise.reject({ status: 400, error: { message: 'No.' } })];
       const name = control(async (value, companyId) => {
         await answers.shift()!();
@@ -90,7 +90,7 @@ describe('CompanyUnderReview', () => {
     it.each<[string, OnboardingRecord]>([
       ['what it would replace', record(1, 'of a colleague')],
       ['what it rests on', { ...record(1, 'as opened'), status: EOnboardingStatusV4.REJECTED }],
-    ])('shows %s where a colleague has changed it, and saves nothing', async (_, now) => {
+    ])('shows %s if a colleague has changed it, and saves nothing', async (_, now) => {
       const save = vi.fn();
       const name = control(save);
       const end = name.set('mine');
@@ -103,7 +103,7 @@ describe('CompanyUnderReview', () => {
     });
   });
 
-  it.each([null, { company: {} }])('keeps the papers of the record where what is asked for is %j', async (answer) => {
+  it.each([null, { company: {} }])('keeps the documents of the record if the response is %j', async (answer) => {
     const papers = { ...record(1, 'as opened'), companyDocuments: [{ id: 7, typeId: 3, link: 'deed.pdf' }] };
     const loaded = review.loadDocuments(papers as OnboardingRecord);
     backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush(answer);

@@ -21,19 +21,19 @@ import { documentsOf, typesOf } from './documents/documents.of';
 export const mayChangeCompany = () => inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
 
 interface Part<T> {
-  /** Its name for the operator; the company's when left out. */
+  /** Name of the part in messages to the operator; "company" by default. */
   what?: string;
-  /** As it stands on screen. */
+  /** The part as shown on screen. */
   shown: T;
-  /** Finds it in the record as it is by now. */
+  /** Finds the part in the current record. */
   of: (record: OnboardingRecord) => T | undefined;
-  /** What the decision rests on. */
+  /** The values that the decision is based on. */
   on: (part: T) => readonly unknown[];
 }
 
 /**
- * The onboarding record that an operator has open. What is answered about a company reaches the store only while that
- * company is still the open one, and never after the answer to a later request.
+ * The onboarding record that an operator has open. A loaded record reaches the store only if its company is still open, and no
+ * later request has been answered yet.
  */
 @Service()
 export class CompanyUnderReview {
@@ -46,14 +46,14 @@ export class CompanyUnderReview {
 
   readonly record = this.store.selectSignal(getApplicantData);
   private readonly client = this.store.selectSignal(getActiveUserObject);
-  /** Where the company stands, in whichever of its two records that is told. */
+  /** The company's status, from whichever of its two records contains it. */
   readonly standing = computed(() => {
     const [record, client] = [this.record(), this.client()];
     const own = client && client.companyId === record?.companyId ? client.company?.status : undefined;
     return own ?? record?.company?.status;
   });
   private readonly stored = this.store.selectSignal(getDocumentsState);
-  /** Of this company nobody knows what it is asked for. */
+  /** The company whose requested documents didn't load. */
   private readonly unasked = signal<number | undefined>(undefined);
   readonly lacksDocumentTypes = computed(() => !!this.record() && this.unasked() === this.record()!.companyId);
 
@@ -65,7 +65,7 @@ export class CompanyUnderReview {
     if (this.isOpen(companyId)) for (const action of actions) this.store.dispatch(action);
   }
 
-  /** For answers that bring no record. */
+  /** For responses that don't contain the record. */
   change(companyId: number, changes: Partial<OnboardingRecord>): void {
     if (this.isOpen(companyId)) this.store.dispatch(SetApplicantData({ ...this.record()!, ...changes }));
   }
@@ -74,7 +74,7 @@ export class CompanyUnderReview {
     this.change(companyId, { company: { ...this.record()?.company, ...changes } });
   }
 
-  /** Before something is decided about the company or a part of it. What has changed is shown, with the documents. */
+  /** Checks the company or a part of it before a decision. If it has changed, shows the current version with its documents. */
   ensureUnchanged<T>(companyId: number, { what = 'company', of, ...part }: Part<T>): Promise<Seen<number>> {
     const turn = ++this.asked;
     let record: OnboardingRecord | undefined;
@@ -93,7 +93,7 @@ export class CompanyUnderReview {
     });
   }
 
-  /** Sends what is answered with the whole record. Fails as the request does. */
+  /** Sends a request whose response contains the whole record. Rejects if the request does. */
   async save(companyId: number, send: () => Promise<OnboardingAnswer>): Promise<OnboardingAnswer> {
     const turn = ++this.asked;
     try {
@@ -106,17 +106,17 @@ export class CompanyUnderReview {
     }
   }
 
-  /** After a lost answer, the screen shows what has become of the change. */
+  /** After a lost response, reloads the record to show whether the change was made. */
   readBack(companyId: number, failure: unknown): void {
     if (isAnswerLost(failure)) this.reload(companyId);
   }
 
-  /** Shows what holds now. That it failed, the next action tells. */
+  /** Shows the current record. Errors are ignored, as the next action will report them. */
   reload(companyId: number): void {
     this.fetch(companyId).catch(() => undefined);
   }
 
-  /** Loads the record anew, and with it the documents: the client may have sent more. */
+  /** Reloads the record with its documents, as the client may have sent more. */
   async refresh(companyId: number): Promise<void> {
     this.loader.setBusy();
     try {
@@ -129,7 +129,7 @@ export class CompanyUnderReview {
     }
   }
 
-  /** What the company and its owners are asked for, and what they have handed in. */
+  /** Loads which documents the company and its owners are asked for, and shows those that they have submitted. */
   async loadDocuments(record: OnboardingRecord): Promise<void> {
     const { companyId } = record;
     const show = (types: OnboardingDocumentType[]) =>
@@ -139,7 +139,7 @@ export class CompanyUnderReview {
       show(typesOf(await firstValueFrom(this.onboarding.getOnboardingDocuments({ companyId })), companyId));
       this.unasked.set(undefined);
     } catch (failure) {
-      // The record itself knows what was handed in.
+      // The submitted documents are in the record itself.
       show(this.stored().documentTypesV4);
       this.unasked.set(companyId);
       this.toaster.error(messageOf(failure, 'Error fetching documents'));
@@ -148,7 +148,7 @@ export class CompanyUnderReview {
     }
   }
 
-  /** Apart from `save`, which would ask again and again while there is no connection. */
+  /** Doesn't use `save`, which reloads after a lost response, and so would never stop while there's no connection. */
   private async fetch(companyId: number): Promise<OnboardingAnswer> {
     const turn = ++this.asked;
     const answer = await this.onboarding.getCompanyV4(companyId);

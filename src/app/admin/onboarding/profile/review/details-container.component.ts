@@ -51,10 +51,10 @@ import { UserDetailsPricingComponent } from './pricing/user-details-pricing.comp
 import { UserDetailsOnboardingComponent } from './user-details-onboarding.component';
 import { DecisionComponent } from './status/decision.component';
 
-/** Views and review tabs that exist; the others show once their screens do. */
+/** The tabs of the review. If the URL contains an unknown one, the first opens. */
 const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing', 'Supporting Docs'];
 
-/** Everything about one client company: the review of its onboarding, and what else operators know of it. */
+/** Everything about a client company: the review of its onboarding, and what else operators know about it. */
 @Component({
   selector: 'app-details-container',
   imports: [
@@ -86,11 +86,11 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
   templateUrl: './details-container.component.html',
 })
 export class DetailsContainerComponent {
-  /** Whether it stands in a side panel, and not on a page. */
+  /** Whether the review is in a side panel instead of on a page. */
   readonly isSidepanel = input(false, { transform: booleanAttribute });
   readonly notesView = input(false, { transform: booleanAttribute });
   readonly adminBeneficiariesView = input(false, { transform: booleanAttribute });
-  /** What is open of the page, from its address. */
+  /** From the URL: the open view and section, and the list that the operator came from. */
   readonly view = input<string>();
   readonly section = input<string>();
   readonly from = input<string>();
@@ -101,7 +101,7 @@ export class DetailsContainerComponent {
   protected readonly review = inject(CompanyUnderReview);
 
   protected readonly applicant = this.review.record;
-  /** The client's user record, once it is the one of this company. */
+  /** The client's user record, once it has loaded for this company. */
   protected readonly user = computed(() => {
     const user = this.active();
     return user && user.companyId === this.companyId() ? user : undefined;
@@ -110,7 +110,7 @@ export class DetailsContainerComponent {
     const { finalRisk, computedRisk } = this.applicant()?.company?.riskInfo ?? {};
     return finalRisk ?? computedRisk;
   });
-  /** Unless it is the usual one. */
+  /** The company's status, unless it's active. */
   protected readonly standing = computed(() => {
     const status = this.review.standing();
     return Company.isActive(status) ? '' : Company.statusLabel(status);
@@ -132,7 +132,7 @@ export class DetailsContainerComponent {
       (this.notesView() || this.adminBeneficiariesView() ? 'Notes' : 'User Details');
     return this.views.some(({ value }) => value === asked) ? asked : 'User Details';
   });
-  /** From then on they only step aside for other views: what is half typed there stays. */
+  /** Once opened, the details are only hidden behind other views, so that unsaved input is kept. */
   protected readonly hasOpenedDetails = everTrue(() => this.activeTab() === 'User Details');
   private readonly chosenTab = signal<string | undefined>(undefined);
   protected readonly currentTabSelected = computed(() => {
@@ -148,7 +148,7 @@ export class DetailsContainerComponent {
     this.store.dispatch(ToggleCompanyProfileState(true));
     this.store.dispatch(ToggleSidebarState(true));
     effect(() => {
-      // Nothing of the last company may show for this one.
+      // Loads everything again for another company, so that nothing of the previous one is shown.
       this.companyId();
       untracked(() => void this.loadUser());
     });
@@ -158,7 +158,7 @@ export class DetailsContainerComponent {
     });
   }
 
-  /** The client's user record and the documents, for the applicant in the store. */
+  /** Loads the client's user record and the documents, for the applicant in the store. */
   async loadUser(): Promise<void> {
     this.store.dispatch(setActiveUserObject({ user: null }));
     this.store.dispatch(SetDocumentTypesV4([]));
@@ -196,7 +196,7 @@ export class DetailsContainerComponent {
     this.keepInAddress({ view });
   }
 
-  /** A reload finds the page as it was. */
+  /** Keeps the page's state in the URL for a reload. */
   private keepInAddress(queryParams: Record<string, unknown>): void {
     if (!this.isSidepanel())
       void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true });

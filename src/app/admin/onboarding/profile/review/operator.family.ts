@@ -8,7 +8,7 @@ import { getAuthData } from '@app/core/session/auth.state';
 import { HEAD_ROLE } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 
-/** To which department the signed-in operator belongs: the parent of the parent of the own role names it. */
+/** The signed-in operator's department, which is the grandparent of their role. */
 @Service()
 export class OperatorFamily {
   private readonly admin = inject(AdminService);

@@ -25,7 +25,7 @@ const record = (fields: Partial<OnboardingRecord>): OnboardingRecord => ({
   ...fields,
 });
 
-describe('the rules of a client review', () => {
+describe('a client review', () => {
   it.each([
     ['both checks', { isCompanyDetailsApproved: true }, true, EOnboardingStatusV4.USER_COMPLETED, false, ''],
     ['a rejected company', { isCompanyDetailsApproved: true }, true, EOnboardingStatusV4.REJECTED, false, ''],
@@ -40,7 +40,7 @@ describe('the rules of a client review', () => {
       true,
       /must be a business profile/,
     ],
-  ])('approves with %s: %o', (_, company, isUBOCheck, status, isDisabled, tooltip) => {
+  ])('decides whether a client can be approved with %s: %o', (_, company, isUBOCheck, status, isDisabled, tooltip) => {
     const applicant = record({ company, isUBOCheck, status });
     expect(disableApprove(applicant)).toBe(isDisabled);
     expect(approveButtonTooltip(applicant)).toMatch(tooltip);
@@ -51,11 +51,11 @@ describe('the rules of a client review', () => {
     [EOnboardingStatusV4.REJECTED, { isKYBDone: true }, /may use the platform, though it was rejected/],
     [EOnboardingStatusV4.APPROVED, { isKYBDone: false }, /no longer verified/],
     [EOnboardingStatusV4.APPROVED, { isKYBDone: true, status: EClientStatus.BLOCKED }, /has lost its access/],
-  ])('says of one that is %s, %o, whether it may use the platform', (status, company, text) => {
+  ])('states whether a client that is %s, %o may use the platform', (status, company, text) => {
     expect(reviewStanding(record({ status }), { id: 1, ...company })).toMatch(text);
   });
 
-  it('gives each document the names of its type, and says whose it is', () => {
+  it('gives each document the category of its type and the ID of its owner', () => {
     const types = typesOf(
       {
         company: { documentsToSubmit: [{ id: 11, category: 'BUSINESS DOCUMENTS', title: 'Certificate' }] },
@@ -95,9 +95,9 @@ describe('the rules of a client review', () => {
     ['javascript:alert("documents.register.example")', undefined],
     ['4f1c2a-statement.pdf', undefined],
     [null, undefined],
-  ])('finds the paper of the register behind %s at %s', (link, address) => expect(registerAddress(link)).toBe(address));
+  ])('turns the link %s into the register address %s', (link, address) => expect(registerAddress(link)).toBe(address));
 
-  it('selects who holds a quarter, and counts only documents that are there', () => {
+  it('selects owners of a quarter or more, and does not count missing documents as approved', () => {
     const owner = (percentOwnershipInCompany: number, status = EShareholderStatus.ACTIVE) =>
       ({ id: 7, percentOwnershipInCompany, status }) as OnboardingShareholder;
     expect([owner(25), owner(24.99), owner(60, EShareholderStatus.ARCHIVED)].map(autoSelectedForOnboarding)).toEqual([
@@ -113,7 +113,7 @@ describe('the rules of a client review', () => {
     );
   });
 
-  it('sends of an identity what there is, and of a company nothing personal', () => {
+  it('sends the identity details that exist, and no date of birth or phone of a company', () => {
     const person = { id: 7, ownerType: EShareholderType.INDIVIDUAL, dateOfBirth: '1984-05-17T00:00:00.000Z' };
     expect(phoneOf(person)).toBe('');
     expect(identityChanges(person, '')).toEqual(person);
@@ -127,7 +127,7 @@ describe('the rules of a client review', () => {
     expect(identityChanges({ ...company, dateOfBirth: '1984-05-17', telephone: '1' }, '+44-1')).toEqual(company);
   });
 
-  it('reads scores of 600 in percent, and a legacy score that is no JSON as none', () => {
+  it('converts scores out of 600 to percent, and ignores a legacy score that is not JSON', () => {
     expect([3, 87, 171, 345, 597, 900, undefined].map((score) => getPercentage(score))).toEqual([
       ...[1, 15, 29, 58, 100, 150, 0],
     ]);
@@ -140,7 +140,7 @@ describe('the rules of a client review', () => {
     });
   });
 
-  it('takes "no" and 0 as answers, an empty list as none', () => {
+  it('counts "no" and 0 as answers, but not an empty list', () => {
     const titles = ['No', 'Zero', 'Nothing', 'Blank', 'Empty'];
     const questions = [false, 0, undefined, '', []].map((answer, index) => ({ title: titles[index], answer }));
     const { answered, unanswered } = splitQuestions(questions, []);
@@ -148,7 +148,7 @@ describe('the rules of a client review', () => {
     expect(unanswered.slice(1).map(({ title }) => title)).toEqual(['Nothing', 'Blank', 'Empty']);
   });
 
-  it('asks for applicants by filters or by a search, never by both', () => {
+  it('queries applicants by filters or by a search, never by both', () => {
     const page = { page: 3, customPageSize: 10 };
     const filters = { ...noFilters, status: ['APPROVED'], added: { from: new Date(2026, 11, 30), to: null } };
     expect(prepareFilterParams(page, '', noFilters)).toEqual({ skip: 20, limit: 10, projection: expect.any(String) });
@@ -161,7 +161,7 @@ describe('the rules of a client review', () => {
     expect(search).not.toHaveProperty('status');
   });
 
-  it('asks for clients of the open tab, and with a search for all', () => {
+  it('queries the clients of the open tab, or all of them for a search', () => {
     const page = { page: 1, customPageSize: 10 };
     const all = { onboardingState: 'all', riskState: 'all', priorityState: 'all', showNewOnboarding: 'all' };
     const first = { ...page, ...all, listAll: false, label: 'pipeline', adminView: 'Super Admin' };

@@ -7,19 +7,19 @@ import type { Seen } from '@app/core/requests/seen';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { CompanyUnderReview } from './company.under.review';
 
-/** A control that saves each change by itself. */
+/** The value of a control that saves each change on its own. */
 export interface SavedValue<T> {
-  /** What was picked, until the back end has answered; then what holds. */
+  /** The selected value until it's saved or refused, then the one in the record. */
   readonly value: Signal<T>;
   readonly busy: Signal<boolean>;
-  /** Why the last change was not taken. */
+  /** Why the last change wasn't saved. */
   readonly refusal: Signal<string>;
   set(value: T): Promise<void>;
 }
 
 /**
- * Changes go one after the other, so that the one picked last is the one that holds. None replaces what a colleague has
- * put there meanwhile; nor, with `restsOn`, what has changed in the rest of the record.
+ * Changes are saved one after the other, so that the last selection wins. A change is refused if a colleague has changed the
+ * value in the meantime or, with `restsOn`, the other parts of the record that it's based on.
  */
 export function savedValue<T>(
   of: (record: OnboardingRecord) => T,
@@ -31,7 +31,7 @@ export function savedValue<T>(
   const picked = signal<{ value: T } | null>(null);
   const refusal = signal('');
   const held = computed(() => of(review.record() ?? ({} as OnboardingRecord)));
-  /** Whether what was picked holds already, by an earlier press or a colleague's. */
+  /** Whether the record already has the selected value, through an earlier click or a colleague. */
   const isThere = (failure: unknown, wanted: readonly unknown[]) =>
     failure instanceof ConflictError && isSame([held(), ...restsOn(review.record()!)], wanted);
   let last: Promise<void> = Promise.resolve();
@@ -49,7 +49,7 @@ export function savedValue<T>(
       picked.set(change);
       refusal.set('');
       last = last.then(async () => {
-        // One's own last change is none of a colleague's.
+        // Uses the latest record, so that the user's own last change isn't mistaken for a colleague's.
         const shown = review.isOpen(companyId) ? review.record()! : asked;
         try {
           const id = await review.ensureUnchanged(companyId, {

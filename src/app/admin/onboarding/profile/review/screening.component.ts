@@ -25,7 +25,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
   { name: 'matchesAdverseMediaEntries', label: 'In adverse media' },
 ];
 
-/** What operators make of a screening, of a company or of one of its owners. */
+/** Operators' verdicts on the screening of a company or one of its owners. */
 @Component({
   selector: 'app-screening',
   imports: [
@@ -120,7 +120,7 @@ export class ScreeningComponent {
   readonly nationalDBStatus = input.required<SavedValue<FraudVerdict | undefined>>();
   readonly onlineDataStatus = input.required<SavedValue<FraudVerdict | undefined>>();
   readonly mayChange = input.required<boolean>();
-  /** The check under way. */
+  /** The check that is running. */
   readonly running = input<string | null>(null);
   readonly runAml = output<void>();
   readonly viewAml = output<void>();

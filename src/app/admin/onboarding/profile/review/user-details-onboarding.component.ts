@@ -18,7 +18,7 @@ import { getPercentage } from './risk/risk.breakdown';
 import { StatusComponent } from './status/status.component';
 import { UboCheckComponent } from './ubo-check/ubo-check.component';
 
-/** The review of a company's onboarding: what is still open first, then all that it rests on. */
+/** The review of a company's onboarding: what is still open, then everything that it's based on. */
 @Component({
   selector: 'v-user-details-onboarding',
   imports: [

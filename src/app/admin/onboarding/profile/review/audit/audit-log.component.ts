@@ -22,7 +22,7 @@ import { CompanyUnderReview } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
 import { objectTree } from '../widgets/object.tree';
 
-/** What was recorded with an entry: each value under its name, "companyName" as "company Name". */
+/** Returns the data recorded with an entry, with spaced names: "companyName" becomes "company Name". */
 export function metaDataFormatter(metadata?: string | null): { name: string; value: unknown }[] {
   const values = parseJson(metadata ?? '');
   if (!values || typeof values !== 'object') return [];
@@ -32,10 +32,10 @@ export function metaDataFormatter(metadata?: string | null): { name: string; val
 const spaced = (name: string) => name.replace(/([a-z])(?=[A-Z])/g, '$1 ');
 const words = new EnumFormatterPipe();
 
-/** What is recorded by its number, as a paper, under the name that it has on the page. */
+/** Returns the name of something that is recorded by its ID, such as a document. */
 type Known = (field: string, value: unknown) => string | undefined;
 
-/** A recorded value in words; a record within it tells its own values. */
+/** Returns a recorded value as text. A nested record lists its own values. */
 function inWords(name: string, value: unknown, known: Known): string[] {
   if (Array.isArray(value)) return value.flatMap((one) => inWords(name, one, known));
   if (value && typeof value === 'object')
@@ -45,7 +45,7 @@ function inWords(name: string, value: unknown, known: Known): string[] {
   return [`${name}: ${/^[A-Z]+(_[A-Z]+)*$/.test(text) && text.length > 3 ? words.transform(text) : text}`];
 }
 
-/** What has happened in a company's onboarding. */
+/** The audit log of a company's onboarding. */
 @Component({
   selector: 'app-audit-log',
   imports: [
@@ -118,13 +118,13 @@ export class AuditLogComponent {
     this.logs.setType('Onboarding');
     effect(() => {
       const reference = this.user().company?.reference ?? '';
-      // Without one, the log of every company would stand here.
+      // Without a reference, the log of every company would be loaded.
       untracked(() => {
         this.logs.setReference(reference);
         if (reference) this.logs.setPage(1);
       });
     });
-    // Decisions on this page are recorded, too.
+    // Reloads the log after decisions on this page, as they're logged too.
     let shown = this.review.record();
     effect(() => {
       const record = this.review.record();
@@ -155,7 +155,7 @@ export class AuditLogComponent {
     this.showObjectTreeModal('Audit Log Details', { logDetail: { type: subType, data: parseJson(metadata ?? '') } });
   }
 
-  /** The entries on screen. */
+  /** Exports the entries on screen. */
   downloadCSVLogs(): void {
     this.csv.downloadAuditLogsAsCSV(this.auditLogs(), `Audit-Logs-${new Date(now()).getMilliseconds()}.csv`);
   }

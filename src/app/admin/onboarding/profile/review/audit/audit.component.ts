@@ -4,7 +4,7 @@ import { AuditLogsComponent } from '@app/admin/audit/audit-logs.component';
 import type { UserRecord } from '@app/core/session/user.record';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** Everything that is on record about a client's company. */
+/** The audit logs of a client's company. */
 @Component({
   selector: 'app-audit',
   imports: [AuditLogsComponent, BrioStateComponent],

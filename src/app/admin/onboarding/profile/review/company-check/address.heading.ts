@@ -1,4 +1,4 @@
-/** "COMPANY_ADDRESS" as "company address". */
+/** Turns "COMPANY_ADDRESS" into "company address". */
 export function addressHeading(type?: string | null): string {
   return (type ?? '').replaceAll('_', ' ').toLowerCase();
 }

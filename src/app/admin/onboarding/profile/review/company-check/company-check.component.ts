@@ -30,7 +30,7 @@ import { addressHeading } from './address.heading';
 
 const { AML, FRAUD } = ECompanyCheckType;
 
-/** The company itself: who it is, where it is, and what the screenings have found. */
+/** The check of the company itself: its identity, addresses and screening results. */
 @Component({
   selector: 'app-company-check',
   imports: [FormatDayPipe, BrioButtonComponent, BrioSwitchComponent, EnumFormatterPipe, ScreeningComponent],
@@ -38,7 +38,7 @@ const { AML, FRAUD } = ECompanyCheckType;
   templateUrl: './company-check.component.html',
 })
 export class CompanyCheckComponent {
-  /** The client's own record. */
+  /** The client's user record. */
   readonly user = input.required<UserRecord>();
   readonly applicant = input.required<OnboardingRecord>();
 
@@ -109,7 +109,7 @@ export class CompanyCheckComponent {
   runAMLCheck(): Promise<void> {
     return this.check(AML, async (companyId) => {
       const { amlCheck } = await this.onboarding.fetchAMLDetails(companyId);
-      // Operators' verdicts stay, where the answer does not say otherwise.
+      // Keeps the operators' verdicts unless the response contains others.
       this.review.changeCompany(companyId, { amlCheck: { ...this.company().amlCheck, ...amlCheck } });
       return { amlCheck };
     });

@@ -15,7 +15,7 @@ import { categoriesOf } from '../documents/documents.of';
 import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
 import { OperatorFamily } from '../operator.family';
 
-/** The papers of the company under review, by category. */
+/** The documents of the company under review, by category. */
 @Component({
   selector: 'app-company-documents',
   imports: [BrioButtonComponent, BrioCardComponent, DocumentListComponent, SentenceCasePipe, UnknownDocumentsComponent],

@@ -20,7 +20,7 @@ import { addressHeading } from './address.heading';
 
 const fields = ['addressLine1', 'addressLine2', 'city', 'state', 'country', 'zipcode', 'type'];
 
-/** Corrects where a company is registered, and where it operates. */
+/** Corrects a company's registered and operating addresses. */
 @Component({
   selector: 'app-edit-business-address',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, CountrySelectorComponent, SentenceCasePipe],
@@ -109,7 +109,7 @@ export class EditBusinessAddressComponent implements OnInit {
     });
   }
 
-  /** An address is saved as a whole: what was edited goes over it as the record has it by now. */
+  /** Addresses are saved as a whole, so the edits are merged into their current version. */
   private async entries(): Promise<BatchEntry<Address>[]> {
     const { addresses: before = [] } = this.companyDetails();
     const edited = this.addresses()

@@ -28,7 +28,7 @@ const fields = [
   ...(['category', 'subCategory', 'type', 'incorporationDate'] as const),
 ];
 
-/** Corrects what a company has told of itself. */
+/** Corrects the details that a company has provided about itself. */
 @Component({
   selector: 'app-edit-business-identity',
   imports: [

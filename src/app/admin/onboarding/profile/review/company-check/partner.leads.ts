@@ -7,7 +7,7 @@ import { messageOf } from '@app/core/requests/failure';
 import type { Company } from '@app/core/session/company';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 
-/** Tells a partner of the companies that it has brought, once they have passed their checks. */
+/** Notifies a partner of companies that it has referred, once they're verified. */
 @Service()
 export class PartnerLeads {
   private readonly onboarding = inject(OnboardingService);

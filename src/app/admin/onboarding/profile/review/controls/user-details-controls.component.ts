@@ -4,7 +4,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { ClientDetailsComponent } from '../../../../clients/details/client-details.component';
 import { allProfilePermissions } from '../../../../clients/details/profile.permissions';
 
-/** What operators know and set about the client under review. What they may change, their own rights say. */
+/** What operators know and set about the client under review. Operators' own permissions decide what they can change. */
 @Component({
   selector: 'v-user-details-controls',
   imports: [ClientDetailsComponent],

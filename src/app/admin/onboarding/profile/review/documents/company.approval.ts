@@ -15,7 +15,7 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { declaredCompany, staleClientCheck } from '../../../../clients/details/client.look';
 import { CompanyUnderReview } from '../company.under.review';
 
-/** The approval of a company's details. It stands in the onboarding record, and as "looks good" in the client's own. */
+/** The approval of a company's details. It's stored in the onboarding record, and as "looks good" in the client's own. */
 @Service()
 export class CompanyApproval {
   private readonly onboarding = inject(OnboardingService);
@@ -27,13 +27,11 @@ export class CompanyApproval {
   private readonly look = staleClientCheck();
   readonly user = this.store.selectSignal(getActiveUserObject);
 
-  /** Fails as the request does. */
   async mark(companyId: Seen<number>, isCompanyDetailsApproved: boolean): Promise<void> {
     await this.onboarding.markIsCompanyDetailsApproved(companyId, isCompanyDetailsApproved);
     this.review.changeCompany(companyId, { isCompanyDetailsApproved });
   }
 
-  /** Fails as the request does. */
   async markLooksGood(client: UserRecord, isCompanyDetailsApproved: boolean): Promise<void> {
     const on = (one: UserRecord) => [!!one.company?.isCompanyDetailsApproved, ...declaredCompany(one)];
     const id = await this.look(client, on);
@@ -42,8 +40,8 @@ export class CompanyApproval {
   }
 
   /**
-   * A company document that is neither approved nor held ready for it takes the approval back. Where that fails, a notice
-   * names the document: by then another client may be on screen.
+   * Withdraws the approval if a company document is neither approved nor pre-approved. If that fails, a notice names the
+   * document, as another client may be open by then.
    */
   async follow(
     companyId: number,

@@ -17,7 +17,7 @@ import { documentPart } from './document.part';
 import { documentsOf } from './documents.of';
 import { reasonSuggestions } from './reason.suggestions';
 
-/** Deletes a document of the onboarding, once the operator has said why. */
+/** Deletes an onboarding document once the operator has given a reason. */
 @Component({
   selector: 'v-delete-document-reason',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent],

@@ -34,7 +34,7 @@ const badges = {
 } satisfies Badges<EDocumentStatus>;
 const notices = { [APPROVED]: 'Document Approved', [DISAPPROVED]: 'Document Rejected', [PENDING]: 'Document Reverted' };
 
-/** The documents of one category, of the company or of one owner, to judge and to open. */
+/** Documents of one category, to open and review: those of one owner, or of the company and all its owners. */
 @Component({
   selector: 'app-document-list',
   imports: [BrioButtonComponent, BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],
@@ -43,11 +43,11 @@ const notices = { [APPROVED]: 'Document Approved', [DISAPPROVED]: 'Document Reje
 })
 export class DocumentListComponent {
   readonly applicant = input.required<OnboardingRecord>();
-  /** The category. */
+  /** The category of the documents. */
   readonly documentType = input.required<string>();
   readonly shareholderDocuments = input(false, { transform: booleanAttribute });
   readonly shareholderId = input<number | string>();
-  /** The list offers its documents to be replaced, and nothing else. */
+  /** Whether the list only offers to replace its documents. */
   readonly isUploadModal = input(false, { transform: booleanAttribute });
   readonly isSuperAdmin = input(false, { transform: booleanAttribute });
   readonly isAccountManager = input(false, { transform: booleanAttribute });
@@ -64,7 +64,7 @@ export class DocumentListComponent {
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
 
   protected readonly mayChange = mayChangeCompany();
-  /** Account managers hold documents ready; compliance decides. */
+  /** Account managers can pre-approve documents, but not approve or reject them. */
   protected readonly mayJudge = computed(
     () => this.mayChange && (!this.isAccountManager() || this.isSuperAdmin() || this.isComplianceManager()),
   );
@@ -84,7 +84,7 @@ export class DocumentListComponent {
     return status === PENDING && preApproved ? ['Pre-approved', 'secondary'] : badgeOf(badges, status);
   }
 
-  /** Whose it is, where the list holds documents of several. */
+  /** The owner's name, for lists with documents of several owners. */
   protected ownerOf({ shareholderId }: OnboardingDocument): string {
     if (this.shareholderDocuments() || shareholderId === undefined) return '';
     const owner = this.applicant().shareholders?.find(({ id }) => isSameId(id, shareholderId));
@@ -169,7 +169,7 @@ export class DocumentListComponent {
     );
   }
 
-  /** Documents of owners stand in the company's lists too; the record says whose it is. */
+  /** The company's lists also contain documents of owners, which have their own `shareholderId`. */
   private ownerIdOf({ shareholderId = this.shareholderId() }: OnboardingDocument): string {
     return shareholderId === undefined ? '' : `${shareholderId}`;
   }
@@ -190,7 +190,7 @@ export class DocumentListComponent {
       await this.review.save(companyId, () => send(id));
       const changed = { ...document, ...changes };
       this.review.tell(companyId, UpdateDocumentV4(changed));
-      // It may appear when the next client is open.
+      // The notice may appear when another client is open.
       const name = [document.title, company?.name].filter(Boolean).join(', ');
       if (!isOwners) await this.approval.follow(companyId, userId, changed, name);
       this.toaster.success(`${notice}: ${name}`);

@@ -11,7 +11,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { ObjectTreeComponent } from '../widgets/object-tree.component';
 
-/** What the automatic verification has found in one document. */
+/** The result of a document's automatic verification. */
 @Component({
   selector: 'v-document-options-modal',
   imports: [BrioPanelComponent, BrioSkeletonComponent, BrioStateComponent, ObjectTreeComponent],
@@ -43,7 +43,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly onboarding = inject(OnboardingService);
   private readonly loader = inject(LoaderService);
   protected readonly failure = signal('');
-  /** Nothing until the answer. */
+  /** `undefined` until loaded. */
   protected readonly verificationStatus = signal<DocumentCheck[] | undefined>(undefined);
   protected readonly verificationObject = computed(() => this.verificationStatus()?.[0]?.verificationResult);
 

@@ -6,7 +6,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { registerAddress } from '@app/domain/documents/register.address';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 
-/** Opens the file of a document in a tab of its own. */
+/** Opens the file of a document in a new tab. */
 @Service()
 export class DocumentLink {
   private readonly onboarding = inject(OnboardingService);

@@ -3,7 +3,7 @@ import { EDocumentStatus, type OnboardingDocument } from '@app/domain/documents/
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { documentsOf } from './documents.of';
 
-/** Actions on a document rest on the file and the verdict that the operator has seen. */
+/** Actions on a document require that its file and status are still those that the operator has seen. */
 export const documentPart = (shown: OnboardingDocument) => ({
   what: 'document',
   shown,

@@ -29,7 +29,7 @@ export interface NewFile {
   replaces?: OnboardingDocument;
 }
 
-/** Brings an operator's files into a company's onboarding. They go on after the panel has closed. */
+/** Uploads operators' files to a company's onboarding. Uploads continue after the panel has closed. */
 @Service()
 export class DocumentUploads {
   private readonly onboarding = inject(OnboardingService);
@@ -48,7 +48,7 @@ export class DocumentUploads {
     try {
       const link = await this.files.take(upload.file).send();
       if (!link) return;
-      // The client may have handed in another one while this file was on its way.
+      // The client may have replaced the document during the upload.
       const seen = replaces && (await this.review.ensureUnchanged(companyId, documentPart(replaces)));
       const { onboardingData } = await this.review.save(companyId, () =>
         seen ? this.replace(upload, link, seen) : this.add(upload, link),
@@ -70,7 +70,7 @@ export class DocumentUploads {
 
   private replace(upload: NewFile, link: string, companyId: Seen<number>): Promise<OnboardingAnswer> {
     const { shareholderId, replaces, typeId, country } = upload;
-    // Nobody has seen the new file yet.
+    // Nobody has reviewed the new file yet.
     const unseen = { status: EDocumentStatus.PENDING, preApproved: false };
     const document = { typeId, link, country, ...unseen, id: replaces!.id };
     return shareholderId === undefined

@@ -4,10 +4,10 @@ import type { DocumentsToSubmitAnswer, OnboardingRecord } from '@app/domain/onbo
 
 type Id = number | string;
 
-/** The category of papers whose type nobody knows: they are judged all the same. */
+/** Category of documents whose type is unknown. They're reviewed too. */
 const UNSORTED = 'UPLOADED';
 
-/** All types that a company and its owners are asked for; each says by whom. */
+/** All document types requested from a company and its owners, each with the ID of who is asked for it. */
 export function typesOf(
   { company, shareholders }: DocumentsToSubmitAnswer,
   companyId: number,
@@ -20,7 +20,7 @@ export function typesOf(
   ];
 }
 
-/** A document with the names of its type; those of the earlier onboarding bring their own. */
+/** Adds the category and title of a document's type. Documents from the earlier onboarding contain their own. */
 export function named(
   document: SubmittedDocument,
   types: readonly OnboardingDocumentType[],
@@ -35,7 +35,7 @@ export function named(
   };
 }
 
-/** Everything that was handed in: the company's papers, then those of each owner. */
+/** All submitted documents: the company's, then those of each owner. */
 export function documentsOf(
   { companyDocuments, shareholders }: OnboardingRecord,
   types: readonly OnboardingDocumentType[],
@@ -48,7 +48,7 @@ export function documentsOf(
   ];
 }
 
-/** The categories of one owner, or else of the company, in the order in which they are asked for. */
+/** Document categories of one owner, or else of the company, in the order in which they're requested. */
 export function categoriesOf(
   types: readonly OnboardingDocumentType[],
   documents: readonly OnboardingDocument[],

@@ -20,7 +20,7 @@ import {
 } from '../../../../clients/details/client.look';
 import { asking, unverifying } from '../../../../clients/details/question';
 
-/** Marks that the earlier onboarding left in the client's own record. */
+/** Flags that the earlier onboarding left in the client's own record. */
 @Component({
   selector: 'app-earlier-checks',
   imports: [BrioSwitchComponent],
@@ -64,7 +64,7 @@ export class EarlierChecksComponent {
   private readonly checkRejection = rejectionCheck();
   private readonly ask = asking();
   protected readonly saving = oneAtATime();
-  /** As it stands now: what is saved here shows at once. */
+  /** The current record, so that changes saved here are shown immediately. */
   protected readonly record = computed(() => {
     const active = this.active();
     return active?.id === this.user().id ? active : this.user();
@@ -85,7 +85,7 @@ export class EarlierChecksComponent {
     const client = this.record();
     if (!checked && !(await this.ask(unverifying(client)))) return;
     const { id, company } = this.record();
-    // Another client may be open by then.
+    // Another client may have been opened in the meantime.
     if (id !== client.id) return;
     this.save(
       { company: { isKYBDone: `${checked}` }, ...this.stateFor(checked) },
@@ -101,13 +101,13 @@ export class EarlierChecksComponent {
     this.save({ company: { looksGood: checked } }, { company });
   }
 
-  /** The last check completes an onboarding that waited for its documents. */
+  /** Switching on either check completes an onboarding that was waiting for documents. */
   private stateFor(checked: boolean) {
     const isLastStep = this.record().onboardingData?.onboardingState === 'document_verification';
     return checked && isLastStep ? { onboardingData: { onboardingState: 'complete' } } : {};
   }
 
-  /** The back end takes the flags as texts; the record holds them as they are. */
+  /** `sent` has the KYC and KYB flags as strings, as the back end expects; `held` is for the record on screen. */
   private save(sent: UserChange, held: Partial<UserRecord>, isVerified = false): void {
     const shown = this.record();
     const on = (one: UserRecord) => [

@@ -1,6 +1,6 @@
 import { type Signal, computed } from '@angular/core';
 
-/** Reasons to pick from while one is being typed, until it is one of them. */
+/** Suggests reasons that contain the typed text, until it equals one of them. */
 export function reasonSuggestions(suggestions: readonly string[], reason: Signal<string>) {
   const typed = computed(() => reason().toLowerCase());
   const filteredSuggestions = computed(() => suggestions.filter((text) => text.toLowerCase().includes(typed())));

@@ -3,7 +3,7 @@ import { Component, inject } from '@angular/core';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { CompanyUnderReview } from '../company.under.review';
 
-/** Says that nobody knows which documents are asked for: below stands what was handed in. */
+/** Warns that the requested documents didn't load. The submitted ones are still listed below. */
 @Component({
   selector: 'app-unknown-documents',
   imports: [BrioBannerComponent],

@@ -22,7 +22,7 @@ import { EarlierChecksComponent } from './earlier-checks.component';
 
 const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) => countryOption(name, name));
 
-/** Adds a document to the company under review or to one of its owners, or replaces the file of one. */
+/** Adds a document to the company under review or one of its owners, or replaces the file of an existing one. */
 @Component({
   selector: 'app-upload-document',
   imports: [
@@ -86,12 +86,12 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
   `,
 })
 export class UploadDocumentComponent implements OnInit {
-  /** The client's user record, or the applicant record where it is opened for the company. */
+  /** The client's user record, or the onboarding record if opened for the company. */
   readonly user = input.required<UserRecord | OnboardingRecord>();
   readonly isShareholderDocumentUpload = input(false, { transform: booleanAttribute });
   readonly shareholderId = input<number | string>();
   readonly shareholder = input<OnboardingShareholder>();
-  /** The document to replace, where one was chosen before. */
+  /** The document to replace, if it was selected before the panel opened. */
   readonly replaced = input<OnboardingDocument>();
 
   private readonly uploads = inject(DocumentUploads);
@@ -103,7 +103,7 @@ export class UploadDocumentComponent implements OnInit {
   protected readonly activeDocumentType = signal<number | string | null>(null);
   protected readonly selectedCountry = signal<string | null>(null);
   protected readonly docToBeReplaced = signal<OnboardingDocument | undefined>(undefined);
-  /** Only the client's own record may be changed by its switches. */
+  /** The user record that the switches change, if `user` is one. */
   protected readonly client = computed(() => {
     const user = this.user();
     return 'accessType' in user ? user : undefined;
@@ -121,7 +121,7 @@ export class UploadDocumentComponent implements OnInit {
       )
       .map(({ id, title = '', category }) => ({ name: title, detail: category, value: id })),
   );
-  /** Those that hold a document already. */
+  /** Categories that already contain documents. */
   protected readonly categories = computed(() =>
     categoriesOf([], this.stored().documentsV4 ?? [], this.shareholderId()),
   );
@@ -134,7 +134,7 @@ export class UploadDocumentComponent implements OnInit {
     this.docToBeReplaced.set(document);
   }
 
-  /** The upload goes on after the panel has closed. */
+  /** The upload continues after the panel has closed. */
   processFile([file]: File[]): void {
     if (!file || !this.isReady()) return;
     const replaces = this.docToBeReplaced();

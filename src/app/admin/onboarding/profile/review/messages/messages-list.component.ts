@@ -12,13 +12,13 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 
-/** A reminder that goes out by itself, a letter of an operator, or word of the platform. */
+/** Whether a notification is an automatic reminder, an operator's email or a message from the platform. */
 export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chaser' | 'Email' | 'System' {
   if (type.includes('Chaser')) return 'Chaser';
   return type.includes('Chat') ? 'Email' : 'System';
 }
 
-/** The messages of a page. A press opens the letter. */
+/** One page of messages. Clicking an email opens it. */
 @Component({
   selector: 'app-messages-list',
   imports: [
@@ -63,7 +63,7 @@ export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chas
 export class MessagesListComponent {
   readonly user = input.required<UserRecord>();
   readonly messages = input.required<PageRows<Notification> | null>();
-  /** How their loading stands. */
+  /** Loading state of the messages. */
   readonly list = input.required<Pick<RowsPage<Notification>, 'loading' | 'failure'>>();
   readonly retry = output<void>();
 

@@ -17,14 +17,14 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { MessagesListComponent } from './messages-list.component';
 
-/** Who writes from which part of the back office. */
+/** Sender of new messages, by the part of the back office they're written in. */
 const senderOf: Readonly<Record<string, string | undefined>> = {
   transactions: senders.platform,
   business: senders.accounts,
   onboarding: senders.compliance,
 };
 
-/** What was written to a client, and the way to the next letter. */
+/** The messages sent to a client, and a button to write one. */
 @Component({
   selector: 'app-messages',
   imports: [BrioButtonComponent, BrioPillsComponent, ListPagesComponent, MessagesListComponent],
@@ -48,7 +48,7 @@ const senderOf: Readonly<Record<string, string | undefined>> = {
 })
 export class MessagesComponent {
   readonly user = input.required<UserRecord>();
-  /** `TYPE` names the part of the back office that shows them. */
+  /** `TYPE` is the part of the back office that shows the messages. */
   readonly permissions = input<{ TYPE?: string }>({});
 
   private readonly notifications = inject(NotificationService);

@@ -6,7 +6,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
 
-/** What operators have noted about a client, and a line for the next note. */
+/** Operators' notes about a client, with a field for a new one. */
 @Component({
   selector: 'app-notes',
   imports: [AdminNotesComponent, QuickNotesComponent],

@@ -11,11 +11,11 @@ const productsQuestion: AnsweredItem = {
   type: 'MULTISELECT',
 };
 
-/** "No" and 0 are answers; an empty text or list is none. */
+/** "No" and 0 count as answers, but empty texts and lists don't. */
 const isSet = (answer: unknown) =>
   answer !== null && answer !== undefined && answer !== '' && !(Array.isArray(answer) && !answer.length);
 
-/** The questionnaire in two lists. What the company means to use stands first. */
+/** Splits the questionnaire by whether questions are answered. What the company will use its account for comes first. */
 export function splitQuestions(
   questions: readonly AnsweredItem[],
   products: readonly string[] | undefined,

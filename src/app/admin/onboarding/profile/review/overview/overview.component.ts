@@ -10,7 +10,7 @@ import { getApplicantProgress, isApplicantSoleTrader } from '@app/domain/people/
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 
-/** How far the company has come with its onboarding. Once it has told all, its sections step back. */
+/** The company's progress in onboarding. The sections are hidden once all are complete. */
 @Component({
   selector: 'app-overview',
   imports: [BrioButtonComponent, BrioIconButtonComponent, ClientOnboardingProgressComponent],

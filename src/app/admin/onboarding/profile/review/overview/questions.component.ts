@@ -11,7 +11,7 @@ import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { answerText, splitQuestions } from './answered.questions';
 
-/** What the company has answered in the questionnaire, and what not. */
+/** The questionnaire, split into answered and unanswered questions. */
 @Component({
   selector: 'app-questions',
   imports: [BrioSkeletonComponent, BrioStateComponent, BrioTabDirective, BrioTabsComponent],

@@ -7,14 +7,14 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
-/** One thing to ask for: where it belongs, how it is answered, and what it is. */
+/** One thing to ask for: its section (`status`), the kind of answer, and what we need (`taxId`). */
 interface RequestedInformation {
   status: string | null;
   inputType: string | null;
   taxId: string | null;
 }
 
-/** Lists what to ask a company for. The opener puts it into a message, which the operator then sends. */
+/** Collects what to ask a company for. The opener puts it into a message, which the operator then sends. */
 @Component({
   selector: 'v-request-additinal-information',
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent],
@@ -58,7 +58,7 @@ interface RequestedInformation {
   `,
 })
 export class RequestAdditinalInformationComponent implements OnInit {
-  /** What is asked for, a line each. */
+  /** What is asked for, one line each. */
   readonly written = output<string[]>();
 
   private readonly panel = inject(DialogRef);

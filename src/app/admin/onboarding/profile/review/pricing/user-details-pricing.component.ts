@@ -8,7 +8,7 @@ import { EditPanelComponent } from '../../../../clients/details/edit-panel.compo
 import { OtcClientSettingsComponent } from '../../../../treasury/otc-deals/otc-client-settings.component';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 
-/** What the client under review pays: its plan, how much of it is used, its invoices, and how the desk prices its deals. */
+/** What the client under review pays: its plan and usage, its invoices, and the pricing of its OTC deals. */
 @Component({
   selector: 'v-user-details-pricing',
   imports: [

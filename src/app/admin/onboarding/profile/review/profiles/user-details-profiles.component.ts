@@ -6,14 +6,14 @@ import { TeamListComponent } from '@app/domain/team/team-list.component';
 import { TeamRolesComponent } from '@app/domain/team/team-roles.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 
-/** The people of the client company, what their roles let them do, and the terms that it has signed. */
+/** The client company's users, what their roles allow, and the terms that it has signed. */
 @Component({
   selector: 'v-user-details-profiles',
   imports: [BrioPillsComponent, TeamListComponent, TeamRolesComponent, TermsConditionComponent],
   host: { class: 'block' },
   template: `
     <br-pills class="mb-4" label="View" [options]="menus" [(value)]="currentSelectedMenu" />
-    <!-- The list also loads the roles. -->
+    <!-- Hidden instead of removed, as the list also loads the roles. -->
     <v-team-list isAdmin class="-mx-gutter" [hidden]="currentSelectedMenu() !== 'users'" [overrideUser]="user()" />
     @switch (currentSelectedMenu()) {
       @case ('misc') {

@@ -28,7 +28,7 @@ const textColors: Readonly<Record<string, string>> = {
   OUT_OF_RISK_APPETITE: 'oora-risk-text-color',
 };
 
-/** How risky the company and its owners are: as computed, and as an operator has decided. */
+/** The computed risk of the company and its owners, and the final risk set by an operator. */
 @Component({
   selector: 'app-company-risk',
   imports: [
@@ -73,10 +73,10 @@ export class CompanyRiskComponent {
   protected readonly calculating = signal(false);
   protected readonly saving = signal(false);
   protected readonly companyRiskEdit = signal(false);
-  /** The latest calculation, and the records that it belongs to. */
+  /** The latest calculation, and the versions of the record that it applies to. */
   private readonly calculated = signal<{ answer: CalculatedRisk; records: (OnboardingRecord | null)[] } | null>(null);
 
-  /** Stands still while the final risk is being chosen. */
+  /** Doesn't change while the final risk is being edited. */
   protected readonly state = linkedSignal<
     { record: OnboardingRecord; isHeld: boolean; answer?: CalculatedRisk },
     RiskState
@@ -173,17 +173,17 @@ export class CompanyRiskComponent {
   }
 
   protected readonly isSubmitted = signal(false);
-  /** Why the last choice was not taken. */
+  /** Why the last choice wasn't saved. */
   protected readonly refusal = signal('');
 
-  /** The breakdown stays as it was calculated. */
+  /** Reloads the record, and keeps the calculated breakdown for the new version. */
   private async refreshCompanyData(companyId: number): Promise<void> {
     await this.review.save(companyId, () => this.onboarding.getCompanyV4(companyId));
     this.calculated.update((last) => last && { ...last, records: [...last.records, this.review.record()] });
   }
 }
 
-/** The calculation tells of its failures in a place of its own. */
+/** The risk calculation may report its errors in `err`. */
 function reasonOf(failure: unknown): string {
   const { err } = (failure ?? {}) as { err?: unknown };
   return messageOf(isAnswerLost(failure) ? failure : { error: (failure as { error?: unknown })?.error ?? err });

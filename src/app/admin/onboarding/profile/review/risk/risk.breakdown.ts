@@ -4,7 +4,7 @@ import { EShareholderStatus, type OnboardingRecord } from '@app/domain/onboardin
 
 const HIGHEST = 600;
 
-/** A score of 0 to 600 in percent; more stays more. */
+/** Converts a score of 0 to 600 to percent. Higher scores result in more than 100. */
 export const getPercentage = (score = 0): number => Math.round((score * 100) / HIGHEST);
 
 interface Factor<Risk> {
@@ -41,7 +41,7 @@ export const uboRisk: Factor<OwnerRisk>[] = [
 ];
 
 export interface RiskState {
-  /** Nothing for a company of the earlier onboarding, and for one that was never scored. */
+  /** `undefined` for companies of the earlier onboarding, and for those that were never scored. */
   riskInfo?: CompanyRisk;
   shareholders: CalculatedRisk['shareholders'];
   currentOverallRisk?: ERiskTypeV4;
@@ -50,7 +50,7 @@ export interface RiskState {
   legacyRisk?: { risk?: string; riskScore?: unknown };
 }
 
-/** What a record tells of the risk, or else the calculation that has just been made for it. */
+/** Returns the risk from the calculation just made for the record, or else from the record itself. */
 export function riskOf(record: OnboardingRecord, calculated?: CalculatedRisk | null): RiskState {
   const { company, shareholders = [], version } = record;
   const legacy = company?.legacyRiskInfo;
@@ -71,7 +71,7 @@ export function riskOf(record: OnboardingRecord, calculated?: CalculatedRisk | n
   };
 }
 
-/** A score that cannot be read counts as none. */
+/** Returns `undefined` if the score can't be parsed. */
 function parsed(text?: string): unknown {
   try {
     return text ? JSON.parse(text) : undefined;

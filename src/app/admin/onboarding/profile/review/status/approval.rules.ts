@@ -2,7 +2,7 @@ import type { Company } from '@app/core/session/company';
 import { accessStopOf, accessWords } from '@app/domain/onboarding/client.access';
 import { EOnboardingStatusV4, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 
-/** What keeps a company from being approved; nothing when it can be. */
+/** Returns what prevents a company's approval; empty if nothing does. */
 export function approveButtonTooltip({ company, isUBOCheck }: OnboardingRecord): string {
   if (company?.isIndividualProfile) return 'Profile must be a business profile to proceed with approval.';
   return isUBOCheck && company?.isCompanyDetailsApproved
@@ -18,7 +18,7 @@ export function disableReject({ status }: OnboardingRecord): boolean {
   return status === EOnboardingStatusV4.REJECTED;
 }
 
-/** Whether the client may use the platform, and what that still waits for. */
+/** Describes whether the client may use the platform, or what still prevents it. */
 export function reviewStanding(applicant: OnboardingRecord, company?: Company): string {
   const stop = accessStopOf(company, applicant);
   const open = approveButtonTooltip(applicant);

@@ -15,7 +15,7 @@ import { mayChangeCompany } from '../company.under.review';
 import { disableApprove, disableReject, reviewStanding } from './approval.rules';
 import { platformAccess } from './platform.access';
 
-/** Where a review ends: beside the decisions stands what they still wait for. */
+/** The decisions at the end of a review, and what they're still waiting for. */
 @Component({
   selector: 'app-decision',
   imports: [BrioButtonComponent],
@@ -50,7 +50,7 @@ export class DecisionComponent {
   protected readonly mayChange = mayChangeCompany();
   protected readonly disableApprove = computed(() => disableApprove(this.applicant()));
   protected readonly disableReject = computed(() => disableReject(this.applicant()));
-  /** An approval would let nobody in. */
+  /** Approving a locked-out company wouldn't let anybody in. */
   protected readonly isShutOut = computed(() => !!Company.lockoutReason(this.user().company?.status));
   protected readonly standing = computed(() => reviewStanding(this.applicant(), this.user().company));
 
@@ -62,7 +62,7 @@ export class DecisionComponent {
     void this.access.rejectProfile(this.applicant());
   }
 
-  /** Turns what is asked for into the draft of a letter, which the operator sends. */
+  /** Turns the requested information into a draft message, which the operator sends. */
   addRequestAdditionalInformation(): void {
     const user = this.user();
     this.panels.open(

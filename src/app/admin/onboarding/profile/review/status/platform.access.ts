@@ -21,11 +21,11 @@ const { APPROVED, REJECTED } = EOnboardingStatusV4;
 export interface PlatformAccess {
   readonly busy: Signal<boolean>;
   approveProfile(applicant: OnboardingRecord): Promise<void>;
-  /** Gives, once the panel has closed, whether a reason was handled. */
+  /** Resolves once the panel has closed, to whether a reason was handled. */
   rejectProfile(applicant: OnboardingRecord, preSetReason?: string): Promise<boolean>;
 }
 
-/** The two decisions of a review: they let a company onto the platform, or keep it out. */
+/** The two decisions of a review, which give a company access to the platform or keep it out. */
 export function platformAccess(): PlatformAccess {
   const onboarding = inject(OnboardingService);
   const review = inject(CompanyUnderReview);
@@ -61,14 +61,14 @@ export function platformAccess(): PlatformAccess {
       toaster.success(told);
     } catch (failure) {
       toaster.error(messageOf(failure));
-      // A colleague may have changed what the decision rests on.
+      // A colleague may have changed something that the decision is based on.
       review.reload(companyId);
     } finally {
       loader.unsetBusy();
     }
   }
 
-  /** Gives the record with it. */
+  /** Marks the profile as an individual's. Returns the updated record, or the unchanged one if that failed. */
   async function setIndividual(shown: OnboardingRecord): Promise<OnboardingRecord> {
     const isIndividualProfile = true;
     try {

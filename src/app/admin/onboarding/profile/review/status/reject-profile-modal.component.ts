@@ -8,7 +8,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { reasonSuggestions } from '../documents/reason.suggestions';
 
-/** "OORA" is out of risk appetite. */
+/** "OORA" stands for "out of risk appetite". */
 const suggestions = [
   'Forged documents',
   'Incorporated in the last 7 days',
@@ -23,7 +23,7 @@ const suggestions = [
   'Onboarding elsewhere',
 ];
 
-/** Asks why a company is rejected. What follows from it, the opener decides. */
+/** Asks why a company is rejected. The opener acts on the reason. */
 @Component({
   selector: 'v-reject-profile-modal',
   imports: [BrioBannerComponent, BrioButtonComponent, BrioPanelComponent, BrioTextareaComponent],
@@ -53,7 +53,7 @@ const suggestions = [
 export class RejectProfileModalComponent implements OnInit {
   readonly preSetReason = input('');
   readonly company = input<string>();
-  /** While the opener acts on the reason. */
+  /** Whether the opener is acting on the reason. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly onSubmit = output<string>();
 

@@ -36,7 +36,7 @@ const words = new EnumFormatterPipe();
 const optionsOf = (values: object) =>
   Object.values(values).map((value: string) => ({ name: words.transform(value), value }));
 
-/** Where a company stands with its review. Each control saves by itself. */
+/** The company's status in the review. Each control saves on its own. */
 @Component({
   selector: 'app-status',
   imports: [BrioButtonComponent, BrioCardComponent, BrioSelectComponent, BrioSwitchComponent],
@@ -53,7 +53,7 @@ export class StatusComponent {
   private readonly access = platformAccess();
   protected readonly mayChange = mayChangeCompany();
 
-  /** Approving and rejecting also open and close the platform, so neither is picked here. */
+  /** Approving and rejecting also grant and revoke access to the platform, so neither can be selected here. */
   protected readonly onboardingStatesList = optionsOf(EOnboardingStatusV4).map((option) => ({
     ...option,
     disabled: option.value === APPROVED || option.value === REJECTED,
@@ -95,14 +95,14 @@ export class StatusComponent {
     declaredOwners,
   );
   private readonly isIndividual = this.flag('isIndividualProfile');
-  /** While its rejection is being written. */
+  /** Whether the panel for rejecting an individual's profile is open. */
   private readonly isBecomingIndividual = signal(false);
   protected readonly profileType = computed(() =>
     this.isBecomingIndividual() || this.isIndividual.value() ? INDIVIDUAL : BUSINESS,
   );
   protected readonly profileRefusal = this.isIndividual.refusal;
 
-  /** An individual's profile is only recorded together with its rejection. */
+  /** A profile is marked as an individual's only together with its rejection. */
   async setProfileType(type: EOnboardingProfileTypeV4): Promise<void> {
     if (type === this.profileType()) return;
     if (type === BUSINESS) return this.isIndividual.set(false);
@@ -146,7 +146,7 @@ export class StatusComponent {
     }
   }
 
-  /** Who was deleted would come back with being unarchived. */
+  /** Deleted clients can't be archived, as unarchiving would restore them. */
   protected get mayArchive(): boolean {
     const status = this.review.standing();
     return this.mayChange && !Company.isArchive(status) && !Company.isDeleted(status);

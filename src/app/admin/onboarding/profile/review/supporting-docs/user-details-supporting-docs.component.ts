@@ -20,7 +20,7 @@ const TRANSACTIONS = 'MANUAL';
 const ONBOARDING = 'Onboarding';
 const CATEGORY = 'Supporting Documents';
 
-/** The papers that are kept for a client: its own, and those that came with its payments. */
+/** The documents kept for a client: its own, and those for its payments. */
 @Component({
   selector: 'v-user-details-supporting-docs',
   imports: [BrioPillsComponent, DocumentRowsComponent],
@@ -78,7 +78,7 @@ export class UserDetailsSupportingDocsComponent {
       : this.downloadSupportingDoc(document);
   }
 
-  /** What came with the onboarding stands in front. The store may still hold another client's papers. */
+  /** Documents from the onboarding come first. The store may still contain those of another client. */
   private onboardingRows(clientId: number): SupportingDocument[] {
     return (this.stored().documents ?? [])
       .filter((one) => one.documentType?.category === CATEGORY && isSameId(one.userRecordId, clientId))

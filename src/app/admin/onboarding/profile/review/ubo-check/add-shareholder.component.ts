@@ -19,7 +19,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 
 const nobody = { fullName: '', country: '', email: '', telephone: '', dob: '', designation: '' };
 
-/** Enters an owner by hand into the client's list of officers. */
+/** Adds an owner to the client's list of officers by hand. */
 @Component({
   selector: 'app-add-shareholder',
   imports: [BrioButtonComponent, BrioDateComponent, BrioInputComponent, BrioPanelComponent, CountrySelectorComponent],

@@ -13,7 +13,7 @@ import { OwnerSaves } from './owner.saves';
 
 const { HOME_ADDRESS } = EAddressType;
 
-/** Corrects where an owner lives. */
+/** Corrects an owner's home address. */
 @Component({
   selector: 'app-edit-ubo-address-modal',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, CountrySelectorComponent],

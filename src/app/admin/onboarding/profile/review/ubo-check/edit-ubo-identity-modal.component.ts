@@ -19,7 +19,7 @@ import { CompanyUnderReview } from '../company.under.review';
 import { identityChanges, phoneOf } from './identity.changes';
 import { OwnerSaves } from './owner.saves';
 
-/** Corrects who an owner is. */
+/** Corrects an owner's identity details. */
 @Component({
   selector: 'app-edit-ubo-identity-modal',
   imports: [

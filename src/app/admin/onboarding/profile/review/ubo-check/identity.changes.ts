@@ -4,11 +4,11 @@ import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 
 const fields = ['firstName', 'lastName', 'businessName', 'email', 'ownerType', 'id', 'nationality'];
 
-/** The dial code, a hyphen, the number; empty for one who has told none. */
+/** Dialling code and number, joined by a hyphen; empty if there's no number. */
 export const phoneOf = ({ countryCode, telephone }: Partial<OnboardingShareholder>): string =>
   telephone ? `${countryCode ?? ''}-${telephone}` : '';
 
-/** What an edit of an owner's identity sends: nothing that the record lacks, and of a company nothing personal. */
+/** The identity details to send after an edit: only known ones, and no date of birth or phone for a company. */
 export function identityChanges(owner: Partial<OnboardingShareholder>, phone: string): Partial<OnboardingShareholder> {
   const { ownerType, percentOwnershipInCompany: share, dateOfBirth } = owner;
   const changes = {

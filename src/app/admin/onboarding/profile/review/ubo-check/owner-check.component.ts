@@ -53,7 +53,7 @@ import { OwnerSaves } from './owner.saves';
 const { AML, FRAUD, KYC } = EShareholderCheckType;
 const words = new EnumFormatterPipe();
 
-/** One owner: who it is, what the checks have found, and the papers. */
+/** One owner, with the results of the checks and the documents. */
 @Component({
   selector: 'app-owner-check',
   imports: [
@@ -73,7 +73,7 @@ export class OwnerCheckComponent {
   readonly applicant = input.required<OnboardingRecord>();
   readonly shareholder = input.required<OnboardingShareholder>();
   readonly user = input.required<UserRecord>();
-  /** All that the owner has told, in one form. */
+  /** Asks the host to open the form with all of the owner's details. */
   readonly edit = output<void>();
 
   private readonly onboarding = inject(OnboardingService);
@@ -142,7 +142,7 @@ export class OwnerCheckComponent {
     return this.check(AML, async (companyId, id) => {
       const held = this.saves.held(id) ?? this.shareholder();
       const { amlCheck } = await this.onboarding.runShareholderAMLCheck(companyId, id);
-      // Operators' verdicts stay, where the answer does not say otherwise.
+      // Keeps the operators' verdicts unless the response contains others.
       this.saves.take(companyId, id, { amlCheck: { ...held.amlCheck, ...amlCheck } });
       return { amlCheck };
     });
@@ -214,12 +214,12 @@ export class OwnerCheckComponent {
   private flag(name: keyof AmlMatches) {
     return savedValue(
       (record) => !!this.ownerIn(record).amlCheck?.[name],
-      // The whole screening would take back what a colleague has judged meanwhile.
+      // Sends only this flag, as the whole screening would overwrite a colleague's verdicts.
       (value, companyId) => this.save(companyId, { amlCheck: { [name]: value } }),
     );
   }
 
-  /** Nothing is known of one who has been taken from the record. */
+  /** Returns an empty object if the owner was removed from the record. */
   private ownerIn({ shareholders = [] }: OnboardingRecord): Partial<OnboardingShareholder> {
     return shareholders.find(({ id }) => isSameId(id, this.shareholder().id)) ?? {};
   }

@@ -9,7 +9,7 @@ import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 
 const { PENDING, IN_PROGRESS, APPROVED } = EShareholderKYCStatus;
 
-/** Owners of a quarter of the company are always verified. */
+/** Active owners of a quarter of the company or more are always verified. */
 export const autoSelectedForOnboarding = ({ percentOwnershipInCompany = 0, status }: OnboardingShareholder) =>
   percentOwnershipInCompany >= 25 && status === EShareholderStatus.ACTIVE;
 
@@ -18,7 +18,7 @@ export const selectForOnboardingTooltip = (owner: OnboardingShareholder) =>
     ? 'Shareholder automatically selected for verification due to over 25% ownership. Cannot be disabled.'
     : 'Select shareholder for onboarding verification.';
 
-/** Only a person has an identity to verify. */
+/** Only individuals have an identity to verify. */
 export const showKYCChecks = ({ ownerType }: OnboardingShareholder) => ownerType === EShareholderType.INDIVIDUAL;
 
 export const showViewKYCDetails = ({ kycStatus }: OnboardingShareholder) =>
@@ -26,7 +26,7 @@ export const showViewKYCDetails = ({ kycStatus }: OnboardingShareholder) =>
 
 export const isShareholderApproved = ({ kycStatus }: OnboardingShareholder) => kycStatus === APPROVED;
 
-/** Without any document nothing is approved. */
+/** Returns `false` if there are no documents. */
 export function areDocumentsApproved(
   { id }: OnboardingShareholder,
   documents: readonly OnboardingDocument[] | null,

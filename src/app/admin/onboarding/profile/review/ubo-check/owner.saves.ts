@@ -16,7 +16,7 @@ import {
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { CompanyUnderReview } from '../company.under.review';
 
-/** Writes changes of a company's owners. */
+/** Saves changes to a company's owners. */
 @Service()
 export class OwnerSaves {
   private readonly onboarding = inject(OnboardingService);
@@ -25,12 +25,11 @@ export class OwnerSaves {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
 
-  /** The owner as the store holds it now. */
+  /** The owner as currently stored. */
   held(id: OnboardingShareholder['id']): OnboardingShareholder | undefined {
     return this.review.record()?.shareholders?.find((one) => isSameId(one.id, id));
   }
 
-  /** Fails as the request does. */
   send(companyId: number, entry: BatchEntry<OnboardingShareholder>): Promise<OnboardingAnswer> {
     const send = () => firstValueFrom(this.onboarding.saveOnboardingData({ companyId, shareholders: [entry] }));
     if (entry.action !== EPostActionRq.ADD) return this.review.save(companyId, send);
@@ -47,12 +46,12 @@ export class OwnerSaves {
     );
   }
 
-  /** A verdict on the owner, who is as the operator has seen it. Fails as the request does. */
+  /** Saves a verdict on an owner, based on what the operator has seen. */
   judge(companyId: Seen<number>, verdict: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
     return this.review.save(companyId, () => this.onboarding.updateShareholderDetails(companyId, verdict));
   }
 
-  /** For a form: tells whether it was saved; else a notice says why not. A new owner is asked for documents. */
+  /** For forms: returns whether it was saved; if not, a notice says why. Adding an owner reloads the requested documents. */
   saveShareholderAPI(entry: BatchEntry<OnboardingShareholder>, companyId: number): Promise<boolean> {
     return this.tell(async () => {
       const { onboardingData } = await this.send(companyId, entry);
@@ -60,7 +59,7 @@ export class OwnerSaves {
     });
   }
 
-  /** The same for what the back end wants whole: `edit` goes over the owner as the record has it by now. */
+  /** Like `saveShareholderAPI`, for data that is saved as a whole: `edit` is applied to the current version of the owner. */
   saveEdit(
     companyId: number,
     owner: OnboardingShareholder,
@@ -86,7 +85,7 @@ export class OwnerSaves {
     }
   }
 
-  /** What a check has found. */
+  /** Adds the result of a check to the owner in the store. */
   take(companyId: number, id: OnboardingShareholder['id'], found: Partial<OnboardingShareholder>): void {
     const shareholders = this.review
       .record()

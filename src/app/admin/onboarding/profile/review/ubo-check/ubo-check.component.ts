@@ -22,7 +22,7 @@ import { ownerName } from './owner.name';
 import { areDocumentsApproved, isShareholderApproved, showKYCChecks } from './owner.rules';
 import { OwnerSaves } from './owner.saves';
 
-/** The owners of the company, each to be checked by itself. */
+/** The owners of the company, each with their own check. */
 @Component({
   selector: 'app-ubo-check',
   imports: [BrioButtonComponent, BrioStateComponent, CheckRowComponent, OwnerCheckComponent],
@@ -81,7 +81,7 @@ export class UboCheckComponent {
   protected readonly mayChange = mayChangeCompany();
   protected readonly types = EShareholderType;
   protected readonly actions = EPostActionRq;
-  /** Which owners stand open, also when their list is loaded anew. */
+  /** Which owners are expanded, even after their list has been reloaded. */
   protected readonly shareholderAccordionMapper = signal<Readonly<Record<string, boolean>>>({});
   protected readonly nameOf = ownerName;
 

@@ -12,7 +12,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { mayChangeCompany } from '../company.under.review';
 import { UserDetailsWalletsComponent } from './user-details-wallets.component';
 
-/** Where the client has its money, and what can spend it. */
+/** The client's wallets, bank accounts and cards. */
 @Component({
   selector: 'v-user-details-accounts',
   imports: [BankAccountsComponent, BrioPillsComponent, CorporateCardComponent, RouterLink, UserDetailsWalletsComponent],

@@ -31,7 +31,7 @@ import { mayChangeCompany } from '../company.under.review';
 
 const ALL = 'ALL';
 
-/** What a client has moved so far, and its wallets. A press opens what operators can do with one. */
+/** A client's key figures and wallets. Clicking a wallet opens what operators can do with it. */
 @Component({
   selector: 'v-user-details-wallets',
   imports: [
@@ -117,13 +117,13 @@ export class UserDetailsWalletsComponent {
 
   constructor() {
     onMoneyMoved(() => void this.list.load());
-    // The panel that changes a wallet may outlive the one that was opened here.
+    // The panel that changes a wallet may stay open longer than the one opened here.
     inject(Actions)
       .pipe(ofType(updateEWallet), takeUntilDestroyed())
       .subscribe(() => void this.list.load());
   }
 
-  /** Asks for the money in the client's place. */
+  /** Opens the panel for adding money on the client's behalf. */
   addMoney(): void {
     this.sharedPanels.open('AddMoneyComponent', { inputs: { isAdmin: true, overrideUser: this.user() } });
   }

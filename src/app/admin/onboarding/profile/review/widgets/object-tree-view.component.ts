@@ -4,7 +4,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { ObjectTreeComponent } from './object-tree.component';
 
-/** Shows what the back end has found, as it stands. */
+/** Shows data from the back end as it is. */
 @Component({
   selector: 'app-object-tree-view',
   imports: [BrioPanelComponent, BrioStateComponent, ObjectTreeComponent],

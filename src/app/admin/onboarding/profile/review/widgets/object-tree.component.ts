@@ -1,6 +1,6 @@
 import { Component, computed, forwardRef, input, numberAttribute } from '@angular/core';
 
-/** A record or a list opens into its members. */
+/** Shows a value as a tree, in which records and lists expand to their members. */
 @Component({
   selector: 'app-object-tree',
   imports: [forwardRef(() => ObjectTreeComponent)],

@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 
-/** Opens a side panel on what the back end has found. */
+/** Opens a side panel with data from the back end. */
 export function objectTree() {
   const panels = inject(PanelService);
   return (heading: string, object: unknown) =>
