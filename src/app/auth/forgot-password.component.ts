@@ -12,7 +12,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { TestimonialComponent } from './testimonial.component';
 
-/** Has a link for a new password mailed. */
+/** Emails a link to reset the password. */
 @Component({
   selector: 'app-forgot-password',
   imports: [

@@ -23,7 +23,7 @@ interface Destination {
   problem?: string;
 }
 
-/** Sends everybody who has signed in to where they belong. */
+/** Sends everyone who has signed in to their start page. */
 @Component({
   selector: 'app-landing',
   imports: [LogoComponent, MissingCodeComponent],
@@ -60,7 +60,7 @@ export class LandingComponent {
 
   private destinationOf(profile: UserRecord): Observable<Destination> {
     const isOperator = UserRecord.isLumraAdmin(profile.accessType);
-    // Operators work in the new interface, clients in the classic one.
+    // Operators start in the new interface, clients in the classic one.
     this.chooseInterface(isOperator);
     const User = this.session.firstTimeLogin ? 'New' : 'Existing';
     if (isOperator) return of({ path: '/admin/dashboard', queryParams: { User } });
@@ -80,7 +80,7 @@ export class LandingComponent {
     );
   }
 
-  /** A navigation clears all notices, so the problem is told after it. */
+  /** Navigating clears all notices, so the problem is shown afterwards. */
   private async leaveFor({ path, queryParams, problem }: Destination): Promise<void> {
     try {
       await this.router.navigate([path], { queryParams });

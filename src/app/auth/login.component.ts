@@ -20,7 +20,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { TestimonialComponent } from './testimonial.component';
 
-/** The first factor: e-mail address and password. A mailed link also leads here, to prove the address. */
+/** The first factor: email address and password. Emailed links that confirm an address lead here too. */
 @Component({
   selector: 'app-login',
   imports: [
@@ -74,9 +74,9 @@ import { TestimonialComponent } from './testimonial.component';
   `,
 })
 export class LoginComponent {
-  /** Of a mailed link that proves an address. */
+  /** The token of an emailed link that confirms an address. */
   readonly token = input<string>();
-  /** What the marketing site's visitor wants to convert: a currency, an amount, a currency. */
+  /** What a visitor chose to convert on the marketing site: a currency, an amount and the other currency. */
   protected readonly c1 = queryParam('c1');
   protected readonly v1 = queryParam('v1');
   protected readonly c2 = queryParam('c2');
@@ -140,7 +140,7 @@ export class LoginComponent {
 
   private refuse(failure: HttpErrorResponse): void {
     if (!failure.status) return this.customError.set(messageOf(failure));
-    // A dialog says so already, and leads to a new password.
+    // A dialog already reports this and offers to reset the password.
     if (failure.headers.get('waf-response-header') === ATPLabels.COMPROMISED_CREDENTIALS) return;
     this.customError.set(reasonOf(failure));
     this.trackGA(GA_CATEGORY.SIGN_IN, GA_EVENTS.FAILURE);

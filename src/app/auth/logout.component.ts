@@ -12,10 +12,10 @@ import { PanelService } from '@brio/panel.service';
 
 const PAUSE = 3000;
 
-/** Ends a session on the page: nothing of its user stays behind. */
+/** Ends the session in the browser and clears its user's data. */
 @Component({
   selector: 'app-logout',
-  // Without a line the sign-in page may not have arrived yet.
+  // While the browser was offline, the sign-in page may not have loaded.
   host: {
     '(window:online)': 'leave()',
     class: 'flex min-h-dvh flex-col items-center justify-center gap-3 bg-raised px-gutter text-center text-ink-soft',
@@ -43,14 +43,14 @@ export class LogoutComponent {
     session.isCountriesSet = false;
     session.userLoggedInSubject.next({ loggedIn: false, timeout: 0 });
     inject(AppDataService).postLogout();
-    // Without a token this closes the event socket and clears chat, replay and analytics of the user.
+    // Without a token, this closes the event socket and clears the user from chat, session replay and analytics.
     void session.refreshToken();
     inject(LoaderService).forget();
-    // One may have been asked for while the session ended.
+    // A panel may have been requested while the session was ending.
     inject(PanelService).closeAll();
     const store = inject(Store);
     store.dispatch(Logout());
-    // The look was chosen for this browser, whoever signs in next.
+    // The theme belongs to this browser, whoever signs in next.
     const theme = localStorage.getItem('theme');
     if (theme) store.dispatch(SetPlatformTheme(theme));
     void this.leave();
@@ -58,13 +58,13 @@ export class LogoutComponent {
 
   protected async leave(isLast = false): Promise<void> {
     try {
-      // Who signs in next and goes back does not come by here.
+      // Replaces the URL, so that going back after the next sign-in doesn't lead here.
       const hasLeft = await this.router.navigateByUrl('/', { replaceUrl: true });
-      // A late refusal of the ended session asks for this page once more, and stops that.
+      // A late error response from the ended session can request this page again, which cancels the navigation.
       if (!hasLeft && !isLast && !this.page.destroyed) await this.leave(true);
     } catch {
       this.isStuck.set(true);
-      // A line can be back for a moment before it carries anything.
+      // The browser can report being online shortly before requests work again.
       if (navigator.onLine && !isLast) setTimeout(() => this.page.destroyed || this.leave(true), PAUSE);
     }
   }

@@ -15,7 +15,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { TestimonialComponent } from './testimonial.component';
 
-/** Where a mailed link leads: to a new password, or to the first one. */
+/** Opened from an emailed link, to reset the password or to choose the first one. */
 @Component({
   selector: 'app-reset-password',
   imports: [
@@ -94,13 +94,13 @@ export class ResetPasswordComponent {
         this.hasSetPassword ? session.setPassword(this.token(), payload) : session.resetPassword(this.token(), payload),
       );
     } catch (failure) {
-      // The user can mend only a wrong password.
+      // Users can only fix problems with the password, so the back end's other reasons aren't shown.
       const reason = reasonOf(failure);
       const sorry = 'Something went wrong, please try again';
       this.problem.set(reason.includes('Password') ? reason : connectionErrorOr(failure, sorry));
       return this.refused.set(true);
     }
-    // A navigation clears all notices, so this one comes after it.
+    // Navigating clears all notices, so this one is shown afterwards.
     await this.router.navigateByUrl('/auth/login');
     this.toaster.success('Password changed successfully, please log in using the new password');
   }

@@ -16,7 +16,7 @@ import { getUITheme, getUIVersion } from '@app/core/state/interface.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { routes } from './auth.routes';
-// Loaded ahead, so that no test waits for them.
+// Imported up front, so that no test waits for them to load.
 import './landing.component';
 import './verify-otp.component';
 
@@ -71,7 +71,7 @@ describe('signing in', () => {
     return request('/users/login');
   }
 
-  it('sends the wish of a visitor of the marketing site, and once alone', async () => {
+  it('sends the conversion chosen on the marketing site, and signs in only once', async () => {
     await harness.navigateByUrl('/auth/login?c1=GBP&v1=1000&c2=EUR');
     const login = await enterPassword();
     expect(login.request.body).toMatchObject({ email: 'mara@northgate.example', txnData: 'GBP,1000,EUR' });
@@ -79,7 +79,7 @@ describe('signing in', () => {
     backEnd.expectNone(`${api}/users/login`);
   });
 
-  it('leaves half a wish out', async () => {
+  it('omits an incomplete conversion from the marketing site', async () => {
     await harness.navigateByUrl('/auth/login?c1=GBP&v1=1000');
     expect((await enterPassword()).request.body).not.toHaveProperty('txnData');
   });
@@ -97,7 +97,7 @@ describe('signing in', () => {
       'We cannot reach Lumra. Check your connection and try again.',
     ],
     ['a known leak, of which a dialog tells', 423, { message: 'Blocked' }, leaked, undefined],
-  ])('tells of %s', async (_, status, body, headers, told) => {
+  ])('reports %s', async (_, status, body, headers, told) => {
     const openDialog = vi.spyOn(TestBed.inject(PanelService), 'openDialog').mockReturnValue({} as never);
     await harness.navigateByUrl('/auth/login');
     const login = await enterPassword();
@@ -108,7 +108,7 @@ describe('signing in', () => {
     expect(openDialog).toHaveBeenCalledTimes(status === 423 ? 1 : 0);
   });
 
-  it('says so when no code is on its way', async () => {
+  it('reports an error if no code is on its way', async () => {
     await harness.navigateByUrl('/auth/login');
     (await enterPassword()).flush({});
     await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent?.trim()).toBe(other));
@@ -119,7 +119,7 @@ describe('signing in', () => {
     ['LUMRA_ADMIN', 'totp', '246810'],
     ['LUMRA_ADMIN', 'sms', null],
     ['NORMAL_CLIENT', 'totp', null],
-  ])('a %s with a code by %s holds %s for later', async (role, mode, held) => {
+  ])('signs in a %s with a code by %s, and keeps %s for multi-factor requests', async (role, mode, held) => {
     const session = TestBed.inject(AuthenticatorService);
     Object.assign(session, { tempEmail: 'a@b.example', tempPassword: 'secret', tempReference: 'P', mode });
     await harness.navigateByUrl('/auth/verify-otp');
@@ -133,7 +133,7 @@ describe('signing in', () => {
     expect([session.mfaToken, session.tempPassword]).toEqual([held, undefined]);
   });
 
-  it('leaves the look of this browser as it was chosen', async () => {
+  it('keeps the theme of this browser on logout', async () => {
     localStorage.setItem('theme', 'dark');
     TestBed.inject(Store).dispatch(SetPlatformTheme('dark'));
     await harness.navigateByUrl('/auth/logout');
@@ -163,13 +163,13 @@ describe('signing in', () => {
       [false, 'IN_PROGRESS', '/platform/onboarding'],
       [false, 'USER_COMPLETED', '/platform/dashboard'],
       [true, 'IN_PROGRESS', '/platform/dashboard'],
-    ])('sends a client, checked: %s and %s, to %s', async (isKYBDone, status, target) => {
+    ])('sends a client with KYB done %s and onboarding %s to %s', async (isKYBDone, status, target) => {
       arrive('NORMAL_CLIENT', isKYBDone);
       (await record()).flush({ onboardingData: { status } });
       await vi.waitFor(() => expect(url()).toBe(target));
     });
 
-    it('tells on the dashboard what did not load', async () => {
+    it('reports a failed request on the dashboard', async () => {
       const tell = vi.spyOn(TestBed.inject(ToasterService), 'error');
       arrive('NORMAL_CLIENT');
       (await record()).flush(null, { status: 500, statusText: 'Broken' });
@@ -177,7 +177,7 @@ describe('signing in', () => {
       expect(url()).toBe('/platform/dashboard');
     });
 
-    it('follows the newest profile, and nobody who has left', async () => {
+    it('follows the latest profile, and stops when the page is left', async () => {
       arrive('NORMAL_CLIENT');
       const first = await record();
       arrive('NORMAL_CLIENT', true);

@@ -5,7 +5,7 @@ import { TestimonialComponent } from './testimonial.component';
 describe('TestimonialComponent', () => {
   afterEach(() => vi.useRealTimers());
 
-  it('shows each quote for five seconds, at most 200 characters of it, until it leaves', async () => {
+  it('shows each quote for five seconds, cut to 200 characters, and stops when destroyed', async () => {
     vi.useFakeTimers();
     const fixture = TestBed.createComponent(TestimonialComponent);
     const shown: string[] = [];

@@ -4,7 +4,7 @@ import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { LogoComponent } from '@app/core/pages/logo.component';
 import { testimonials } from './testimonials';
 
-/** The brand half of a signed-out page: what clients say, one at a time. */
+/** The brand half of a signed-out page: quotes from clients, one at a time. */
 @Component({
   selector: 'v-testimonial',
   imports: [LogoComponent],
@@ -77,7 +77,7 @@ export class TestimonialComponent {
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    // For who wants less motion, the first one stays.
+    // Users who prefer reduced motion only see the first quote.
     if (!inject(BreakpointObserver).isMatched('(prefers-reduced-motion: reduce)')) this.autoRotateTestimonial();
     inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
   }

@@ -13,7 +13,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { now } from '@brio/now';
 import { TestimonialComponent } from './testimonial.component';
 
-/** The second factor: the one-time code. It opens the session. */
+/** The second factor: a one-time code, which starts the session. */
 @Component({
   selector: 'app-verify-otp',
   imports: [
@@ -38,7 +38,7 @@ import { TestimonialComponent } from './testimonial.component';
   `,
 })
 export class VerifyOtpComponent {
-  /** Its presence tells that something has gone well, not its text. */
+  /** A success banner is shown if this is present, whatever its text. */
   protected readonly successMessage = queryParam('successMessage');
 
   private readonly session = inject(AuthenticatorService);
@@ -51,7 +51,7 @@ export class VerifyOtpComponent {
   protected readonly mobile = this.session.tempMobile ?? '';
   protected readonly mode = this.session.mode ?? '';
 
-  /** Not after a reload, nor once the code has done its work. */
+  /** Whether a code is expected: not after a reload, nor once the code has been accepted. */
   protected readonly isExpected = !!this.session.tempEmail && !!this.session.tempPassword;
 
   constructor() {
@@ -71,7 +71,6 @@ export class VerifyOtpComponent {
       }),
     );
     if (this.destroyRef.destroyed) return;
-    // Nobody is signed in without one.
     if (!result.token) throw new Error('No token');
     void this.session.refreshLogin(result);
     this.session.firstTimeLogin = !!result.firstTimeLogin;
@@ -82,7 +81,7 @@ export class VerifyOtpComponent {
     await this.router.navigate(['/'], { queryParams: { User } });
   };
 
-  /** An operator's code of the authenticator app also opens the first multi-factor window. */
+  /** An operator's code from the authenticator app also starts the first multi-factor window. */
   private armOperator(otp: string): void {
     if (this.session.user?.role !== EPlatformAccessType.LUMRA_ADMIN || this.verify().mode() !== 'totp') return;
     this.session.mfaCreatedAt = new Date(now());
@@ -95,7 +94,7 @@ export class VerifyOtpComponent {
     try {
       window.OpenReplay?.setUserID?.(this.email);
     } catch {
-      // Replay never stands in the way of a session.
+      // A failure of session replay must not stop the sign-in.
     }
   }
 }

@@ -18,7 +18,7 @@ import { codeOfCountry, countryOfCode } from './payer.country';
 const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) =>
   new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(most), ...others] });
 
-/** The address that the bank of the payer's card knows. */
+/** The billing address, as registered with the bank that issued the payer's card. */
 @Component({
   selector: 'v-billing-details-form',
   imports: [
@@ -61,7 +61,7 @@ const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) 
 export class BillingDetailsFormComponent {
   readonly otpDetails = input<PayerContact>();
   readonly email = input('');
-  /** Those of an earlier attempt. */
+  /** The billing details of an earlier attempt. */
   readonly billingDetailsInput = input<PayerBillingDetails>();
   readonly busy = input(false);
   readonly isBlocked = input(false);
@@ -82,13 +82,13 @@ export class BillingDetailsFormComponent {
     billingEmail: text(100, Validators.pattern(REGEX_PATTERN.EMAIL)),
   });
 
-  /** One of the countries has been filled in by itself; a press before that counts then. */
+  /** Whether the countries have loaded. A form that was submitted too early is submitted again then. */
   private isWhole = false;
   protected readonly isEarly = signal(false);
   private readonly pairs = inject(Store).selectSignal(getCountries);
   protected readonly countries = computed(() => this.pairs().map(([name, code]) => countryOption(name, code)));
   private readonly chosen = toSignal(this.form.controls.billingCountry.valueChanges, { initialValue: '' });
-  /** The dial code of the phone goes along with the country. */
+  /** The phone's dial code follows the selected country. */
   protected readonly countryName = computed(() => {
     const name = this.countries().find(({ value }) => value === this.chosen())?.name ?? '';
     return codeOfCountry(name) ? name : undefined;
@@ -120,7 +120,7 @@ export class BillingDetailsFormComponent {
     });
   }
 
-  /** Once at first and once when the countries have arrived. What the payer has typed by then stays. */
+  /** Runs at the start, and again when the countries have loaded. What the payer has typed by then is kept. */
   private fill(): void {
     const known = Object.entries(this.known()) as [keyof PayerBillingDetails, string][];
     for (const [name, value] of known) {

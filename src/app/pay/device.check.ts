@@ -13,18 +13,17 @@ interface DeviceAgent {
 
 declare global {
   interface Window {
-    /** The fraud-prevention agent, unless the browser keeps it out. */
+    /** The fraud-prevention agent, unless the browser blocks it. */
     seon?: DeviceAgent;
   }
 }
 
-/** Has the payer's device judged. Whatever fails here blocks nobody. */
+/** Checks the payer's device for fraud. Without a verdict, nobody is blocked. */
 @Service()
 export class DeviceCheck {
   private readonly links = inject(PayByLinkV4Service);
   private readonly toaster = inject(ToasterService);
 
-  /** Whether the device may not pay. */
   async isBlocked(amount: number | string): Promise<boolean> {
     const session = await this.session();
     if (!session) return false;

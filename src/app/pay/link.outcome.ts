@@ -1,7 +1,7 @@
 import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { moneyText } from '@app/core/format/amount';
 
-/** What the page tells apart. The first four are states of the link itself. */
+/** The states that the page distinguishes. The first four are statuses of the link itself. */
 export enum LinkStatusForDisplay {
   ACTIVE = 'active',
   CANCELLED = 'cancelled',
@@ -9,17 +9,17 @@ export enum LinkStatusForDisplay {
   PAID = 'paid',
   DOES_NOT_EXIST = 'does not exist',
   FAILED = 'failed',
-  /** The card may have been charged for it just now. */
+  /** The card may have been charged just now. */
   UNKNOWN = 'not known yet',
   MARKED_AS_PAID = 'marked as paid',
 }
 
-/** The amount as the payer reads it: "£ 3,975.00". */
+/** The amount as the payer sees it: "£ 3,975.00". */
 export function priceOf(link?: PaymentLinkDetails): string {
   return moneyText(link?.wallet?.currency?.currencySymbol, link?.amount);
 }
 
-/** Who asks for the money. */
+/** The name of the company that requests the payment. */
 export function companyOf(link?: PaymentLinkDetails): string {
   return link?.userRecord?.company?.companyName ?? '';
 }

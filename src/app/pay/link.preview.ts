@@ -2,7 +2,7 @@ import type { ParamMap } from '@angular/router';
 
 import { EPaymentLinkStatus, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 
-/** The fields that the address of a preview names as the record does. */
+/** The fields that have the same names in the URL of a preview and in the record. */
 const fields = [
   'customerName',
   'customerEmail',
@@ -16,7 +16,7 @@ const fields = [
   'paymentFrequency',
 ] as const;
 
-/** The link that a client is about to make, as its address describes it. */
+/** The payment link that a client is about to create, as described by the preview's URL. */
 export function previewOf(query: ParamMap): PaymentLinkDetails {
   const text = (name: string) => query.get(name) ?? undefined;
   return {

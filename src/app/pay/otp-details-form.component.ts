@@ -9,7 +9,7 @@ import { lazy } from '@brio/lazy';
 import { PayerButtonComponent } from './payer-button.component';
 import { PayerPhoneComponent } from './payer-phone.component';
 
-/** Asks where the payer can be reached, and has a code sent there. */
+/** Asks for the payer's phone number, and sends a code to it. */
 @Component({
   selector: 'v-otp-details-form',
   imports: [FormsModule, PayerButtonComponent, PayerPhoneComponent],
@@ -33,10 +33,10 @@ import { PayerPhoneComponent } from './payer-phone.component';
   `,
 })
 export class OtpDetailsFormComponent {
-  /** Of the link that is paid. */
+  /** The reference of the payment link. */
   readonly reference = input.required<string>();
   readonly isPreview = input(false);
-  /** What the payer wants to change. */
+  /** The phone number entered before, which the payer wants to change. */
   readonly entered = input<PayerContact>();
   readonly isBlocked = input(false);
   readonly contact = output<PayerContact>();
@@ -67,7 +67,7 @@ export class OtpDetailsFormComponent {
   }
 }
 
-/** Without the zero that is only dialled at home. What knows of it is much to load, and needed from the next steps on. */
+/** Removes the zero that's only dialled within the country. The code for this is large, and first needed here. */
 async function withoutTrunk(code: string, number: string): Promise<string> {
   const format = await lazy(import('@brio/telephone-format')).catch(() => undefined);
   return format?.withoutTrunk(code, number) ?? number;

@@ -19,7 +19,7 @@ import type { PayerContact } from '@app/domain/payment-links/payment.link';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { PayerButtonComponent } from './payer-button.component';
 
-/** Takes the code that was texted to the payer. */
+/** Checks the code that was texted to the payer. */
 @Component({
   selector: 'v-otp-verification-form',
   imports: [BrioOtpInputComponent, FormsModule, PayerButtonComponent],
@@ -52,11 +52,11 @@ import { PayerButtonComponent } from './payer-button.component';
   `,
 })
 export class OtpVerificationFormComponent {
-  /** Of the link that is paid. */
+  /** The reference of the payment link. */
   readonly reference = input.required<string>();
   readonly contact = input.required<PayerContact>();
   readonly isBlocked = input(false);
-  /** True once the code was right. */
+  /** Emits `true` once the code has been verified. */
   readonly verified = output<boolean>();
   readonly changeNumber = output<void>();
 
@@ -74,7 +74,7 @@ export class OtpVerificationFormComponent {
   private readonly field = viewChild.required(BrioOtpInputComponent);
 
   constructor() {
-    // After the stepper, which leads to the heading.
+    // After the stepper, which moves the focus to the heading.
     afterNextRender(() => setTimeout(() => this.field().focus()));
   }
 

@@ -20,10 +20,10 @@ import { PaymentLinkLeftBlockComponent } from './payment-link-left-block.compone
 import { PaymentLinkRightBlockComponent } from './payment-link-right-block.component';
 import { PaymentResultComponent } from './payment-result.component';
 
-/** How often the page looks whether the open card page has charged the card without a word. */
+/** How often to check whether the open card page has charged the card without reporting it, in milliseconds. */
 const LOOK_AGAIN = 4000;
 
-/** Where someone who has no account pays a link by card. A client sees it as a preview. */
+/** Lets someone without an account pay a payment link by card. Clients can preview it. */
 @Component({
   selector: 'v-pay-by-link',
   imports: [
@@ -114,12 +114,12 @@ export class PayByLinkComponent {
   protected readonly transactionResponse = signal<AcquirerResponse | undefined>(undefined);
   protected readonly errorMsg = signal('');
   protected readonly download = oneAtATime();
-  /** Where the final screen did not load, and nobody may pay again. */
+  /** Shown if the final screen didn't load and nobody should pay again. */
   protected readonly withoutScreen: Partial<Record<string, string>> = {
     [Status.PAID]: 'The payment has arrived.',
     [Status.UNKNOWN]: 'We do not know yet whether you have paid. Please do not pay again.',
   };
-  /** Counts the links and attempts, so that what belongs to an earlier one changes nothing. */
+  /** Identifies the current link and attempt, so that stale responses are ignored. */
   private attempt = 0;
 
   constructor() {
@@ -141,7 +141,7 @@ export class PayByLinkComponent {
     try {
       const { result } = await this.links.getPaymentLinkDetails(this.id());
       if (attempt !== this.attempt) return;
-      // What the card page has said went with the page before: it was no refusal.
+      // The card page's response was lost with the previous page, but it wasn't a refusal.
       if (openCharge.left(this.id()) > 0 && result?.status === EPaymentLinkStatus.ACTIVE) this.findOut(result, {});
       else this.show(result, result?.status);
     } catch (failure) {
@@ -151,13 +151,13 @@ export class PayByLinkComponent {
   }
 
   /**
-   * The card page may stay silent after a charge, so the link itself is asked too. Once no charge can be under way any more,
-   * a link that is not paid says that nothing has come.
+   * The card page may not report a charge, so the link itself is polled too. Once no charge can be under way any more, a link
+   * that isn't paid means that no money has arrived.
    */
   protected async watch(end = Infinity, response?: AcquirerResponse): Promise<void> {
     const { attempt } = this;
     for (;;) {
-      // Another tab has charged a card since this one was opened.
+      // Another tab may have charged a card since this one was opened.
       if (end === Infinity && openCharge.left(this.id()) > 0) return this.findOut(this.paymentLinkDetails(), {});
       await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
       if (attempt !== this.attempt) return;
@@ -173,7 +173,7 @@ export class PayByLinkComponent {
     this.finish(this.paymentLinkDetails(), Status.PAID, response);
   }
 
-  /** It may have been paid all the same, on another page or by a charge whose answer was lost, or cancelled by now. */
+  /** The link may have been paid anyway, on another page or by a charge whose response was lost, or been cancelled. */
   protected async onPaymentFailed({ transactionResponse, errorMsg, mayBeCharged }: FailedPayment): Promise<void> {
     const { attempt } = this;
     const link = await this.reread();
@@ -185,14 +185,14 @@ export class PayByLinkComponent {
     } else this.finish(this.paymentLinkDetails(), Status.FAILED, transactionResponse, errorMsg);
   }
 
-  /** Nobody is asked to pay again before it is known whether the card was charged. */
+  /** Waits to find out whether the card was charged before anyone is asked to pay again. */
   private findOut(link?: PaymentLinkDetails, response?: AcquirerResponse, errorMsg?: string): void {
     this.finish(link, Status.UNKNOWN, response, errorMsg);
     void this.watch(performance.now() + openCharge.left(this.id()), response);
   }
 
   protected retry(): void {
-    // Who has loaded the page anew since says who pays once more.
+    // After a reload, the payer's phone number has to be verified again.
     this.isRetry.set(!!this.otpDetails());
     this.showFinalScreen.set(false);
   }
@@ -201,7 +201,7 @@ export class PayByLinkComponent {
     const key = this.paymentLinkDetails()?.invoiceDocumentLink;
     return this.open(async () => {
       if (!this.isPreview()) return this.links.generateInvoiceDownloadLink(key!);
-      // The client looks at an invoice that belongs to no link yet.
+      // In a preview, the invoice doesn't belong to a payment link yet.
       const { DocumentService } = await lazy(import('@app/domain/documents/document.service'));
       return firstValueFrom(this.injector.get(DocumentService).download(null, null, key, 'payByLinkInvoice'));
     });
@@ -209,7 +209,7 @@ export class PayByLinkComponent {
 
   protected downloadReceipt(): Promise<void> {
     return this.open(async () => {
-      // Only the back end knows by which request the money has travelled.
+      // Only the back end knows which request transferred the money.
       const id = this.paymentLinkDetails()?.transferRequestId ?? (await this.reread())?.transferRequestId;
       return id ? this.links.downloadReceipt(id) : { link: null };
     });

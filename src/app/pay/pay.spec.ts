@@ -52,7 +52,7 @@ describe('the payment page', () => {
     localStorage.clear();
   });
 
-  it('previews a link without a single request', async () => {
+  it('previews a link without sending any request', async () => {
     window.seon = { config: vi.fn(), getBase64Session: vi.fn() };
     await open('/pay/preview?customerName=Iris&amount=1250.5&currencySymbol=£&companyName=Northgate');
     expect(text()).toContain('£ 1,250.50');
@@ -63,7 +63,7 @@ describe('the payment page', () => {
     backEnd.verify();
   });
 
-  it('asks for the link again before it says that there is no receipt', async () => {
+  it('reads the link again before it says that there is no receipt', async () => {
     const page = await open('/pay/k7');
     await answer('/pay-by-link/k7', { result: link });
     page['onPaymentSucceeded']({ code: '1' });
@@ -75,7 +75,7 @@ describe('the payment page', () => {
     expect(opened).toHaveBeenCalledWith('https://files.example/r', '_blank');
   });
 
-  it('never says after a reload, or in another tab, that a card was not charged which may have been', async () => {
+  it('never says after a reload, or in another tab, that a card was not charged when it may have been', async () => {
     localStorage.setItem('openCharge-k7', `${Date.now() + 3000}`);
     localStorage.setItem('openCharge-k6', `${Date.now()}`);
     await open('/pay/k7');
@@ -88,7 +88,7 @@ describe('the payment page', () => {
     expect(Object.keys(localStorage)).toEqual(['openCharge-k7']);
   });
 
-  it('takes the card page away once another tab may have charged a card for the link', async () => {
+  it('removes the card page once another tab may have charged a card for the link', async () => {
     const page = await open('/pay/k7');
     await answer('/pay-by-link/k7', { result: link });
     localStorage.setItem('openCharge-k7', `${Date.now() + 3000}`);
@@ -99,7 +99,7 @@ describe('the payment page', () => {
   it.each([
     ['the address', () => [localStorage]],
     ['the address and the tab', () => [localStorage, sessionStorage]],
-  ])('asks nobody to pay again while a card may be charged, though %s can store nothing', async (_, full) => {
+  ])('asks nobody to pay again while a card may be charged, even if storage is full for %s', async (_, full) => {
     const page = await open('/pay/k8');
     await answer('/pay-by-link/k8', { result: link });
     const { setItem } = Storage.prototype;
@@ -118,7 +118,7 @@ describe('the payment page', () => {
     sessionStorage.clear();
   });
 
-  it('shows a payment that came through all the same, and forgets a failure at the next attempt', async () => {
+  it('shows a payment that arrived despite a failure, and clears the failure at the next attempt', async () => {
     const page = await open('/pay/k7');
     await answer('/pay-by-link/k7', { result: link });
     const failed = page['onPaymentFailed']({ errorMsg: 'Cards are off today.' });
@@ -131,12 +131,12 @@ describe('the payment page', () => {
     await failedAgain;
     expect([page['linkStatus'](), page['errorMsg'](), page['transactionResponse']()]).toEqual([
       ...['paid', ''],
-      // The page says that nothing was charged just now.
+      // Needed to say that nothing was charged just now.
       { code: '94' },
     ]);
   });
 
-  it('knows the payer also when the countries arrive after the first word was typed', async () => {
+  it("fills in the payer's details even if the countries arrive after the first typed word", async () => {
     const fixture = TestBed.createComponent(BillingDetailsFormComponent);
     fixture.componentRef.setInput('otpDetails', { countryCode: '+44', telephone: '7700900318' });
     fixture.componentRef.setInput('email', 'Iris@Brightwater.example');
@@ -150,7 +150,7 @@ describe('the payment page', () => {
         field.value = fields[index];
         field.dispatchEvent(new Event('input'));
       });
-    // On a slow line the press comes before the countries too.
+    // On a slow connection, the form may also be submitted before the countries arrive.
     fixture.componentInstance['onSubmit']();
     expect(told).not.toHaveBeenCalled();
     backEnd.expectOne(({ url }) => url.includes('country-iso-codes')).flush([['United Kingdom', 'GB']]);
@@ -168,7 +168,7 @@ describe('the payment page', () => {
   it.each([
     [404, 'does not exist'],
     [500, undefined],
-  ])('a load that fails with %s ends on a screen that says so', async (status, shown) => {
+  ])('shows the final screen when loading fails with %s', async (status, shown) => {
     const page = await open('/pay/k7');
     await answer('/pay-by-link/k7', {}, status);
     expect([page['linkStatus'](), page['showFinalScreen']()]).toEqual([shown, true]);
@@ -178,7 +178,7 @@ describe('the payment page', () => {
     ['APPROVE', false],
     ['REVIEW', true],
     ['DECLINE', true],
-  ])('a device with the verdict %s is blocked: %s', async (state, expected) => {
+  ])('with the verdict %s, blocks a device: %s', async (state, expected) => {
     window.seon = { config: vi.fn(), getBase64Session: (give) => give('session') };
     const verdict = TestBed.inject(DeviceCheck).isBlocked(99.99);
     const next = async (path: string, body: object) => {
@@ -192,7 +192,7 @@ describe('the payment page', () => {
     expect(await verdict).toBe(expected);
   });
 
-  it('blocks nobody whose browser keeps the agent out', async () => {
+  it('does not block payers whose browser blocks the agent', async () => {
     expect(await TestBed.inject(DeviceCheck).isBlocked(10)).toBe(false);
     backEnd.verify();
   });
@@ -217,7 +217,7 @@ it.each([
   expect(failureText(code ? { code } : undefined, 'x')).toBe(reason);
 });
 
-it('takes the country in which nearly all who share a dial code live', () => {
+it('picks the country where nearly everyone who shares a dial code lives', () => {
   expect([countryOfCode('+44'), countryOfCode('+1'), countryOfCode('+49')]).toEqual([
     'United Kingdom',
     'United States',

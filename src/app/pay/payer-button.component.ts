@@ -3,7 +3,7 @@ import { Component, booleanAttribute, input } from '@angular/core';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** The next step: below the fields, on a phone in a bar at the bottom. */
+/** The button for the next step: below the fields, or in a bar at the bottom on phones. */
 @Component({
   selector: 'v-payer-button',
   imports: [BrioBannerComponent, BrioButtonComponent],
@@ -25,7 +25,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 export class PayerButtonComponent {
   readonly label = input.required<string>();
   readonly busy = input(false, { transform: booleanAttribute });
-  /** This payer's device may not pay: the reason stands in place of the button. */
+  /** Whether this payer's device must not pay. A message then replaces the button. */
   readonly blocked = input(false);
   readonly disabled = input(false, { transform: booleanAttribute });
 }

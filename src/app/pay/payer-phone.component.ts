@@ -9,8 +9,8 @@ import { codeOfCountry, countryOfCode, homeCountry } from './payer.country';
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
 /**
- * The telephone number of a payer, with the browser's own list of countries: nothing of it has to be loaded first.
- * Its value is that of `v-telephone-input`.
+ * The phone number of a payer. The countries are in a native select, so nothing has to be loaded first. The value has the same
+ * format as that of `v-telephone-input`.
  */
 @Component({
   selector: 'v-payer-phone',
@@ -67,7 +67,7 @@ export class PayerPhoneComponent extends BrioControl<string> {
   protected readonly name = signal(homeCountry());
   protected readonly code = computed(() => codeOfCountry(this.name()));
   private number = '';
-  /** What the form has put into the field, which is otherwise the payer's. */
+  /** The text that the form has put into the field. What the payer types isn't written back. */
   protected readonly written = signal('');
 
   override writeValue(value: string): void {
@@ -83,7 +83,7 @@ export class PayerPhoneComponent extends BrioControl<string> {
     this.type(this.number);
   }
 
-  /** An international number names the country too. */
+  /** An international number includes its own dial code. */
   protected type(text: string): void {
     this.number = text;
     const whole = /^\s*(\+|00)/.test(text) ? digitsOf(text).replace(/^00/, '') : '';

@@ -1,6 +1,6 @@
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
 
-/** Where several countries share a dial code, nearly all payers live in this one. */
+/** For dial codes that several countries share, the one where nearly all payers live. */
 const mainCountries: Record<string, string> = {
   '+1': 'United States',
   '+44': 'United Kingdom',
@@ -14,12 +14,12 @@ export function countryOfCode(code?: string): string {
   return mainCountries[code ?? ''] ?? visible.find((country) => country.code === code)?.name ?? '';
 }
 
-/** The dial code of a country; none for a name that the table lacks. */
+/** The dial code of a country, or an empty text if the country isn't listed. */
 export function codeOfCountry(name: string): string {
   return visible.find((country) => country.name === name)?.code ?? '';
 }
 
-/** The country that the browser's language names, where it names one. */
+/** The country in the browser's language setting, if there is one, or else the United Kingdom. */
 export function homeCountry(): string {
   const [, region] = /^\w+-([A-Z]{2})\b/.exec(navigator.language) ?? [];
   const name = region && new Intl.DisplayNames('en', { type: 'region' }).of(region);

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { LogoComponent } from '@app/core/pages/logo.component';
 
-/** Who carries the payment: strangers know the business, not us, so it comes last. */
+/** Names Lumra as the payment provider. It comes last, as payers know the business but not us. */
 @Component({
   selector: 'v-payment-link-footer',
   imports: [LogoComponent],

@@ -21,7 +21,7 @@ import { OtpDetailsFormComponent } from './otp-details-form.component';
 import { OtpVerificationFormComponent } from './otp-verification-form.component';
 import { PaymentLinkFooterComponent } from './payment-link-footer.component';
 
-/** So long the card page waits for a check that says nothing. */
+/** How long the card page waits for the device check, in milliseconds. */
 const PATIENCE = 5000;
 
 export interface PaidEvent {
@@ -34,7 +34,7 @@ export interface FailedEvent {
   linkStatus: LinkStatusForDisplay.FAILED;
 }
 
-/** The way of a payer from the phone number to the card. Meanwhile the device is checked. */
+/** The payer's steps from the phone number to the card. The device is checked in the meantime. */
 @Component({
   selector: 'v-payment-link-left-block',
   imports: [
@@ -113,7 +113,7 @@ export interface FailedEvent {
 export class PaymentLinkLeftBlockComponent implements OnInit {
   readonly paymentLinkDetails = input.required<PaymentLinkDetails>();
   readonly isPreview = input(false);
-  /** Another attempt after a failed payment: the payer is known already. */
+  /** Whether this is another attempt after a failed payment, by a payer who's already verified. */
   readonly isRetry = input(false);
   readonly otpVerificationResult = output<PayerContact>();
   readonly cardPageOpened = output<void>();

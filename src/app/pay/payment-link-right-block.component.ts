@@ -17,7 +17,7 @@ const rhythms: Partial<Record<PaymentFrequencies, string>> = {
   [PaymentFrequencies.QUARTERLY]: 'Every quarter',
 };
 
-/** Who asks for how much, and what for. On a phone the particulars open on a press. */
+/** Who requests how much, and what for. On phones, the details open on a click. */
 @Component({
   selector: 'v-payment-link-right-block',
   imports: [

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** Who answers for what. */
+/** Tells payers whom to ask about the invoice and about the payment. */
 @Component({
   selector: 'v-payment-regulations',
   host: { class: 'block text-sm text-ink-soft' },

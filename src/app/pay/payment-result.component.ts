@@ -19,7 +19,7 @@ interface Look {
   text: string;
 }
 
-/** How it ended: paid, failed, or a link that cannot be paid. */
+/** The final screen: the payment's outcome, or why the link can't be paid. */
 @Component({
   selector: 'v-payment-result',
   imports: [BrioButtonComponent, BrioIconComponent, PaymentLinkFooterComponent, PaymentRegulationsComponent],
@@ -82,7 +82,7 @@ export class PaymentResultComponent {
   readonly downloadInvoiceEmitter = output<void>();
   readonly downloadReceiptEmitter = output<void>();
   readonly retryEmitter = output<void>();
-  /** The link did not load. */
+  /** Emitted to load the link again. */
   readonly reload = output<void>();
 
   private readonly router = inject(Router);
@@ -100,12 +100,12 @@ export class PaymentResultComponent {
     const problem = { icon: 'error', tone: 'text-error' } as const;
     const past = { icon: 'info', tone: 'text-ink-faint' } as const;
     const response = this.transactionResponse();
-    // The visitor of a paid link may be somebody else than the payer.
+    // A paid link may be opened by someone other than the payer.
     const whose = isApproved(response) ? 'Your' : 'The';
     const reason = failureText(response, this.errorMsg());
     const why = reason && `${reason.replace(/\.$/, '')}. `;
     const outcome = response && outcomeOf(response.code);
-    // An earlier attempt may have been.
+    // An earlier attempt may have been charged.
     const calm = outcome === 'refused' ? ' Nothing was charged just now.' : '';
     const said = response?.code && reason ? `Your bank says “${reason}”. ` : '';
     const doubt =

@@ -3,7 +3,9 @@ import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-pag
 import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { LinkStatusForDisplay } from './link.outcome';
 
-/** What the final screen shows; nothing when the link did not load. A link without a card payment was settled by hand. */
+/**
+ * The status on the final screen, or `undefined` if the link didn't load. A paid link without a card payment was settled by hand.
+ */
 export function shownStatus(
   status?: string,
   link?: PaymentLinkDetails,
@@ -16,7 +18,7 @@ export function shownStatus(
 
 export const isApproved = (response?: AcquirerResponse) => !!response && outcomeOf(response.code) === 'charged';
 
-/** Why a payment failed: in the words for the acquirer's code, else in those of the page. */
+/** Why a payment failed: our text for the acquirer's code, or else `errorMsg`. */
 export function failureText(response?: AcquirerResponse, errorMsg = ''): string {
   return acquiredResponse[response?.code ?? ''] || errorMsg;
 }

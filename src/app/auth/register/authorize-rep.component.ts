@@ -28,7 +28,7 @@ const rules = object({
   telephone: telephone(),
 });
 
-/** Lets the person who began a registration finish it, or invite the company's authorised representative to. */
+/** Lets the person who started a registration finish it, or invite the company's authorised representative to. */
 @Component({
   selector: 'v-authorize-rep',
   imports: [
@@ -103,7 +103,7 @@ const rules = object({
   `,
 })
 export class AuthorizeRepComponent {
-  /** The pending registration, perhaps by its id alone. */
+  /** The pending registration, or just its ID. */
   readonly registrationData = input.required<PendingRegistration | { id: string }>();
   readonly onSwitchPage = output<'registration-verification'>();
 

@@ -7,7 +7,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
 
-/** Tells of an e-mail address whose domain may not register, and offers a way to ask. The form waits while `blocked`. */
+/** Warns that an email domain can't register, and offers a way to ask. The form can't be submitted while `blocked`. */
 @Component({
   selector: 'app-blocked-domain',
   imports: [BrioBannerComponent],
@@ -34,7 +34,7 @@ export class BlockedDomainComponent {
     { initialValue: [] },
   );
 
-  /** Holds until there is another domain to judge. */
+  /** Keeps its value while the address has no domain. */
   readonly blocked = linkedSignal<{ domain?: string; domains: string[] }, boolean>({
     source: computed(() => ({ domain: this.address().split('@')[1]?.toLowerCase(), domains: this.domains() })),
     computation: ({ domain, domains }, before) => (domain === undefined ? !!before?.value : domains.includes(domain)),

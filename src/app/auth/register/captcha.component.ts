@@ -13,7 +13,7 @@ const services = {
   grecaptcha: { script: 'https://www.google.com/recaptcha/api.js', siteKey: environment.RECAPTCHA_SITE_KEY },
 };
 
-/** A challenge for robots. Where its service has no key, a tick passes. */
+/** A robot check. If its service has no site key, ticking a box is enough. */
 @Component({
   selector: 'app-captcha',
   imports: [BrioCheckboxComponent],
@@ -31,7 +31,7 @@ const services = {
 })
 export class CaptchaComponent {
   readonly service = input.required<keyof typeof services>();
-  /** Of the passed challenge, and null until then. */
+  /** The token of the passed challenge, or `null`. */
   readonly token = model<string | null>(null);
 
   protected readonly siteKey = computed(() => services[this.service()].siteKey);
@@ -55,7 +55,7 @@ export class CaptchaComponent {
   }
 }
 
-/** Both services call back by name, once their challenges can be drawn. */
+/** Both services call a global function once they can render challenges. */
 function load(service: keyof typeof services): Promise<Challenges> {
   const page = window as unknown as Record<string, any>;
   if (page[service]?.render) return Promise.resolve(page[service]);

@@ -3,14 +3,14 @@ import { Directive, inject, input, output } from '@angular/core';
 import type { FormControl } from '@angular/forms';
 
 /**
- * What the drawers share that take another address or number for a one-time code. They only hand it over: who has
- * opened them stores it, tells of a `problem`, and closes them.
+ * What the drawers for changing the email address or mobile number of a registration share. They only emit the new value: the
+ * opener saves it, shows any `problem` and closes the drawer.
  */
 @Directive()
 export abstract class EditDrawer {
   readonly busy = input(false);
   readonly problem = input('');
-  /** In which the business registers: a telephone number begins there. */
+  /** The country of the business, which preselects the dial code of a phone number. */
   readonly country = input<string>();
   readonly onEdit = output<string>();
 

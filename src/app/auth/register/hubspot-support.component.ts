@@ -12,7 +12,7 @@ declare global {
   }
 }
 
-/** The marketing service's contact form, for those whose e-mail domain may not register. */
+/** The marketing service's contact form, for visitors whose email domain can't register. */
 @Component({
   selector: 'v-hubspot-support',
   imports: [BrioPanelComponent, BrioStateComponent],

@@ -18,14 +18,14 @@ const headings = {
   'user-ineligible': 'We cannot open an account yet',
 };
 
-/** How links to this page present themselves elsewhere. */
+/** How links to this page are previewed on other sites. */
 const preview = {
   'og:title': 'Join us on LumraFX!',
   'og:description':
     'You earn £100 / $100 cash when you refer a business who becomes a verified LumraFX customer. Businesses you refer get £100 / $100 trade credit too, to help them save on international payments. The more you SHARE, the more you EARN. Share with as many businesses in your network and earn more.',
 };
 
-/** The registration of a business. With the token of a pending one in its address, it goes on with that. */
+/** Registers a business. With the token of a pending registration in the URL, it continues that one. */
 @Component({
   selector: 'app-register',
   imports: [

@@ -65,14 +65,14 @@ describe('registering', () => {
       ['mara+fx@northgate.co.uk', false],
       ['mara@northgate', true],
       ['a'.repeat(40) + '!', true],
-    ])('judges the address %s', async (address, isWrong) => {
+    ])('validates the address %s', async (address, isWrong) => {
       await fill('companyEmail', address);
       send().click();
       await harness.fixture.whenStable();
       expect(text().includes('Please enter a valid email address')).toBe(isWrong);
     });
 
-    it('asks companies of Nigeria for their number', async () => {
+    it('requires the CAC number of Nigerian companies', async () => {
       send().click();
       await harness.fixture.whenStable();
       expect(text()).not.toContain('CAC Number is required');
@@ -80,7 +80,7 @@ describe('registering', () => {
       expect(text()).toContain('CAC Number is required');
     });
 
-    it('ends at a country that cannot be served, and keeps what was typed', async () => {
+    it('stops at a country that cannot be served, and keeps what was typed', async () => {
       await fill('firstName', 'Lena');
       await choose('Afghanistan');
       send().click();
@@ -91,7 +91,7 @@ describe('registering', () => {
       expect(field('firstName').value).toBe('Lena');
     });
 
-    it('judges an address again when the list of blocked domains arrives', async () => {
+    it('checks the address again when the list of blocked domains arrives', async () => {
       await fill('companyEmail', 'lena@Mailinator.com');
       expect(send().disabled).toBe(false);
       (await request('/public-api/blacklisted-domains')).flush(['mailinator.com']);
@@ -102,7 +102,7 @@ describe('registering', () => {
     });
   });
 
-  describe('the proof', () => {
+  describe('the verification', () => {
     const open = async (isEmailVerified: boolean, isPhoneVerified: boolean, query = '') => {
       await harness.navigateByUrl(`/auth/register/abc${query}`);
       const channels = { companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
@@ -116,7 +116,7 @@ describe('registering', () => {
       [true, false, 'SMS code', '/users/ghost-otp/phone'],
       [true, true, 'Choose a password', null],
       [false, true, 'Choose a password', null],
-    ])('goes on where it was left: email %s, mobile %s', async (email, mobile, shown, codePath) => {
+    ])('resumes where it was left: email %s, mobile %s', async (email, mobile, shown, codePath) => {
       await open(email, mobile);
       expect(text()).toContain(shown);
       if (codePath) await request(codePath);
@@ -127,12 +127,12 @@ describe('registering', () => {
       ['', true],
       ['?bypass-google-captcha=TRUE', true],
       ['?bypass-google-captcha=true', false],
-    ])('with "%s" in the address asks for a challenge: %s', async (query, isAsked) => {
+    ])('with "%s" in the URL, asks for a robot check: %s', async (query, isAsked) => {
       await open(true, true, query);
       expect(text().includes('I am not a robot')).toBe(isAsked);
     });
 
-    it('sends no invitation to a domain that turns out to be blocked', async () => {
+    it('disables the invitation if its domain turns out to be blocked', async () => {
       await open(true, true);
       const button = (label: string) =>
         [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === label)!;
@@ -158,7 +158,7 @@ describe('registering', () => {
       expect(button('Send invitation').disabled).toBe(true);
     });
 
-    it('takes a corrected mobile number in the country of the registration', async () => {
+    it("gives a corrected mobile number the dial code of the registration's country", async () => {
       await open(true, false);
       (await request('/users/ghost-otp/phone')).flush({});
       [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Change number')!.click();
@@ -177,7 +177,7 @@ describe('registering', () => {
       TestBed.inject(PanelService).closeAll();
     });
 
-    it('checks a complete code by itself, once, and sends the next one', async () => {
+    it('checks a complete code automatically, once, and sends the next one', async () => {
       await open(false, false);
       (await request('/users/ghost-otp/email')).flush({});
       const boxes = [...page.querySelectorAll<HTMLInputElement>('br-otp-input input')];
@@ -198,7 +198,7 @@ describe('registering', () => {
         countryCode: '+44',
         telephone: '2079460958',
       });
-      // Who presses "Continue" all the same finds the row of the next code, still empty.
+      // Submitting again finds the field for the next code, which is still empty.
       await harness.fixture.whenStable();
       page.querySelector('form')!.dispatchEvent(new Event('submit'));
       await harness.fixture.whenStable();

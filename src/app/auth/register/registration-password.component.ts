@@ -23,7 +23,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { environment } from '@env';
 import { CaptchaComponent } from './captcha.component';
 
-/** The last step of a registration: the password. It creates the user and signs them in. */
+/** The last step of a registration: the password. Submitting it creates the user and signs them in. */
 @Component({
   selector: 'v-registration-password',
   imports: [
@@ -48,7 +48,6 @@ import { CaptchaComponent } from './captcha.component';
   `,
 })
 export class RegistrationPasswordComponent {
-  /** Of the pending registration. */
   readonly registrationId = input.required<string>();
 
   private readonly session = inject(AuthenticatorService);
@@ -68,7 +67,7 @@ export class RegistrationPasswordComponent {
   protected readonly passwordConditions = computed(() =>
     Object.entries(PASSWORD_CONDITIONS).map(([text, { regex }]) => ({ text, met: regex.test(this.password()) })),
   );
-  /** Test runs skip the challenge by their address, but not on the platform's own. */
+  /** The mobile app skips the robot check. So do tests, with a query parameter, except on the platform's own domain. */
   protected readonly byPassGoogleCaptcha = computed(
     () =>
       environment.IS_MOBILE_APP ||
@@ -97,7 +96,7 @@ export class RegistrationPasswordComponent {
       this.trackGA(GA_EVENTS.SUCCESS);
       if (this.destroyRef.destroyed) return;
       if (result !== 'opened') return void (await this.goToDashboard(result));
-      // The answer that signs in was lost.
+      // The response that would have signed the user in was lost.
       await this.router.navigateByUrl('/auth/login');
       this.toaster.success('Your account is open. Please sign in.');
     } catch (failure) {
@@ -106,7 +105,7 @@ export class RegistrationPasswordComponent {
     }
   }
 
-  /** A registration is gone once its account is open. */
+  /** A registration no longer exists once its account is open. */
   private isOver(id: string): Promise<'opened' | undefined> {
     return firstValueFrom(this.session.getUserInviteDetailsByToken(id)).then(
       () => undefined,

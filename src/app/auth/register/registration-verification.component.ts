@@ -34,15 +34,15 @@ import { lazy } from '@brio/lazy';
 import type { EditDrawer } from './edit-drawer';
 import { RegistrationPasswordComponent } from './registration-password.component';
 
-/** The two ways to reach the person who registers. Each is proved by a code. */
+/** The two ways to reach the person registering. Each has its own code. */
 const channels = {
   email: { mode: OTPModes.EMAIL, label: 'Email code', change: 'Change address' },
   mobile: { mode: OTPModes.SMS, label: 'SMS code', change: 'Change number' },
 };
 
 /**
- * The second view of a registration: proves e-mail address and mobile number, then takes the password. A registration
- * that was left halfway goes on at the first step that is open.
+ * The second view of a registration: verifies the email address and mobile number, then asks for a password. A registration that
+ * was left halfway resumes where it was.
  */
 @Component({
   selector: 'v-registration-verification',
@@ -147,7 +147,7 @@ export class RegistrationVerificationComponent {
   private readonly editing = oneAtATime();
   private readonly field = viewChild(BrioOtpInputComponent);
   private readonly password = viewChild(RegistrationPasswordComponent);
-  /** Nobody else can be invited to finish what is just being finished. */
+  /** Whether a step is being submitted. In the meantime, nobody else can be invited to finish the registration. */
   protected readonly isRunning = computed(() => this.checking.busy() || !!this.password()?.busy());
   private drawer?: PanelHandle<unknown, EditDrawer>;
 
@@ -176,7 +176,7 @@ export class RegistrationVerificationComponent {
     });
   }
 
-  /** Has a code sent to the address or number of the open step. Gives whether it is on its way. */
+  /** Sends a code to the address or number of the current step. Returns whether it's on its way. */
   private async sendGhostOTP(): Promise<boolean> {
     try {
       await this.requestCode();
@@ -188,7 +188,7 @@ export class RegistrationVerificationComponent {
   }
 
   protected verifyGhostOTP(): Promise<void> | void {
-    // The last digit leads on by itself: who presses "Continue" after it finds the empty row of the next code.
+    // The last character submits the code, so a click on "Continue" right after it finds the empty field for the next code.
     if (!this.code()) return this.field()?.focus();
     return this.checking.run(async () => {
       const [channel, proved] =
@@ -217,7 +217,7 @@ export class RegistrationVerificationComponent {
     });
   }
 
-  /** Only the address or number of the open step can be corrected: what is proved stays. */
+  /** Only the address or number of the current step can be corrected. Verified ones are final. */
   protected openUpdateSidePanel(): void {
     const isEmail = this.step() === 'email';
     const load = (): Promise<Type<EditDrawer>> =>

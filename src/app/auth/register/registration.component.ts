@@ -24,7 +24,7 @@ import { email, telephone, text } from './registration.rules';
 const countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
 const options = (names: readonly string[]) => names.map((name) => ({ name, value: name }));
 
-/** Companies of Nigeria are known by the number of its Corporate Affairs Commission. */
+/** Nigerian companies are identified by the number of the Corporate Affairs Commission (CAC). */
 const needsCAC = (country: string) => /nigeria/i.test(country);
 
 const rules = object({
@@ -41,7 +41,7 @@ const rules = object({
   message: 'CAC Number is required',
 });
 
-/** The first view of a registration: who the business is, and who registers it. */
+/** The first view of a registration: the business, and the person registering it. */
 @Component({
   selector: 'v-registration',
   imports: [
@@ -156,7 +156,7 @@ export class RegistrationComponent {
     this.formContainer().nativeElement.scrollIntoView({ behavior: 'smooth', block: 'start', inline: 'nearest' });
   }
 
-  /** A challenge holds for one submission. */
+  /** A challenge is valid for one submission. */
   private renewCaptcha(): void {
     this.hcaptcha.set(null);
     this.showHcaptcha.set(false);

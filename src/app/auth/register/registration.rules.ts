@@ -4,16 +4,16 @@ import { type ZodType, string } from 'zod';
 
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 
-/** Rules that the forms of a registration share, with their messages. */
+/** Validation rules and messages that the registration forms share. */
 export const text = (label: string, length = 2) =>
   string().min(1, `${label} is required`).min(length, `${label} must be at least ${length} characters`);
 
 export const email = (label: string) => text(label, 5).regex(EMAIL_REGEX, 'Please enter a valid email address');
 
-/** The dial code, a hyphen and the national number. */
+/** Expects the dial code, a hyphen and the national number. */
 export const telephone = () => string().refine(isValidPhoneNumber, 'Please enter a valid phone number');
 
-/** Judges one field by its rule. */
+/** Turns a rule into the validator of a single field. */
 export function fieldRule(rule: ZodType): ValidatorFn {
   return ({ value }) => {
     const { error } = rule.safeParse(value);

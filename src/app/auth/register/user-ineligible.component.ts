@@ -2,7 +2,7 @@ import { Component, output } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** Ends the registration of a business from a country that the platform cannot serve. */
+/** Shown when a business is in a country that the platform can't serve. */
 @Component({
   selector: 'v-user-ineligible',
   imports: [BrioButtonComponent],

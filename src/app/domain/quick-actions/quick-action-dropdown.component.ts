@@ -8,7 +8,7 @@ import { BrioSearchListComponent } from '@brio/search-list.component';
 import { environment } from '@env';
 import { QuickAction, Shortcut, permitted, quickActions } from './quick.actions';
 
-/** A button that opens the actions a viewer may take, to search and to choose from. */
+/** A button that opens a searchable list of the actions available to the viewer. */
 @Component({
   selector: 'app-quick-action-dropdown',
   imports: [BrioButtonDirective, BrioIconComponent, BrioPopoverDirective, BrioSearchListComponent],
@@ -43,7 +43,7 @@ import { QuickAction, Shortcut, permitted, quickActions } from './quick.actions'
   `,
 })
 export class QuickActionDropdownComponent {
-  /** The title of the action chosen last. */
+  /** The title of the last chosen action. */
   readonly activeMenu = model<string>();
   /** The viewer's access type. */
   readonly role = input<string | null>();
@@ -54,7 +54,7 @@ export class QuickActionDropdownComponent {
   readonly variant = input<ButtonVariant>('secondary');
 
   protected readonly searchText = signal('');
-  /** On a phone the search box would call up the keyboard. */
+  /** In the mobile app, focusing the search box would open the keyboard. */
   protected readonly isMobileApp = environment.IS_MOBILE_APP;
   protected readonly namesOf = ({ title: name, alias }: QuickAction | Shortcut) => ({ name, alias });
   private readonly permitted = permitted();

@@ -36,7 +36,7 @@ describe('quick actions', () => {
 
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
-  it('offer a client what the permissions allow, also those that come late, and find it by a word', async () => {
+  it('offer clients what their permissions allow, even if those load late, and can be searched', async () => {
     const { fixture, grant, offered, open } = await start();
     await grant(CorePermission.writeExchangeNowMenu.at(-1)!);
     await open();
@@ -48,7 +48,7 @@ describe('quick actions', () => {
     expect(offered()).toEqual(['Convert between wallets']);
   });
 
-  it('carry out a choice once, and close', async () => {
+  it('run the chosen action once, and close', async () => {
     const { grant, offered, open } = await start('LUMRA_ADMIN');
     await grant(CorePermission.showTransaction.at(-1)!);
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);

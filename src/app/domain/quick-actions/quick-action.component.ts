@@ -16,7 +16,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { QuickActionDropdownComponent } from './quick-action-dropdown.component';
 import { ADD_MONEY, PLANS, permitted, shortcuts } from './quick.actions';
 
-/** The shortcuts of a dashboard: tiles to its pages, and a menu of actions that open their panels. */
+/** The shortcuts on a dashboard: tiles that lead to pages, and a menu of actions. */
 @Component({
   selector: 'app-quick-action',
   imports: [BrioIconComponent, QuickActionDropdownComponent],
@@ -54,7 +54,7 @@ import { ADD_MONEY, PLANS, permitted, shortcuts } from './quick.actions';
   `,
 })
 export class QuickActionComponent {
-  /** The pages stand in the menu too, not beside it. */
+  /** Lists the pages in the menu instead of beside it. */
   readonly inMenu = input(false, { transform: booleanAttribute });
 
   private readonly store = inject(Store);
@@ -97,7 +97,7 @@ export class QuickActionComponent {
     ],
   ]);
 
-  /** Carries out the action of this title. */
+  /** Runs the action with this title. */
   selectedOption(title: string): void {
     if (title === 'Process order') void this.router.navigateByUrl('/admin/transactions');
     if (title === 'Process KYC') void this.router.navigateByUrl('/admin/users/onboarding');

@@ -12,20 +12,20 @@ import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import type { IconName } from '@brio/icon-names';
 
 export interface QuickAction {
-  /** Shown, and the key of the action. */
+  /** Displayed, and also the key of the action. */
   title: string;
-  /** Another name for it, which is searched but not shown. */
+  /** Another name, which can be searched for but isn't displayed. */
   alias?: string;
   icon: IconName;
-  /** For operators, and for them alone. */
+  /** Whether the action is for operators rather than clients. */
   isAdmin: boolean;
-  /** Of these one is enough. */
+  /** Any one of these is enough. */
   permission?: readonly string[];
-  /** What it leads to, where the company's switches can stop that. */
+  /** What the action leads to, if the company's settings can switch that off. */
   payment?: Road;
 }
 
-/** A way to a page. Its label names it in web analytics. */
+/** A link to a page. Its label identifies it in web analytics. */
 export interface Shortcut extends QuickAction {
   path: string;
   label: string;
@@ -143,7 +143,7 @@ export const shortcuts: readonly Shortcut[] = [
   },
 ];
 
-/** Tells what the user and the company may do. It follows the permissions, which may come after the screen. */
+/** Returns a check for whether the user and the company may take an action. It reacts to permissions that load late. */
 export function permitted(): (action: QuickAction, isAdmin: boolean) => boolean {
   const rights = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);

@@ -6,7 +6,7 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from './account.utils';
 
-/** One bank account of a list to choose from. */
+/** A bank account in a list to choose from. */
 @Component({
   selector: 'app-account-row',
   imports: [BrioChoiceDirective, BrioIconButtonComponent],
@@ -51,7 +51,7 @@ export class AccountRowComponent {
   readonly active = input(false, { transform: booleanAttribute });
   readonly showCountry = input(true, { transform: booleanAttribute });
   readonly showEdit = input(false, { transform: booleanAttribute });
-  /** Why it cannot be chosen now. */
+  /** Why the account can't be chosen at the moment. */
   readonly note = input('');
   readonly chosen = output<void>();
   readonly edited = output<void>();

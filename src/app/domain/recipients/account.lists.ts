@@ -7,7 +7,7 @@ import type { BeneficiaryQuery } from './beneficiaries.action';
 type AccountList = PagedList<Recipient, BeneficiaryQuery>;
 type ListName = 'myAccounts' | 'myRecipients';
 
-/** Both interface generations keep the same two lists, each generation its own. */
+/** Both interface generations have these two lists, each with its own state. */
 export interface AccountListsState extends Record<ListName, AccountList> {
   /** 1 for the client's own accounts, 2 for recipients. */
   activeTab: number;
@@ -48,7 +48,7 @@ export function accountListsReducer(
   );
 }
 
-/** Both lists change alike, each under its own names. */
+/** Both lists change in the same way, each through its own actions. */
 function changesOf(name: ListName, actions: AccountListActions) {
   const { load, refresh, failure, set, pageNumber, pageSize, add, update, remove } = actions;
   const change = (state: AccountListsState, changed: (held: AccountList) => AccountList): AccountListsState => ({

@@ -7,7 +7,7 @@ const account = (fields: CollectionAccount): CollectionAccount => ({
   ...fields,
 });
 
-describe('collection accounts', () => {
+describe('filtering collection accounts', () => {
   const [low, open, high] = [
     { rangeMinimumAmount: 0, rangeMaximumAmount: 100 },
     { rangeMinimumAmount: 100, rangeMaximumAmount: 0 },
@@ -18,18 +18,18 @@ describe('collection accounts', () => {
     ['none holds the amount', [low, high], 500, [low, high]],
     ['a maximum of 0 is none', [open, high], '500', [open]],
     ['the amount is no number', [low, high], 'abc', [low, high]],
-  ])('by amount, when %s', (_, accounts, payment, expected) => {
+  ])('works by amount when %s', (_, accounts, payment, expected) => {
     expect(AccountUtils.filterByAmount<object>(accounts, payment)).toEqual(expected);
   });
 
-  it('keeps the active ones of a kind', () => {
+  it('keeps the active accounts of a type', () => {
     const [wallet, exchange] = [account({}), account({ fundType: 'exchange' })];
     const accounts = [wallet, exchange, account({ isAccountActive: false })];
     expect(AccountUtils.filterByFundTypeWallet(accounts)).toEqual([wallet]);
     expect(AccountUtils.filterByFundTypeExchange(accounts)).toEqual([exchange]);
   });
 
-  it('keeps the smart ones that take local payments', () => {
+  it('keeps the smart-wallet accounts that take local payments', () => {
     const smart = account({ smartWalletEnabled: true, incoming_capability: 'local' });
     const others = [account({ smartWalletEnabled: true, incoming_capability: 'international' }), account({})];
     expect(AccountUtils.filterByFundTypeSmartWallet([smart, ...others])).toEqual([smart]);

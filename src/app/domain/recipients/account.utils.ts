@@ -2,7 +2,7 @@ import { type Amount, readAmount } from '@app/core/format/amount';
 import type { FundType, Recipient } from '@app/domain/wallets/recipient';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 
-/** What one of the platform's own accounts takes. */
+/** Which payments one of the platform's own accounts takes. */
 export type CollectionAccount = Pick<
   Recipient,
   | 'fundType'
@@ -25,7 +25,7 @@ type Holder = Pick<
 const activeOf = <T extends CollectionAccount>(accounts: T[] | null | undefined, fundType: FundType): T[] =>
   (accounts ?? []).filter((account) => account.fundType === fundType && account.isAccountActive);
 
-/** Picks, converts and names bank accounts. */
+/** Filters, converts and names bank accounts. */
 export const AccountUtils = {
   filterByFundTypeExchange: <T extends CollectionAccount>(accounts: T[]) => activeOf(accounts, 'exchange'),
 
@@ -37,7 +37,7 @@ export const AccountUtils = {
         smartWalletEnabled && ['all', 'local'].includes(incoming_capability ?? ''),
     ),
 
-  /** The accounts meant for this amount, or all of them when none is. */
+  /** The accounts whose range includes this amount, or all of them if none does. */
   filterByAmount<T extends CollectionAccount>(accounts: T[], payment: Amount): T[] {
     const amount = readAmount(payment);
     const matching = accounts.filter(({ rangeMinimumAmount, rangeMaximumAmount }) => {
@@ -47,7 +47,7 @@ export const AccountUtils = {
     return matching.length ? matching : accounts;
   },
 
-  /** Gives a virtual account the shape of a recipient's account. */
+  /** Converts a virtual account to the shape of a recipient's account. */
   convertVirtualAccountToRealAccount: ({
     accountReference,
     name,
@@ -82,7 +82,7 @@ export const AccountUtils = {
     customReferenceLabel: null,
   }),
 
-  /** The name under which an account is shown. */
+  /** The display name of an account. */
   getTitle(account?: Holder | null): string {
     if (account?.beneficiaryEntityType === 'company' && account.beneficiaryCompanyName)
       return account.beneficiaryCompanyName;
@@ -91,7 +91,7 @@ export const AccountUtils = {
     return account?.representativeName ?? '';
   },
 
-  /** The name that payments carry: it changes with the holder's own. */
+  /** The name on payments, which only changes if the holder's name does. */
   renamed(saved: Holder, now: Holder): string | null | undefined {
     const [before, title] = [saved, now].map((one) => AccountUtils.getTitle({ ...one, representativeName: '' }));
     return before === title ? saved.representativeName : title;

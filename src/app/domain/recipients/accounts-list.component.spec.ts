@@ -7,7 +7,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientModalService } from './recipient.modal.service';
 import { AccountsListComponent } from './accounts-list.component';
 
-it('a list of accounts finds, chooses and edits, each account as what it is', async () => {
+it('a list of accounts lets users search, choose and edit, and opens each account as its own kind', async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [provideHttpClient()],
@@ -48,7 +48,7 @@ it.each([
   [true, 'recipient', 'account'],
   [false, 'account', 'recipient'],
   [null, 'account', 'account'],
-] as const)('an account stored as own: %s, and edited as %s, stays %s', (isSelfAccount, entityName, entity) => {
+] as const)('an account with isSelfAccount %s, edited as %s, opens as %s', (isSelfAccount, entityName, entity) => {
   const open = vi.fn();
   TestBed.configureTestingModule({ providers: [{ provide: SharedPanels, useValue: { open } }] });
   const account = { id: 11, isSelfAccount } as Recipient;

@@ -11,7 +11,7 @@ import { RecipientModalService } from './recipient.modal.service';
 import { AccountUtils } from './account.utils';
 import { AccountRowComponent } from './account-row.component';
 
-/** The host's bank accounts, to choose one. The host also adds new ones. */
+/** Lets the user choose one of the bank accounts that the host component provides. The host also adds new ones. */
 @Component({
   selector: 'app-accounts-list',
   imports: [
@@ -72,21 +72,21 @@ import { AccountRowComponent } from './account-row.component';
   `,
 })
 export class AccountsListComponent {
-  /** Nothing until the first answer. */
+  /** `undefined` until the first response. */
   readonly accounts = input<readonly Recipient[]>();
-  /** Why they did not load. */
+  /** Why the accounts didn't load. */
   readonly failed = input('');
-  /** Its code, where only accounts in one are listed. */
+  /** The currency code, if only accounts in one currency are listed. */
   readonly currency = input<string>();
   readonly owner = input.required<AccountOwner>();
   /** The id of the chosen account. */
   readonly activeAccount = input<Recipient['id'] | null>();
-  /** What the texts call an entry, in the singular. */
+  /** What an account is called on screen, in the singular. */
   readonly accountTerminology = input<string>();
   readonly showSearchBar = input(false, { transform: booleanAttribute });
   readonly showCountry = input(true, { transform: booleanAttribute });
   readonly showEditButton = input(false, { transform: booleanAttribute });
-  /** Operators also see what waits for their approval. */
+  /** Operators also see which accounts aren't approved. */
   readonly isAdmin = input(false, { transform: booleanAttribute });
   readonly onAccountSelectedCallback = output<{ id: Recipient['id'] }>();
   readonly onAddAccountCallback = output<void>();

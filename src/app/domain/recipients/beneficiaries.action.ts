@@ -3,7 +3,6 @@ import { createAction, props } from '@ngrx/store';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 
-/** What the back end is asked for. */
 export interface BeneficiaryQuery {
   customPageSize: number;
   page: number;
@@ -59,7 +58,7 @@ export const addMyAccount = createAction(EBeneficiary.ADD_MY_ACCOUNT, record);
 export const updateMyAccount = createAction(EBeneficiary.UPDATE_MY_ACCOUNT, record);
 export const deleteMyAccount = createAction(EBeneficiary.DELETE_MY_ACCOUNT, id);
 
-// Those of others, whom the user pays
+// Accounts of recipients, whom the user pays
 export const refreshMyRecipients = createAction(EBeneficiary.REFRESH_MY_RECIPIENTS, query);
 export const loadMyRecipients = createAction(EBeneficiary.LOAD_MY_RECIPIENTS, query);
 export const loadMyRecipientsFailure = createAction(EBeneficiary.LOAD_MY_RECIPIENTS_FAILURE, failure);

@@ -4,7 +4,7 @@ import type { BeneficiaryQuery } from './beneficiaries.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 
-/** What happens to an account is told to the lists of both interface generations at once. */
+/** Changes to an account update the lists of both interface generations, so these actions are shared. */
 export {
   addMyAccount,
   addMyRecipient,

@@ -1,12 +1,12 @@
 import countryCodes from '../../../../public/assets/json/country-iso-codes.json';
 
-/** How a recipient's account in a currency can be paid, and what the form asks for. */
+/** A way to pay into accounts in a currency, and what the form requires for it. */
 export interface PaymentMode {
   /** "LOCAL": the bank is in the currency's home country. "INTERNATIONAL": it is outside. */
   mode: 'LOCAL' | 'INTERNATIONAL';
   bank: {
     countries: 'ALL_COUNTRIES' | Country[];
-    /** Preselected among several countries. */
+    /** The country to preselect if there are several. */
     defaultCountry?: string;
     bankCode: { validation?: string };
     accountNumber?: { validation?: string };
@@ -14,7 +14,7 @@ export interface PaymentMode {
   beneficiary: { address: AddressRule };
 }
 
-/** Whether the recipient's address is mandatory: by currency, or by the country of the bank. */
+/** Whether the recipient's address is required, depending on the currency or the country of the bank. */
 export interface AddressRule {
   requiredRule?: 'currencyRule' | 'bankCountryRule';
   required?: boolean;
@@ -27,7 +27,7 @@ export interface Country {
   value: string;
 }
 
-/** Countries that euro payments reach as local ones. */
+/** Countries where euro payments count as local. */
 export const EURO_COUNTRIES: Country[] = [
   { name: 'Austria', value: 'AT' },
   { name: 'Andorra', value: 'AD' },
@@ -96,7 +96,7 @@ function local(name: string, value: string, bankCode: string, accountNumber?: st
 /** Euro payments to banks outside the European Economic Area need the recipient's address. */
 const outsideEconomicArea = ['AD', 'MC', 'SM', 'CH', 'GB', 'VA'];
 
-/** Each currency's own clearing, with the codes and account numbers in use there. */
+/** Local payments in each currency, with the formats of their bank codes and account numbers. */
 const localModes: Readonly<Record<string, PaymentMode>> = {
   EUR: {
     mode: 'LOCAL',
@@ -149,7 +149,7 @@ const localModes: Readonly<Record<string, PaymentMode>> = {
 
 const internationalEuro = { ...SWIFT_STANDARD, bank: { ...SWIFT_STANDARD.bank, countries: OUTSIDE_EURO_COUNTRIES } };
 
-/** The payment modes of every currency; those without a clearing above can only be paid internationally. */
+/** The payment modes of every currency. Those without a local mode above can only be paid internationally. */
 export const ADD_BENEFICIARY_DATA: Readonly<Record<string, PaymentMode[]>> = Object.fromEntries(
   [...Intl.supportedValuesOf('currency'), ...Object.keys(localModes), 'CNH'].map((currency) => [
     currency,

@@ -12,7 +12,7 @@ import { beneficiaryEffects, beneficiaryV4Effects } from './beneficiary.effects'
 const query = { customPageSize: 2, page: 2, listAll: false, searchQuery: '', isSelfAccount: false, userId: null };
 
 describe('the lists of recipients', () => {
-  it('lose a deleted row at once in both interfaces, and fill the page up or give it way', () => {
+  it('lose a deleted row immediately in both interfaces, then refill the page or go back one', () => {
     TestBed.configureTestingModule({
       providers: [
         provideState(classic.beneficiaryFeature),

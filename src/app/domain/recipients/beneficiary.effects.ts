@@ -37,7 +37,7 @@ function accountsEffect({ load, refresh, set, failure, fromStore }: AccountListA
   });
 }
 
-/** A page that has lost a row is filled up from the next one; a page without rows gives way to the one before. */
+/** After a deletion, refills the page from the next one, or goes back to the last page that still has rows. */
 function refillEffect({ remove, refresh, pageNumber }: AccountListActions, list: AccountsOf) {
   return createEffect(
     (actions$ = inject(Actions), state = inject(Store).selectSignal(list)) =>
@@ -63,7 +63,7 @@ export const beneficiaryEffects = {
   refillMyRecipients$: refillEffect(classic.beneficiaryActions.myRecipients, classic.getMyRecipients),
 };
 
-/** Those of the new interface. */
+/** The same effects for the new interface. */
 export const beneficiaryV4Effects = {
   myAccounts$: accountsEffect(v4.beneficiaryActions.myAccounts, v4.getMyAccounts),
   myRecipients$: accountsEffect(v4.beneficiaryActions.myRecipients, v4.getMyRecipients),

@@ -17,7 +17,7 @@ const labels: Record<string, string> = {
 const accountFields = ['accountNumber', 'iban', 'clabe'];
 const routingFields = ['bicSwift', 'sort_code', 'aba', 'bsb_code', 'cnaps', 'ifsc'];
 
-/** Labels and rules of the account-number and routing-code fields of a recipient. */
+/** Labels and validation rules for the account number and routing code of a recipient. */
 @Service()
 export class CCValidationService {
   getFriendlyName(field: string): string | undefined {

@@ -11,7 +11,7 @@ it.each([
   ['is answered with nothing', {}, [true, false, false]],
   ['is not known any more', 404, [true, false, false]],
   ['does not load', 500, [false, true, false]],
-])('tells a recipient that was deleted from one that did not load: one that %s', async (_, now, told) => {
+])('tells a deleted recipient from one that did not load: one that %s', async (_, now, told) => {
   let answer: object | number = found;
   const backEnd = () =>
     typeof answer === 'number'
@@ -24,7 +24,7 @@ it.each([
   await settled();
   expect(seen()).toEqual([false, false, true]);
 
-  // Before it is paid, it is looked at again.
+  // The recipient is read again before a payment.
   answer = now;
   if (now !== 500) expect(await recipient.isStillTheSame()).toBe(now === found);
   else await expect(recipient.isStillTheSame()).rejects.toMatchObject({ status: 500 });

@@ -11,16 +11,16 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import { DELETED, awaitsReview, changesOf, warningOf } from './recipient.changes';
 
-/** The page tells it beside the account. */
+/** The page shows this error next to the account. */
 export class RecipientChanged extends ConflictError {}
 
 /**
- * The account that a payout goes to, as it is now. Only what the operator has seen here is paid: the client can change
- * the account at any time. Nothing is loaded without an id.
+ * The current state of the account that a payout goes to. The client can change it at any time, so only what the operator has
+ * seen here is paid. Loads nothing without an ID.
  */
 export function checkedRecipient(id: () => Recipient['id'] | undefined) {
   const admin = inject(AdminService);
-  /** Null for one that was deleted. */
+  /** `null` if the recipient was deleted. */
   const read = (asked: Recipient['id']) =>
     admin.getAccountDetails(asked).pipe(
       map(({ account }): Recipient | null => account),
@@ -29,7 +29,7 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
   const held = rxResource({ params: id, stream: ({ params }) => read(params) });
   const account = computed(() => (held.hasValue() ? held.value() : null));
   const changes = linkedSignal<unknown, string[]>({ source: id, computation: () => [] });
-  // An edit by the operator is shown, and so it is checked.
+  // Operators have seen their own edits, so these aren't listed as changes.
   inject(Actions)
     .pipe(ofType(UpdateRecipient, DeleteRecipient), takeUntilDestroyed())
     .subscribe(() => {
@@ -61,16 +61,16 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
 
   return {
     account,
-    /** What the last look has found changed. */
+    /** What the last check found changed. */
     changes: changes.asReadonly(),
-    /** It did not load, and may load the next time. */
+    /** The account didn't load, but may do so next time. */
     failed: computed(() => !!held.error()),
-    /** It was deleted: another try finds nothing either. */
+    /** The account was deleted, so retrying won't find it. */
     gone: computed(() => held.hasValue() && !held.value()),
     loading: held.isLoading,
     reload: () => held.reload(),
     awaitsReview: computed(() => awaitsReview(account())),
-    /** Gives the account as it is by now. Where it has changed, this fails, and its banner tells what. */
+    /** Reads the account again and returns it. If it has changed or is gone, updates `account` and `changes`, then rejects. */
     look,
     async isStillTheSame(): Promise<boolean> {
       try {

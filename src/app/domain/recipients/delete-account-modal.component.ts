@@ -11,7 +11,7 @@ import { AccountUtils } from './account.utils';
 import type { AccountControls } from './recipient.modal.service';
 import { RecipientSaves } from './add-recipient-modal/recipient.saves';
 
-/** Asks before a bank account is deleted, and for a code then. It stays open until the account is gone. */
+/** Asks for confirmation, then for a code, before a bank account is deleted. */
 @Component({
   selector: 'delete-account-modal',
   imports: [BrioConfirmationComponent],
@@ -40,7 +40,7 @@ export class DeleteAccountModalComponent {
   protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
   protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
 
-  /** Deleting calls no payout back, and one that reads "Requested" may be with a bank already. */
+  /** Deleting an account doesn't recall payouts, and one with the status "Requested" may already be with a bank. */
   protected readonly text = computed(() => {
     const [payment, isOwn] = [this.payment(), this.owner() === 'own'];
     return [
@@ -51,7 +51,7 @@ export class DeleteAccountModalComponent {
     ].join(' ');
   });
 
-  /** It was about an account that has changed meanwhile, which the list shows. */
+  /** Whether the account, or the payout to it, has changed in the meantime. The question then closes. */
   private isOver = false;
 
   protected readonly confirm = async () =>

@@ -5,10 +5,10 @@ it.each([
   ['gb29nwbk60161331926819', true, false, false],
   ['DE89 3704 0044 0532 0130 01', false, true, true],
   ['DE8937040044053201300', false, true, true],
-  // No country that we know.
+  // Not the code of a known country.
   ['ZZ89370400440532013000', false, false, true],
   ['31926819', false, false, true],
-])('%s is an IBAN: %s; refused: %s, and where only an IBAN is taken: %s', (typed, isRight, isRefused, isRefusedAlone) =>
+])('%s is an IBAN: %s; rejected: %s, or if only IBANs are accepted: %s', (typed, isRight, isRefused, isRefusedAlone) =>
   expect([isIban(typed), !!ibanProblem(typed), !!ibanProblem(typed, true)]).toEqual([
     isRight,
     isRefused,

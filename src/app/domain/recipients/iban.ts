@@ -1,6 +1,6 @@
 import type { ValidatorFn } from '@angular/forms';
 
-/** How long the account numbers of each country are. */
+/** The length of an IBAN in each country. */
 const lengths = new Map(
   (
     'AD24 AE23 AL28 AT20 AZ28 BA20 BE16 BG22 BH22 BI27 BR29 BY28 CH21 CR22 CY28 CZ24 DE22 DJ27 DK18 DO28 EE20 EG29 ' +
@@ -12,14 +12,14 @@ const lengths = new Map(
     .map((entry) => [entry.slice(0, 2), Number(entry.slice(2))]),
 );
 
-/** An international account number as it is stored. Copied from an invoice, it may bring its name along. */
+/** An IBAN as it's stored. When copied from an invoice, it may start with "IBAN". */
 export const compactIban = (typed: string) =>
   typed
     .replace(/[^\da-z]/gi, '')
     .toUpperCase()
     .replace(/^IBAN/, '');
 
-/** An international account number whose length and check digits are right. Blanks and small letters don't matter. */
+/** Whether this is an IBAN with the right length and check digits, ignoring spaces and case. */
 export function isIban(typed: string): boolean {
   const number = compactIban(typed);
   return lengths.get(number.slice(0, 2)) === number.length && isChecked(number);
@@ -34,8 +34,8 @@ function isChecked(number: string): boolean {
 const MISTYPED = 'This IBAN isn’t right: it has a wrong, missing or extra character.';
 
 /**
- * What is wrong with a number that can only be meant as an IBAN. Where nothing else `isTaken`, that is any number, and of
- * countries whose length is not known here, the check digits alone are judged.
+ * What's wrong with a number that must be meant as an IBAN, or an empty text. If only IBANs are accepted (`isTaken`), that's any
+ * number. For countries whose length isn't known here, only the check digits are validated.
  */
 export function ibanProblem(typed: string, isTaken = false): string {
   const number = compactIban(typed);
@@ -45,7 +45,7 @@ export function ibanProblem(typed: string, isTaken = false): string {
   return number && isMeant && !isRight ? MISTYPED : '';
 }
 
-/** Refuses a mistyped IBAN. What is stored stands until somebody changes it. */
+/** Rejects a mistyped IBAN. A stored number is accepted until somebody changes it. */
 export const validIban =
   (isTaken: () => boolean = () => false): ValidatorFn =>
   ({ value, dirty }) => {

@@ -9,7 +9,7 @@ import type { CompanySettings } from '@app/core/session/user.record';
 import { AccountRowComponent } from './account-row.component';
 import { isStored, refusalOf } from './recipient.changes';
 
-/** Accounts to choose from. Those that operators have not approved yet are refused. */
+/** Accounts to choose from. Those that operators haven't approved yet are refused. */
 @Component({
   selector: 'app-recipient-list',
   imports: [AccountRowComponent],
@@ -48,7 +48,7 @@ export class RecipientListComponent {
   private readonly page = inject(DestroyRef);
   protected readonly isStored = isStored;
   protected readonly refusalOf = refusalOf;
-  /** The last press counts, however long a look takes. */
+  /** The last account clicked. It wins, however long a check takes. */
   private pressed?: Recipient['id'];
 
   async onAccountSelected(shown: Recipient): Promise<void> {
@@ -61,7 +61,7 @@ export class RecipientListComponent {
     this.onAccountSelectedCallback.emit(account);
   }
 
-  /** Operators may have approved it since the list was loaded. */
+  /** Operators may have approved the account since the list was loaded. */
   private async look(shown: Recipient): Promise<Recipient> {
     const now = await this.wallets.getAccount(shown.id, this.owner()).catch(() => undefined);
     if (now) this.store.dispatch(UpdateRecipient(now));

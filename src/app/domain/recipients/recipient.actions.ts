@@ -13,19 +13,19 @@ import type { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from './account.utils';
 
 export interface NewRecipientConfig {
-  /** An operator adds the account for the client whose order this is. */
+  /** Whether an operator is adding the account for the client whose order this is. */
   isAdminTryingToAddUserAccount?: boolean;
   order?: Order;
-  /** Its reference, where the client's own order waits for the recipient. */
+  /** The reference of the client's own order, if it's waiting for the recipient. */
   waiting?: string;
   isEdit?: boolean;
   currency?: Currency;
   callback?: () => void;
 }
 
-/** Loads the bank accounts that money can go to, page by page. Each picker has its own. */
+/** Loads the bank accounts that money can go to, page by page. Each picker has its own instance. */
 export class RecipientActions {
-  /** The accounts of the page on show. */
+  /** The accounts on the current page. */
   readonly recipientsOutputStream = new BehaviorSubject<Recipient[]>([]);
   readonly recipientParams = {
     listAll: false,
@@ -104,7 +104,7 @@ export class RecipientActions {
     };
   }
 
-  /** Loads the page anew. Only the newest request counts; when it fails, the page on show stays. */
+  /** Reloads the page. Only the latest request counts. If it fails, the current rows stay. */
   refresh(): void {
     this.running?.unsubscribe();
     this.loader.setBusy();
@@ -120,7 +120,7 @@ export class RecipientActions {
       .subscribe({
         next: ({ items, metadata }) => {
           if (!items.length && this.recipientParams.accountId) {
-            // The preselected account is not among them, but others may be.
+            // The preselected account wasn't found, but there may be others.
             this.setPreselectedRecipient(null);
             return this.refresh();
           }
@@ -135,14 +135,14 @@ export class RecipientActions {
     this.recipientsOutputStream.next(replaceById(this.recipientsOutputStream.value, changed));
   }
 
-  /** Loads the first page for another client or currency. What was on show cannot be chosen any more. */
+  /** Loads the first page for another client or currency. The previous accounts can no longer be chosen. */
   restart(): void {
     this.total = 0;
     this.recipientsOutputStream.next([]);
     this.setPage(1);
   }
 
-  /** Calls back once the list may hold a new account. */
+  /** Opens the panel for an account. The callback runs once the list may have changed. */
   addRecipient(config: NewRecipientConfig): void {
     const { isAdminTryingToAddUserAccount, order, isEdit, currency, callback, waiting } = config;
     if (isAdminTryingToAddUserAccount && order)

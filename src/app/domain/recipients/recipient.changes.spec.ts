@@ -18,7 +18,7 @@ it.each([
   [{ accountNumber: '20790002' }, ['Account number was 20790001']],
   [{ beneficiaryCompanyName: 'Tallow Ltd', nationalId: null }, ['Account name was Tallow', 'Bank code was 040605']],
   [{ ffcAccountNumber: '77' }, ['Intermediary account was empty']],
-] as [Partial<Recipient>, string[]][])('with %o other than checked, it says %o', (changed, told) => {
+] as [Partial<Recipient>, string[]][])('with %o changed since the check, reports %o', (changed, told) => {
   expect(changesOf(account, { ...account, ...changed })).toEqual(told);
 });
 
@@ -26,7 +26,7 @@ it.each([
   [{ adminVerified: 'approved' }, false],
   [{ adminVerified: null }, true],
   [{ adminVerified: 'on_hold' }, true],
-  // Nobody reviews a client's virtual account.
+  // Virtual accounts of clients aren't reviewed.
   [{ bankName: 'Clearbank', isSelfAccount: null }, false],
 ] as [Partial<Recipient>, boolean][])(
   'an account with %o has to be reviewed before it is paid: %s',

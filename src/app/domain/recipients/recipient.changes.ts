@@ -5,7 +5,7 @@ import type { CompanySettings } from '@app/core/session/user.record';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from './account.utils';
 
-/** What decides where a payment arrives. */
+/** The fields that determine where a payment goes. */
 const decisive: [
   name: string | typeof bankCodeName,
   read: (account: Partial<Recipient>) => string | null | undefined,
@@ -19,10 +19,10 @@ const decisive: [
   ['Intermediary routing number', ({ ffcRoutingNumber }) => ffcRoutingNumber],
 ];
 
-/** To compare, where nothing is told of what has changed. */
+/** For comparing where payments go, without describing what has changed. */
 export const destinationOf = (account: Partial<Recipient>) => decisive.map(([, read]) => read(account) || '');
 
-/** In words, as "Account number was 20790001". */
+/** Describes what has changed, such as "Account number was 20790001". */
 export function changesOf(checked: Partial<Recipient>, current: Partial<Recipient>): string[] {
   return decisive.flatMap(([name, read]) => {
     const [was, is] = [read(checked) || '', read(current) || ''];
@@ -31,19 +31,19 @@ export function changesOf(checked: Partial<Recipient>, current: Partial<Recipien
   });
 }
 
-/** A client's own virtual account is no stored record: there is nothing to approve or to edit. */
+/** Whether an account is a stored record. A client's own virtual account isn't, so it can't be approved or edited. */
 export const isStored = ({ bankName, isSelfAccount }: Partial<Recipient>): boolean =>
   bankName !== 'Clearbank' || typeof isSelfAccount === 'boolean';
 
-/** A recipient's account, as far as is known, and none of the client's own. */
+/** Whether an account is known to be a recipient's, not the client's own. */
 export const isOfOthers = (account: Pick<Partial<Recipient>, 'isSelfAccount'> | null | undefined): boolean =>
   account?.isSelfAccount === false;
 
-/** Only whom we have approved can be paid; one whose account was changed since is reviewed again. */
+/** Whether an account still needs approval. Only approved accounts can be paid, and changed ones are reviewed again. */
 export const awaitsReview = (account: Partial<Recipient> | null | undefined): boolean =>
   !!account && isStored(account) && account.adminVerified !== 'approved';
 
-/** Operators have switched it off; the company's own accounts can be paid all the same. */
+/** Shown if operators have switched off payments to recipients. The company's own accounts can still be paid. */
 export const BLOCKED = 'Payments to recipients are switched off for this company.';
 
 const refusals = {
@@ -61,7 +61,7 @@ const refusals = {
   },
 };
 
-/** Why an account cannot be chosen: beside it, and to whoever tries; nothing where it can. */
+/** Why an account can't be chosen: `note` is shown next to it, `text` to anyone who tries. `undefined` if it can be. */
 export function refusalOf(
   account: Partial<Recipient>,
   settings?: CompanySettings,
@@ -71,14 +71,14 @@ export function refusalOf(
   return refusals[account.adminVerified === 'rejected' ? 'rejected' : 'pending'];
 }
 
-/** Whoever has just saved an account would try it at once, for the order that it was added for. */
+/** Says that a saved account has to be approved first, as users may want to pay it right away for the `order`. */
 export const untilApproved = (account: Partial<Recipient>, order?: string): string[] => {
   if (!awaitsReview(account)) return [];
   const waiting = order ? [`Order ${order} stays under Transactions until then.`] : [];
   return ['Lumra has to check it before money can be sent to it.', ...waiting];
 };
 
-/** Whoever adds an account beside a list in one currency looks for it there. */
+/** Explains why an account that was just added is missing from a list in another currency. */
 export function notAmong(added: Partial<Recipient>, listed?: Currency): string[] {
   const currencyId = added.currency?.id ?? added.currencyId;
   if (!listed || !currencyId || isSameId(currencyId, listed.id)) return [];
@@ -87,11 +87,11 @@ export function notAmong(added: Partial<Recipient>, listed?: Currency): string[]
   ];
 }
 
-/** Why a payout cannot be made. */
+/** Why a payout can't be made. */
 export const GONE = 'The recipient was deleted.';
 export const DELETED = 'This account has been deleted, and nothing was paid.';
 
-/** Why a recipient was not paid, or cannot be; nothing when all is well. */
+/** Why a recipient wasn't paid, or can't be. Empty if nothing is wrong. */
 export function warningOf(changes: readonly string[], mustBeReviewed: boolean): string {
   const found = changes.length
     ? `The recipient’s account has changed, and nothing was paid. ${changes.join(', ')}.`

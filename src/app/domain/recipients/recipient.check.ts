@@ -9,17 +9,15 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { DELETED, awaitsReview, changesOf, warningOf } from './recipient.changes';
 
 /**
- * Before a client's payment: it goes to the account as it is stored by then, and a colleague can change that at any
- * time. Only what the user has seen is paid.
+ * Checks the recipient before a client's payment. The payment goes to the account as it's stored at that time, and a colleague
+ * can change that, so only what the user has seen is paid.
  */
 @Service()
 export class RecipientCheck {
   private readonly wallets = inject(WalletService);
   private readonly store = inject(Store);
 
-  /**
-   * Reads the account again. Where it cannot be paid as shown, `show` gets it as it is now, and this fails.
-   */
+  /** Reads the account again. If it can't be paid as shown, passes its current state to `show` and rejects. */
   confirm<T extends Pick<Recipient, 'id'>>(
     shown: T,
     owner: AccountOwner,

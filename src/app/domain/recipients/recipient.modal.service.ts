@@ -6,25 +6,25 @@ import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
-/** What has to be known of an account before it is changed. */
+/** What a panel needs to know before it changes an account. */
 export interface AccountControls {
   owner: AccountOwner;
-  /** Looks at the save whether the change still does what its host says, and fails in words where it does not. */
+  /** Called before saving or deleting. Rejects with a message if the change no longer does what the host says. */
   look?: () => Promise<unknown>;
-  /** The payment that its host is about, as "The payout of 1,234.50 EUR": it cannot be made without the account. */
+  /** The payment that the host is about, such as "The payout of 1,234.50 EUR". It can't be made without the account. */
   payment?: string;
 }
 
 export interface RecipientPanelConfig extends AccountControls {
   inEditMode?: boolean;
-  /** The user's own bank account, or somebody else's. One that is edited stays what it is. */
+  /** The user's own bank account, or a recipient's. When editing, the saved `isSelfAccount` decides, if it's set. */
   entityName: 'account' | 'recipient';
   account?: Recipient;
   /** The currency of a new account. */
   defaultCurrency?: Currency;
   isMyAccount?: boolean;
   hideMyAccountSetting?: boolean;
-  /** The order that a new one is for, by its reference. */
+  /** The reference of the order that a new account is for. */
   order?: string;
 }
 
@@ -33,7 +33,7 @@ export interface RecipientPanelConfig extends AccountControls {
 export class RecipientModalService {
   bsModalRef?: PanelHandle;
   protected readonly panels = inject(SharedPanels);
-  /** What the last panel says of its changes, if it says anything. */
+  /** Emits whether the last panel has changed anything, if that panel reports it. */
   private refreshed?: Subject<boolean>;
 
   show(config: RecipientPanelConfig): void {
@@ -60,7 +60,7 @@ export class RecipientModalService {
     this.bsModalRef = this.panels.open('DeleteAccountModalComponent', { inputs, dialog: true });
   }
 
-  /** For an operator, who adds an account for a client. */
+  /** Lets an operator add an account for a client. */
   showAdminAddAccount(userId: string, currency: Currency, callback?: () => void): void {
     const refreshed = new Subject<boolean>();
     this.refreshed = refreshed;
@@ -72,7 +72,7 @@ export class RecipientModalService {
     this.refresh(callback);
   }
 
-  /** Calls back once the last panel has changed something. */
+  /** Runs the callback if the last panel reports a change. */
   refresh(callback?: () => void): void {
     if (callback) this.refreshed?.pipe(take(1), filter(Boolean)).subscribe(() => callback());
   }

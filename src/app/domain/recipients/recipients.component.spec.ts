@@ -18,7 +18,7 @@ const amelia = {
   isSelfAccount: false,
 };
 
-describe('choice of a recipient', () => {
+describe('choosing a recipient', () => {
   let fixture: ComponentFixture<RecipientsComponent>;
   let backEnd: HttpTestingController;
   const chosen = vi.fn();
@@ -27,7 +27,7 @@ describe('choice of a recipient', () => {
   const choose = (index: number) =>
     fixture.nativeElement.querySelectorAll('app-account-row')[index].querySelector('button').click();
 
-  /** The only request under way, answered or looked at. */
+  /** The only pending request. */
   async function sent(path = '/profile/wallet/accounts') {
     await fixture.whenStable();
     return backEnd.expectOne(({ url }) => url.endsWith(path));
@@ -51,7 +51,7 @@ describe('choice of a recipient', () => {
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
-  it('asks for the accounts that an order can go to, and for the others where the one it was meant for is gone', async () => {
+  it('requests the account preselected for an order, and the others if it is gone', async () => {
     const order = { id: 5, userRecord: { id: 101 }, currencyTo: { id: 3 }, preselectPayment: 7 };
     fixture.componentRef.setInput('order', order);
     const asked = await sent();
@@ -73,7 +73,7 @@ describe('choice of a recipient', () => {
     expect(rows()).toEqual(['Oakline']);
   });
 
-  /** Chooses what was not approved when the list was loaded, and is this by now. */
+  /** Chooses the second account, which wasn't approved when the list was loaded and now looks like `now`. */
   async function chooseSecond(now: object): Promise<void> {
     choose(1);
     await fixture.whenStable();
@@ -83,7 +83,7 @@ describe('choice of a recipient', () => {
     await fixture.whenStable();
   }
 
-  it('takes what operators have approved since the list was loaded, and says when they never will', async () => {
+  it('accepts an account approved since the list was loaded, and says if it was rejected', async () => {
     await answer([oakline, amelia]);
     await chooseSecond({ ...amelia, adminVerified: 'rejected' });
     expect([chosen.mock.calls, TestBed.inject(NoticesService).lastText]).toEqual([
@@ -95,7 +95,7 @@ describe('choice of a recipient', () => {
     expect(chosen.mock.calls).toMatchObject([[{ id: 2 }]]);
   });
 
-  it('refuses what operators have not approved, whatever its bank is called', async () => {
+  it('refuses an account that operators have not approved, whatever its bank is called', async () => {
     await answer([oakline, amelia]);
     expect(rows()).toEqual(['Oakline', 'Amelia Hart']);
     await chooseSecond(amelia);
@@ -107,7 +107,7 @@ describe('choice of a recipient', () => {
     expect(chosen.mock.calls).toEqual([[oakline]]);
   });
 
-  it('takes any open virtual account in the currency', async () => {
+  it('accepts any open virtual account in the currency', async () => {
     fixture.componentRef.setInput('isVirtualAccount', true);
     fixture.componentRef.setInput('currency', { id: 3 });
     const account = (accountReference: string, currencyId: number) => ({
@@ -123,7 +123,7 @@ describe('choice of a recipient', () => {
     expect(chosen.mock.calls[0][0]).toMatchObject({ id: 'BA-1', bankName: 'Clearbank' });
   });
 
-  it('offers nothing of another currency, not even from a late answer', async () => {
+  it('never lists accounts in another currency, not even from a late response', async () => {
     fixture.componentRef.setInput('currency', { id: 1 });
     await answer([oakline]);
     fixture.componentInstance['actions'].setPage(2);
@@ -137,7 +137,7 @@ describe('choice of a recipient', () => {
     expect(rows()).toEqual([]);
   });
 
-  it('searches from three characters on, and lists all again without any', async () => {
+  it('searches from three characters, and lists all accounts again once cleared', async () => {
     await answer([oakline]);
     const { componentInstance } = fixture;
     const search = (text: string) => {
@@ -152,7 +152,7 @@ describe('choice of a recipient', () => {
     expect((await sent()).request.params.has('searchQuery')).toBe(false);
   });
 
-  it('keeps the chosen one in sight, whatever is searched for', async () => {
+  it('keeps the chosen account visible, whatever is searched for', async () => {
     await answer([oakline]);
     fixture.componentInstance.onAccountSelectedCallback.subscribe(({ id }) =>
       fixture.componentRef.setInput('activeAccount', id),
@@ -168,7 +168,7 @@ describe('choice of a recipient', () => {
     expect(rows()).toEqual(['Amelia Hart']);
   });
 
-  it('keeps the page when the next one does not load, and loads again once the add panel has closed', async () => {
+  it('keeps the current page if the next one does not load, and reloads once the add panel has closed', async () => {
     await answer([oakline], 12);
     fixture.componentInstance['actions'].setPage(2);
     (await sent()).flush({}, { status: 500, statusText: 'Error' });

@@ -27,7 +27,7 @@ import { BLOCKED } from './recipient.changes';
 import { RecipientListComponent } from './recipient-list.component';
 import { BrioNeededComponent } from '@brio/needed.component';
 
-/** Where money goes: the client's recipients, own accounts or virtual accounts, to search, add, edit and choose. */
+/** Lets the user choose where money goes: to a recipient, an own account or a virtual account of the client. */
 @Component({
   selector: 'app-recipients',
   imports: [
@@ -49,17 +49,17 @@ export class RecipientsComponent {
   /** "account" for the client's own accounts, else recipients. */
   readonly entityType = input<'account' | 'recipient'>('recipient');
   readonly showCountry = input(true, { transform: booleanAttribute });
-  /** An operator works on the order of a client. */
+  /** Whether an operator is working on a client's order. */
   readonly isAdmin = input(false, { transform: booleanAttribute });
   readonly order = input<Order>();
   readonly currency = input<Currency>();
-  /** The order that waits for a recipient, by its reference. */
+  /** The reference of the order that's waiting for a recipient. */
   readonly waiting = input<string>();
   readonly isVirtualAccount = input(false, { transform: booleanAttribute });
   readonly onAccountSelectedCallback = output<Recipient>();
-  /** It may soon be another account, or have to be approved anew. */
+  /** The account being edited: its details may change, and it may need approval again. */
   readonly edited = output<Recipient>();
-  /** What the user does with the list, for the analytics of its host. */
+  /** What the user does with the list, for the host's analytics. */
   readonly used = output<'PAGE_CHANGE' | 'PAGE_SIZE_CHANGE' | 'REFRESH_BENEFICIARY' | 'ADD_BENEFICIARY'>();
 
   private readonly panels = inject(RecipientModalService);
@@ -68,7 +68,7 @@ export class RecipientsComponent {
   protected readonly accounts = toSignal(this.actions.recipientsOutputStream, { requireSync: true });
 
   private readonly picked = signal<Recipient | undefined>(undefined);
-  /** The chosen account while another page or search is listed: it stays in sight, as it is the one that is paid. */
+  /** The chosen account, if it isn't on the current page. It stays visible, as it's the one that will be paid. */
   protected readonly unlisted = computed(() => {
     const picked = this.picked();
     const isListed = this.accounts().some(({ id }) => isSameId(id, picked?.id));
@@ -80,11 +80,11 @@ export class RecipientsComponent {
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
 
   private readonly user = inject(Store).selectSignal(getUserProfileData);
-  /** Of the company that pays. */
+  /** The settings of the company that pays. */
   protected readonly settings = computed(
     () => (this.isAdmin() ? this.order()?.userRecord : this.user())?.companySettings,
   );
-  /** Nobody in the list can be paid, nor who would be added to it. */
+  /** A warning that no recipient can be paid, not even a new one. */
   protected readonly stop = computed(() =>
     this.entityType() === 'recipient' && !this.isVirtualAccount() && this.settings()?.blockBeneficiary ? BLOCKED : '',
   );
@@ -131,7 +131,7 @@ export class RecipientsComponent {
     this.onAccountSelectedCallback.emit(account);
   }
 
-  /** One or two characters are too few to search for. */
+  /** Ignores one or two characters, which are too few to search for. */
   search(): void {
     const text = this.searchQuery().trim();
     const isNew = text !== this.actions.recipientParams.searchQuery;

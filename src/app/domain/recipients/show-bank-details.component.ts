@@ -20,7 +20,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 /** A recipient's account, or one that a banking partner holds for the client. */
 type ShownAccount = Recipient & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 'accountReference'>>;
 
-/** The details of a bank account. For one that a banking partner holds, also its balance, or a month's statement. */
+/** The details of a bank account. If a banking partner holds it, also its balance or a monthly statement. */
 @Component({
   selector: 'app-show-bank-details',
   imports: [BrioButtonComponent, BrioDateComponent, BrioPanelComponent, DetailLinesComponent],
@@ -61,7 +61,7 @@ type ShownAccount = Recipient & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 
 export class ShowBankDetailsComponent {
   readonly account = input.required<ShownAccount>();
   readonly downloadStatement = input(false, { transform: booleanAttribute });
-  /** The client for whom an operator orders the statement. */
+  /** The client that an operator requests the statement for. */
   readonly owner = input<string>();
 
   private readonly panel = inject(DialogRef);
@@ -106,7 +106,7 @@ export class ShowBankDetailsComponent {
     });
   }
 
-  /** The details panel makes way for the one that asks for the report. */
+  /** Closes this panel and opens the one that requests the report. */
   protected generateStatement(): void {
     const month = this.statementDate()!;
     this.close();
@@ -136,7 +136,7 @@ export class ShowBankDetailsComponent {
     if (!provider || !accountReference) return;
     const code = currency?.currencyName ?? '';
     try {
-      // The back end knows these accounts by this one type, whoever holds them.
+      // The back end uses this one type for all these accounts, whoever holds them.
       const { balance } = await this.wallets.getBalance(accountReference, 'clearbank', code);
       this.balance.set(`${moneyText('', balance)} ${code}`);
     } catch (failure) {

@@ -20,7 +20,7 @@ export interface BankDetails {
   ffcDetails?: { ffcBankName?: string; ffcBankAddress?: string };
 }
 
-/** Looks a bank up by its national identifier. */
+/** Looks up a bank by its bank code or an IBAN. */
 @Service()
 export class ValidatorService {
   private readonly api = backEndClient(environment.apiUrl);

@@ -6,13 +6,13 @@ import { ReportService } from '@app/domain/history/report.service';
 import { type ReferralQuery, loadReferrals, refreshReferrals, setPageNumber, setPageSize } from './management.action';
 import { getCurrentPageNumber, getCurrentPageSize } from './management.feature';
 
-/** Which of the client's referrals a screen shows. Page and page size live in the store, for all screens with the list. */
+/** Selects which of the client's referrals are shown. All screens share the page and page size, through the store. */
 export class ReferralFilters {
   private readonly store = inject(Store);
   private readonly reports = inject(ReportService);
   readonly page = this.store.selectSignal(getCurrentPageNumber);
   readonly pageSize = this.store.selectSignal(getCurrentPageSize);
-  /** The report panel opened last. */
+  /** The last report panel that was opened. */
   bsModalRef?: PanelHandle;
 
   load(): void {
@@ -33,7 +33,7 @@ export class ReferralFilters {
     this.refresh();
   }
 
-  /** Asks for a report of all referrals, whatever page is shown. */
+  /** Requests a report of all referrals, whatever page is shown. */
   export(): void {
     this.bsModalRef = this.reports.request('Referral Report', null);
   }

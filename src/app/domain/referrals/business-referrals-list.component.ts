@@ -7,7 +7,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import type { Referral } from './referral.service';
 import { ReferralStatusDirective } from './referral.status.directive';
 
-/** The businesses that the client has referred, and how far each has come. */
+/** The businesses that the client has referred, and their status. */
 @Component({
   selector: 'app-business-referrals-list',
   imports: [BrioColumnDirective, BrioTableComponent, MomentComponent, ReferralStatusDirective],

@@ -15,7 +15,7 @@ import { getReferrals } from './management.feature';
 import { ReferralLinkComponent } from './referral-link.component';
 import { ReferralModalService } from './referral.modal.service';
 
-/** The client's referral link, and the businesses that have come of it. */
+/** The client's referral link, and the businesses they have referred. */
 @Component({
   selector: 'app-business-referrals',
   imports: [
@@ -85,7 +85,7 @@ export class BusinessReferralsComponent {
     this.trackGA(GA_CATEGORY.CLICK_REFERRAL_LINK);
   }
 
-  /** The list shows the new invitation afterwards. */
+  /** Reloads the list when the panel closes, to show the new invitation. */
   protected referToBusiness(): void {
     this.trackGA(GA_CATEGORY.REFER_A_NEW_BUSINESS);
     this.panels.invite();

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { BusinessReferralsComponent } from './business-referrals.component';
 
-/** The client's referrals as the profile shows them: the same list as on the referrals page. */
+/** The client's referrals in the profile: the same list as on the referrals page. */
 @Component({
   selector: 'v-earnings',
   imports: [BusinessReferralsComponent],

@@ -5,7 +5,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { ReferralService } from './referral.service';
 import { SocialLinksButtonsComponent } from './sharing/social-links-buttons.component';
 
-/** Asks the client to invite other businesses. The back end counts how often it was seen; the host decides for how long. */
+/** Prompts the client to invite other businesses. The back end counts the views, and the host decides when to stop. */
 @Component({
   selector: 'app-invitations-block',
   imports: [BrioIconButtonComponent, SocialLinksButtonsComponent],
@@ -24,7 +24,7 @@ import { SocialLinksButtonsComponent } from './sharing/social-links-buttons.comp
 })
 export class InvitationsBlockComponent implements OnInit {
   readonly loggedInUser = input.required<UserRecord>();
-  /** How often the client has seen it by now. */
+  /** How often the client has seen this prompt. */
   readonly emitViewCount = output<number>();
 
   private readonly referrals = inject(ReferralService);
@@ -41,7 +41,7 @@ export class InvitationsBlockComponent implements OnInit {
   }
 
   private async updateInviteScreenCount(markDoNotShow = false): Promise<void> {
-    // A count that does not arrive changes nothing for the client.
+    // If the view isn't counted, nothing changes for the client.
     const answer = await this.referrals
       .updateInviteScreenCount(this.loggedInUser().id, markDoNotShow)
       .catch(() => undefined);

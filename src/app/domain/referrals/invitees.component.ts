@@ -11,7 +11,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { type Invitee, ReferralService } from './referral.service';
 
-/** What the back end says of a single invitee, and what we make of it. */
+/** The back end's errors for a single invitee, and the messages we show instead. */
 const refusals: Record<string, string> = {
   'User already registered on LumraFX platform': 'One or multiple user(s) are already registered on LumraFX platform',
   'Invitation already sent to the user': 'Invitation already sent to one or multiple invitee(s).',
@@ -23,7 +23,7 @@ const emptyRow = () =>
     email: new FormControl('', { nonNullable: true, validators: [notBlank, Validators.email] }),
   });
 
-/** The businesses to invite by e-mail, one row each. What was typed stays until the invitations are on their way. */
+/** The businesses to invite by email, one per row. The rows are kept until the invitations are on their way. */
 @Component({
   selector: 'app-invitees',
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, ReactiveFormsModule],
@@ -84,9 +84,8 @@ const emptyRow = () =>
   `,
 })
 export class InviteesComponent {
-  /** The host has a button of its own for the form "invitees". */
+  /** Set if the host has its own submit button for the form "invitees". */
   readonly hideSubmit = input(false, { transform: booleanAttribute });
-  /** How the sending goes: it begins, then it succeeds or fails. */
   readonly sending = output<'begun' | 'sent' | 'failed'>();
 
   private readonly referrals = inject(ReferralService);

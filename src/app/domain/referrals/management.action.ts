@@ -11,7 +11,7 @@ export interface ReferralQuery {
 
 export const setActiveTab = createAction('[Platform Referrals] Set active tab', props<{ tab: number }>());
 
-/** Fetches unless the rows are the answer to this very query. */
+/** Fetches the list when it opens. Rows from the same query stay on screen in the meantime. */
 export const loadReferrals = createAction('[Platform Referrals] Load referrals', props<ReferralQuery>());
 export const refreshReferrals = createAction('[Platform Referrals] Refresh referrals', props<ReferralQuery>());
 export const loadReferralsFailure = createAction(

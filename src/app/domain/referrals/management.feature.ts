@@ -42,7 +42,7 @@ export const managementFeature = createFeature({ name: MANAGEMENT_FEATURE_NAME, 
 export const getManagement = createFeatureSelector<ManagementState>(MANAGEMENT_FEATURE_NAME);
 export const getActiveTab = createSelector(getManagement, ({ activeTab }) => activeTab);
 export const getReferrals = createSelector(getManagement, ({ referrals }) => referrals);
-// No page asks for these yet.
+// No page uses the next two yet.
 export const getReferralItems = createSelector(getReferrals, ({ items }) => items);
 export const getTotalReferrals = createSelector(getReferrals, ({ total }) => total);
 export const getCurrentPageNumber = createSelector(getReferrals, ({ pageNumber }) => pageNumber);

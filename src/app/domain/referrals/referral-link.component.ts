@@ -5,7 +5,7 @@ import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { getReferralRawLink } from './referral.link';
 
-/** The client's own link, with which a business registers as referred. */
+/** The client's referral link. Businesses that register with it count as referred. */
 @Component({
   selector: 'app-referral-link',
   imports: [BrioButtonComponent],

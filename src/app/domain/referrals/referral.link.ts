@@ -3,11 +3,11 @@ import { createSelector } from '@ngrx/store';
 import { environment } from '@env';
 import { getCompany } from '@app/core/session/session.selector';
 
-/** The link to copy. */
+/** The referral link to copy. Empty if the company has no referral code. */
 export const getReferralRawLink = createSelector(getCompany, (company) =>
   company?.referralCode
     ? `${environment.IS_MOBILE_APP ? environment.REDIRECT_URL : location.origin}/auth/register?referral=${encodeURIComponent(company.referralCode)}`
     : '',
 );
-/** Its form for the share buttons of social media. */
+/** The referral link, encoded for the URLs of share buttons. */
 export const getReferralMediaLink = createSelector(getReferralRawLink, encodeURIComponent);

@@ -3,7 +3,7 @@ import { Service, inject } from '@angular/core';
 import type { PanelHandle } from '@brio/panel.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
-/** Opens the panels that invite a business and take feedback. */
+/** Opens the panels for inviting a business and giving feedback. */
 @Service()
 export class ReferralModalService {
   bsModalRef?: PanelHandle;
@@ -15,7 +15,7 @@ export class ReferralModalService {
 
   feedback(isOld = false): void {
     const panel = this.panels.open(isOld ? 'ClassicFeedbackComponent' : 'FeedbackComponent', {
-      // After "Cancel" it may stay open, to be sent all the same.
+      // The panel may stay open after "Cancel", and the feedback may still be sent.
       outputs: { emitCloseEvent: () => panel.close() },
     });
     this.bsModalRef = panel;

@@ -26,22 +26,22 @@ export interface Referral extends Partial<Invitee> {
   updatedAt?: string;
 }
 
-/** Invitations of other businesses, and what they have earned. */
+/** Sends and lists referrals of other businesses. */
 @Service()
 export class ReferralService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  /** A refusal names each invited business that could not be invited, with its `error`. */
+  /** An error response lists each business that couldn't be invited, with its `error`. */
   sendLinks(users: Invitee[]): Promise<unknown> {
     return firstValueFrom(this.api.post(agreed.referrals.all, { users }));
   }
 
-  /** No page asks for this yet. */
+  /** No page uses this yet. */
   resendLink(referralId: number | string): Promise<unknown> {
     return firstValueFrom(this.api.post(agreed.referrals.resend, { referralId }));
   }
 
-  /** No page asks for this yet. */
+  /** No page uses this yet. */
   listReferrals(): Promise<Page<Referral>> {
     return firstValueFrom(this.api.list<Page<Referral>>(agreed.referrals.all));
   }
@@ -50,7 +50,7 @@ export class ReferralService {
     return this.api.list(agreed.referrals.all, query);
   }
 
-  /** No page asks for this yet. */
+  /** No page uses this yet. */
   listEarnings(): Promise<unknown> {
     return firstValueFrom(this.api.get(agreed.referrals.earnings));
   }

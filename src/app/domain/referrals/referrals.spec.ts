@@ -22,7 +22,7 @@ describe('referrals', () => {
     backEnd = TestBed.inject(HttpTestingController);
   });
 
-  it('come page by page, and the newest question wins', () => {
+  it('load page by page, and the latest request wins', () => {
     const filters = TestBed.runInInjectionContext(() => new ReferralFilters());
     const list = TestBed.inject(Store).selectSignal(getReferrals);
     const asked = () => backEnd.expectOne(({ url }) => url.endsWith('/profile/referrals'));
@@ -42,7 +42,7 @@ describe('referrals', () => {
     expect(asked().request.params.toString()).toBe('customPageSize=25&page=1&listAll=false');
   });
 
-  it('are asked for until the client has had enough', async () => {
+  it('are prompted for until the client dismisses the prompt', async () => {
     const fixture = TestBed.createComponent(InvitationsBlockComponent);
     const seen = vi.fn();
     fixture.componentInstance.emitViewCount.subscribe(seen);
@@ -60,7 +60,7 @@ describe('referrals', () => {
     expect([seen.mock.calls, fixture.nativeElement.textContent.trim()]).toEqual([[[3]], '']);
   });
 
-  describe('by e-mail', () => {
+  describe('by email', () => {
     let fixture: ComponentFixture<InviteesComponent>;
     let toaster: ToasterService;
     const fields = () => [...fixture.nativeElement.querySelectorAll('input')] as HTMLInputElement[];
@@ -94,7 +94,7 @@ describe('referrals', () => {
       await fixture.whenStable();
     }
 
-    it('go out together, and only their success empties the rows', async () => {
+    it('are sent together, and only success clears the rows', async () => {
       await press('Add another business');
       await fill('Halden', 'karin@halden.example', 'Lunde');
       await press('Send invitations');
@@ -127,7 +127,7 @@ describe('referrals', () => {
         [{ error: 'Invitation already sent to the user' }, { error: 'User already registered on LumraFX platform' }],
         'Invitation already sent to one or multiple invitee(s).',
       ],
-    ])('say why they were refused: %j', async (users, text) => {
+    ])('say why they were rejected: %j', async (users, text) => {
       const told = vi.spyOn(toaster, 'error');
       await fill('Halden', 'karin@halden.example');
       await press('Send invitations');
@@ -136,7 +136,7 @@ describe('referrals', () => {
       expect(told.mock.calls).toEqual([[text]]);
     });
 
-    it('need somebody to go to', async () => {
+    it('need at least one business', async () => {
       const told = vi.spyOn(toaster, 'warning');
       await press('Remove business 1');
       await press('Send invitations');

@@ -7,7 +7,7 @@ import { InviteesComponent } from './invitees.component';
 import { ReferralLinkComponent } from './referral-link.component';
 import { referralOffer } from './referral.offer';
 
-/** Invites other businesses: what it earns, the client's own link, and invitations by e-mail. */
+/** Everything for referring a business: the reward, the client's own link, and invitations by email. */
 @Component({
   selector: 'v-rewards',
   imports: [InviteesComponent, ReferralLinkComponent],
@@ -28,7 +28,7 @@ import { referralOffer } from './referral.offer';
   `,
 })
 export class RewardsComponent {
-  /** The host has a button of its own for the form "invitees". */
+  /** Set if the host has its own submit button for the form "invitees". */
   readonly hideSubmit = input(false, { transform: booleanAttribute });
 
   protected readonly mayInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeReferralsMenu);

@@ -8,7 +8,7 @@ import { LumraInvoicesService } from './invoices.service';
 import { InvoiceListComponent } from './invoice-list.component';
 import { PlanPaymentComponent } from './plan-payment.component';
 
-/** The invoices that the signed-in client's company has had for its plan. */
+/** The plan invoices of the signed-in client's company. */
 @Component({
   selector: 'app-previous-billing, v-billing-list',
   imports: [InvoiceListComponent, PlanPaymentComponent],
@@ -24,7 +24,7 @@ export class BillingListComponent {
   protected readonly filters = new LumraBillingsFilters();
   private readonly service = inject(LumraInvoicesService);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
-  /** On whichever page. */
+  /** An unpaid invoice, on any page of the list. */
   private readonly unpaid = resource({
     params: () => (this.filters.rows() ? this.companyId() : undefined),
     loader: ({ params: companyId }) =>
@@ -42,7 +42,7 @@ export class BillingListComponent {
       this.filters.setCompanyId(`${companyId}`);
       untracked(() => this.filters.load());
     });
-    // What is known stays on show meanwhile.
+    // The current value is kept until the response arrives.
     effect(() => {
       this.filters.rows();
       untracked(() => this.unpaid.reload());

@@ -28,14 +28,14 @@ describe('a change of plan', () => {
     expect(termsOf(labelled, current)).toMatch(terms);
   });
 
-  it('is charged on the last day of a month that lacks its day', () => {
+  it('is charged on the last day of a month that is too short', () => {
     const next = new Date(getNextMonthDate(new Date(2026, 0, 31).toISOString()));
     expect([next.getMonth(), next.getDate()]).toEqual([1, 28]);
   });
 });
 
 describe('the list of invoices', () => {
-  it('starts at page 1 when the store holds rows of days that no field shows', async () => {
+  it('starts at page 1 if the stored rows were filtered by dates that are no longer selected', async () => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects({ previousBillings$ })],
     });
@@ -81,7 +81,7 @@ describe('the list of invoices', () => {
     expect(later.state()).toMatchObject({ pageNumber: 1, total: 42 });
   });
 
-  it('goes on saying what is owed while another page loads', async () => {
+  it('still says that money is owed while another page loads', async () => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects({ previousBillings$ })],

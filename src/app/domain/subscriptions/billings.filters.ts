@@ -14,13 +14,13 @@ import {
 
 const ALL_DAYS: BrioDateRange = { from: null, to: null };
 
-/** Which of a company's invoices a list shows. Page and page size are those of the store, the days its own. */
+/** Selects which of a company's invoices are listed. The page and page size are in the store, the dates in here. */
 export class LumraBillingsFilters {
   private readonly store = inject(Store);
   readonly state = this.store.selectSignal(getLumraPreviousBillings);
   readonly days = signal(ALL_DAYS);
   readonly isFiltered = computed(() => !!this.days().from || !!this.days().to);
-  /** Nothing until the first answer. */
+  /** `null` until the invoices of the current company and dates have loaded. */
   readonly rows = computed(() => (this.state().filledBy ? this.state().items : null));
   private companyId = '';
 
@@ -28,7 +28,7 @@ export class LumraBillingsFilters {
     this.companyId = companyId;
   }
 
-  /** Shows what the store holds, unless it was narrowed to days that no field shows any more. */
+  /** Loads the store's current page, or page 1 if the stored rows were filtered by dates that are no longer selected. */
   load(): void {
     const { filledBy } = this.state();
     if (!filledBy || filledBy.startDate || filledBy.endDate) this.store.dispatch(setPageNumber({ pageNumber: 1 }));

@@ -4,7 +4,7 @@ import type { ClientPlan } from './subscriptions.feature';
 
 const STANDARD_PLANS = 3;
 
-/** "£", "US$" or, where a currency has no symbol, its code. */
+/** "£", "$" or, for a currency without a symbol, its code. */
 function symbolOf(currency: string): string {
   try {
     const parts = new Intl.NumberFormat('en', { style: 'currency', currency }).formatToParts(0);
@@ -19,7 +19,7 @@ export const withSymbol = (plan: PricingPlan): ClientPlan => ({
   price: { ...plan.price, symbol: symbolOf(plan.price.currency) },
 });
 
-/** What a company may choose from: the cheapest standard plans, then its own. */
+/** The plans that a company can choose from: the cheapest standard plans, then its own. */
 export function offeredPlans(
   all: PricingPlan[],
   companyId: string,
@@ -30,7 +30,7 @@ export function offeredPlans(
   return { plans: customPlan ? [...standard, customPlan] : standard, customPlan };
 }
 
-/** What was used in the newest month on record. */
+/** The usage in the latest month on record. */
 export function latestAllowances(months: MonthlyAllowances[]): PlanUsages | undefined {
   return months.toSorted((a, b) => b.year - a.year || b.month - a.month)[0]?.allowances;
 }

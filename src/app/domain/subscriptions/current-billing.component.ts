@@ -13,7 +13,7 @@ import { PlanPaymentComponent } from './plan-payment.component';
 import { PlanChoices } from './plan.choices';
 import { getCurrentLumraUserSubscription } from './subscriptions.feature';
 
-/** The plan of the running period, what is left of it, and the plan that follows. */
+/** The current plan, what's left of it this month, and the next plan. */
 @Component({
   selector: 'current-billing, v-current-billing',
   imports: [

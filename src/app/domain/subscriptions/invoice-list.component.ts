@@ -16,14 +16,14 @@ import { BrioTableComponent } from '@brio/table.component';
 import type { InvoiceRows } from './invoice.rows';
 import type { Invoice } from './invoices.service';
 
-/** What stands for paid and refunded; a refund without a payment has no name. */
+/** Badges by `isPaid` and `isRefunded`. A refund without a payment has none. */
 const statuses: Record<string, { name: string; look: string }> = {
   'true,true': { name: 'Refunded', look: 'br-badge-info' },
   'true,false': { name: 'Paid', look: 'br-badge-success' },
   'false,false': { name: 'Unpaid', look: 'br-badge-warning' },
 };
 
-/** Invoices for a company's plan, each with its file; `more` stands beside it. */
+/** The invoices for a company's plan, each with its file. */
 @Component({
   selector: 'app-invoice-list',
   imports: [
@@ -120,9 +120,9 @@ const statuses: Record<string, { name: string; look: string }> = {
 })
 export class InvoiceListComponent {
   readonly filters = input.required<InvoiceRows>();
-  /** Draws what else can be done with an invoice. */
+  /** The template for further actions on an invoice. */
   protected readonly more = contentChild<TemplateRef<{ $implicit: Invoice }>>('more');
-  /** The links of all rows run out with that of the newest. */
+  /** Set once the link of the newest invoice has expired, which then counts for all rows. */
   protected readonly downloadIsDisabled = signal(false);
   protected readonly today = today;
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));

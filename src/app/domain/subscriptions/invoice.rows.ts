@@ -28,7 +28,7 @@ const ALL_DAYS: BrioDateRange = { from: null, to: null };
 /** Nobody was billed before this day. */
 const FIRST_DAY = new Date(2018, 0, 1);
 
-/** The invoices of one company that is not the signed-in client's. */
+/** The invoices of a company other than the signed-in client's. */
 export class CompanyInvoices implements InvoiceRows {
   readonly days = signal(ALL_DAYS);
   readonly isFiltered = computed(() => !!this.days().from || !!this.days().to);
@@ -58,7 +58,7 @@ export class CompanyInvoices implements InvoiceRows {
     ) => Promise<Counted<Invoice>>,
   ) {}
 
-  /** Another company empties the list and begins anew. */
+  /** Clears the list and loads it for another company. */
   restart(): void {
     this.days.set(ALL_DAYS);
     void this.list.restart(10);

@@ -10,18 +10,18 @@ import type { Seen } from '@app/core/requests/seen';
 export interface Invoice {
   id: string;
   amount: number;
-  /** Its code. */
+  /** The currency code. */
   currency: string;
   isPaid?: boolean;
   isRefunded?: boolean;
   createdAt: string;
-  /** Where its file is. */
+  /** The link to the invoice's file. */
   url?: string;
-  /** Until about then that link holds. */
+  /** Roughly when that link expires. */
   urlActiveTillApprox?: string;
 }
 
-/** What companies are billed for their plans. */
+/** Invoices for companies' plans. */
 @Service()
 export class LumraInvoicesService {
   private readonly api = backEndClient(environment.invoicesApiUrl);
@@ -36,7 +36,7 @@ export class LumraInvoicesService {
     return this.api.list(endpoint(agreed.invoices.all, { companyId }), params);
   }
 
-  /** Whether the company owes us for its plan. */
+  /** Whether the company's payment for its plan is overdue. */
   getPaymentStatus(companyId: number | string): Observable<{ isPastDue: boolean }> {
     return this.api.get(endpoint(agreed.invoices.paymentStatus, { companyId }));
   }

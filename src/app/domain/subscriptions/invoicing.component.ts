@@ -15,7 +15,7 @@ import { InvoiceListComponent } from './invoice-list.component';
 import { CompanyInvoices } from './invoice.rows';
 import { type Invoice, LumraInvoicesService } from './invoices.service';
 
-/** The invoices of one company. Operators refund them there. */
+/** The invoices of one company, which operators can refund. */
 @Component({
   selector: 'app-invoicing',
   imports: [BrioButtonComponent, InvoiceListComponent],
@@ -41,7 +41,7 @@ import { type Invoice, LumraInvoicesService } from './invoices.service';
 })
 export class InvoicingComponent {
   readonly companyId = input.required<number | string | undefined>();
-  /** As it is named before a refund, where the page does not name it already. */
+  /** The company's name in the refund question, if the page doesn't show it already. */
   readonly company = input('');
   readonly allowEdit = input(true, { transform: booleanAttribute });
 

@@ -1,4 +1,4 @@
-/** The counted usages of a plan. No page asks for this yet. */
+/** The usages that a plan counts. No page uses this yet. */
 export const UsageType = {
   LumraLocal: 'lumraLocal',
   LumraInternational: 'lumraInternational',
@@ -18,12 +18,12 @@ export enum ChangeBillingPlanModes {
   immediate = 'immediate',
 }
 
-/** Compared with the upper-cased kind of a payment. */
+/** Compared with the upper-case overage fee type of a payment. */
 export const OverageFeeTypes = { LOCAL: 'LOCAL', INTERNATIONAL: 'INTERNATIONAL' } as const;
 
 export const PlanTypes = { PREPAID: 'PREPAID', POSTPAID: 'POSTPAID' } as const;
 
-/** Labels of the plan details, in the order in which they are listed. */
+/** Labels of the plan details, in the order they're listed. */
 export enum StaticDetails {
   lumralocalAllowance = 'Total Local Limits : ',
   lumrainternationalAllowance = 'Total International Limits : ',

@@ -5,7 +5,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { customPlan, openMeeting } from './custom.plan';
 import type { PlanChoices } from './plan.choices';
 
-/** Stands in place of the plans when they did not load, or when the company has none. */
+/** Shown instead of the plans if they didn't load, or if the company has none. */
 @Component({
   selector: 'app-no-plans',
   imports: [BrioButtonComponent, BrioStateComponent],

@@ -7,7 +7,7 @@ import type { ClientPlan } from './subscriptions.feature';
 
 const count = (number: number, what: string) => `${number} ${what}${number === 1 ? '' : 's'} a month`;
 
-/** What a plan costs and holds. */
+/** What a plan costs and includes. */
 @Component({
   selector: 'app-plan-facts',
   imports: [BrioAmountComponent, BrioIconComponent],

@@ -12,7 +12,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 
 const wallet = `${Constants.PRICING_PLAN_CURRENCY} wallet`;
 
-/** Says where the money for a plan is taken from, and leads to adding some. */
+/** Says which wallet pays for the plan, and offers to add money. */
 @Component({
   selector: 'app-plan-payment',
   imports: [BrioBannerComponent],
@@ -42,7 +42,7 @@ export class PlanPaymentComponent {
 
   protected async addMoney(): Promise<void> {
     await this.opening.run(async () => {
-      // Without the wallet the panel asks for one.
+      // If the wallet can't be loaded, the panel asks for one.
       const activeWallet = await this.payingWallet().catch(() => undefined);
       this.panels.addMoney({ activeWallet });
     });

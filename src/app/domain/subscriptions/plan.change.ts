@@ -22,10 +22,10 @@ import { now } from '@brio/now';
 
 type Label = LabelledPlan['planAction'];
 export const shouldDowngradeLater = (label: Label) => label === 'Downgrade';
-/** No page asks for this yet. */
+/** No page uses this yet. */
 export const shouldUpgradeNow = (label: Label) => label === 'Upgrade' || label === 'Switch Plan';
 
-/** The same day of the next month, or that month's last day. No page asks for this yet. */
+/** The same day of the next month, or that month's last day. No page uses this yet. */
 export const getNextMonthDate = (date: string) => addMonths(readDate(date), 1).toISOString();
 
 /** The day of the month on which a plan that begins today is charged. */
@@ -40,7 +40,7 @@ export function termsOf({ name, price, planAction }: LabelledPlan, current?: Cli
   return `You’ll be on ${name} immediately, for ${cost}.${charge}`;
 }
 
-/** Changes the company's plan, once, and writes the change into the store. */
+/** Changes the company's plan once, even if the response is lost, and updates the store. */
 export function planChange() {
   const subscriptions = inject(LumraSubscriptionsService);
   const store = inject(Store);
@@ -56,8 +56,8 @@ export function planChange() {
   return {
     busy,
     /**
-     * Gives whether the question about it is over: it is done, or was about something that has changed. Why it is not
-     * done, the user has been told.
+     * Returns whether the confirmation can close: the plan was changed, or something it was about has changed in the meantime.
+     * Failures have already been reported to the user.
      */
     async change({ planAction, ...plan }: LabelledPlan, companyId: string): Promise<boolean> {
       const isLater = shouldDowngradeLater(planAction);
@@ -65,7 +65,7 @@ export function planChange() {
       try {
         const { newSubscription } = await run({
           record: ['plan of a company', companyId],
-          // A colleague may have changed it already, and operators the price.
+          // A colleague may have changed the plan already, and operators its price.
           check: () =>
             ensureUnchanged(plan.id, {
               what: 'plan',
@@ -90,9 +90,9 @@ export function planChange() {
         const changed = { ...plan, startedAt: newSubscription?.startedAt };
         const payload = isLater ? { nextPlan: changed } : { currentPlan: changed, nextPlan: undefined };
         store.dispatch(setLumraUserSubscriptionData({ payload }));
-        // Status and allowances are those of the new subscription, not of the one that has ended.
+        // The status and allowances have to be those of the new subscription.
         store.dispatch(refreshLumraUserSubscriptions({ companyId }));
-        // A charge has an invoice.
+        // An immediate change can be charged, which adds an invoice.
         const billings = invoices().filledBy;
         if (billings && !isLater) store.dispatch(refreshLumraPreviousBillings(billings));
         toaster.success(`You have successfully switched to the ${plan.name} plan`);

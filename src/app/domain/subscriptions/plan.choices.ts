@@ -15,7 +15,7 @@ import {
 
 const OWN = 'Your Current Plan';
 
-/** A plan with what choosing it would mean; without a current plan there is nothing to compare. */
+/** A plan, with what choosing it would mean. Without a current plan to compare with, `planAction` is missing. */
 export interface LabelledPlan extends ClientPlan {
   planAction?: 'Upgrade' | 'Switch Plan' | 'Downgrade' | typeof OWN;
 }
@@ -29,7 +29,7 @@ export function formatPlans(plans: readonly ClientPlan[], current?: ClientPlan):
   });
 }
 
-/** The plans of the signed-in company's subscription, as long as a page shows them. */
+/** The plans of the signed-in company's subscription, for a page that shows them. */
 export class PlanChoices {
   private readonly store = inject(Store);
   private readonly company = this.store.selectSignal(getCompanyId);
@@ -39,7 +39,7 @@ export class PlanChoices {
 
   readonly companyId = computed(() => (this.company() ? `${this.company()}` : ''));
   readonly planIsListed = computed(() => this.state().plans.some(({ id }) => id === this.state().currentPlan?.id));
-  /** The current plan is among them, also when it is no longer offered. */
+  /** Includes the current plan, even if it's no longer offered. */
   readonly plans = computed((): LabelledPlan[] => {
     const { plans, currentPlan } = this.state();
     const labelled = formatPlans(plans, currentPlan);
@@ -60,7 +60,7 @@ export class PlanChoices {
     if (companyId) this.store.dispatch(refreshLumraUserSubscriptions({ companyId }));
   }
 
-  /** Whether the user may choose it: the own plan stands for everyone. */
+  /** Whether the user may choose this plan. The current one is open to everyone. */
   allowPermission({ planAction }: LabelledPlan): boolean {
     return planAction === OWN || this.mayChange;
   }

@@ -17,7 +17,7 @@ export interface BillingsQuery {
   companyId: string;
   customPageSize: number;
   page: number;
-  /** The first and the last moment, as ISO texts. */
+  /** The start and end of the period, as ISO timestamps. */
   startDate?: string;
   endDate?: string;
 }
@@ -60,14 +60,14 @@ export const lumraPreviousBillingsReducer = createReducer(
   on(setPageNumber, (state, { pageNumber }) => list.setPage(state, pageNumber)),
 );
 
-/** One page of what the client's company has been billed. */
+/** One page of the invoices for the plan of the client's company. */
 export const previousBillingsFeature = createFeature({
   name: LUMRA_PREVIOUS_BILLINGS_FEATURE,
   reducer: lumraPreviousBillingsReducer,
 });
 
 export const getLumraPreviousBillings = createFeatureSelector<BillingsState>(LUMRA_PREVIOUS_BILLINGS_FEATURE);
-// No page asks for these yet.
+// No page uses these yet.
 export const getLumraPreviousBillingsItems = createSelector(getLumraPreviousBillings, ({ items }) => items);
 export const getTotalLumraPreviousBillings = createSelector(getLumraPreviousBillings, ({ total }) => total);
 export const getLumraPreviousBillingsPageNumber = createSelector(

@@ -20,7 +20,7 @@ export interface PricingPlan extends PlanAllowances {
   isDefault?: boolean;
   isActive?: boolean;
   planType?: keyof typeof PlanTypes;
-  /** For each period of `durationUnit`. */
+  /** Per `durationUnit`. */
   price: { amount: number; currency: string };
   durationUnit?: string;
   products?: string[];
@@ -39,9 +39,9 @@ export interface PricingPlan extends PlanAllowances {
 /** What a company has used of its plan in one month. */
 export interface MonthlyAllowances {
   year: number;
-  /** From 0. */
+  /** Counted from 0. */
   month: number;
-  /** The month's allowances, how much of them is used, and what has moved in all. */
+  /** The month's allowances, how much of them was used, and the total volumes. */
   allowances: PlanUsages & PlanAllowances & { paymentsVolume?: number; fxVolume?: number };
 }
 
@@ -62,7 +62,7 @@ interface SubscriptionSearch {
 export class LumraPricingService {
   private readonly api = backEndClient(environment.subscriptionsApiUrl);
 
-  /** No page asks for this yet. */
+  /** No page uses this yet. */
   getAllActivePricingPlans(): Observable<Items<PricingPlan>> {
     return this.api.list(agreed.plans.all);
   }
@@ -75,7 +75,7 @@ export class LumraPricingService {
     return this.api.list(agreed.subscriptions.all);
   }
 
-  /** No page asks for this yet. */
+  /** No page uses this yet. */
   getAllSubscriptions(): Observable<Items<SubscriptionItem>> {
     return this.api.list(agreed.subscriptions.all, { includeInactive: true });
   }

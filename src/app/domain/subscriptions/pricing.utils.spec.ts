@@ -9,12 +9,12 @@ describe('allowances of a plan', () => {
     [7, true],
     [null, true],
     [undefined, false],
-  ])('with %s of 8 local transactions used, one is left: %s', (used, left) => {
+  ])('with %s of 8 local transactions used, have some left: %s', (used, left) => {
     expect(PricingUtils.totalLocalAllowances(plan, usage(used))).toBe(8);
     expect(PricingUtils.isAllowanceLeft('local', { plan, usage: { allowances: usage(used) } })).toBe(left);
   });
 
-  it('counts nothing as left without a usage record', () => {
+  it('have nothing left without a usage record', () => {
     expect(PricingUtils.remainingInternationalAllowances(plan, undefined)).toBe(0);
     expect(PricingUtils.isAllowanceLeft('INTERNATIONAL', { plan })).toBe(false);
   });

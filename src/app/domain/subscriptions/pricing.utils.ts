@@ -1,10 +1,10 @@
 import { OverageFeeTypes, PlanTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages, UsageClaim } from '@app/domain/wallets/wallet';
 
-/** Never below 0, and 0 when either figure is missing. Nothing counted yet comes as null. */
+/** Never negative, and 0 if either figure is missing. `null` means that nothing was counted yet. */
 const difference = (whole?: number | null, part?: number | null) => Math.max(0, Number(whole) - Number(part) || 0);
 
-/** What a payment costs that the plan does not cover, as clients read it. */
+/** The name that clients see for the fee on payments that their plan doesn't cover. */
 export const PLAN_FEE = 'Fee above your plan';
 
 export const PricingUtils = {
@@ -20,7 +20,7 @@ export const PricingUtils = {
   remainingInternationalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
     difference(PricingUtils.totalInternationalAllowances(plan, usage), usage?.lumrainternationalUsages),
 
-  /** Whether the plan still covers a payment with this kind of overage fee. */
+  /** Whether the plan still covers a payment with this type of overage fee. */
   isAllowanceLeft(feeType?: string | null, claim?: UsageClaim | null): boolean {
     const type = feeType?.toUpperCase();
     const { plan, usage } = claim ?? {};
@@ -30,6 +30,6 @@ export const PricingUtils = {
     return false;
   },
 
-  /** Whether the overage fee leaves the wallet with the payment. On other plans it is billed later. */
+  /** Whether the overage fee leaves the wallet with the payment. On other plans, it's billed later. */
   isFeeDueNow: (claim?: UsageClaim | null): boolean => claim?.planType === PlanTypes.PREPAID,
 };

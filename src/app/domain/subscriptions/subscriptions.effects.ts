@@ -37,7 +37,7 @@ function tools(
   const untilLogout = <T>(request: () => Promise<T>) =>
     defer(request).pipe(takeUntil(actions$.pipe(ofType(Logout)))) as Observable<T>;
 
-  /** Pricing is on for a company once its oldest plan is no longer the transitory one. */
+  /** Pricing is enabled for a company if its oldest subscription is to any plan but the transitory one. */
   const readSubscriptions = () =>
     untilLogout(() => subscriptions.getUserSubscriptionPlans()).pipe(
       switchMap(({ items }) => {
@@ -69,7 +69,7 @@ function tools(
       map((payload) => (payload ? setLumraUserSubscriptionData({ payload }) : lumraSubscriptionLoadFailure({}))),
       catchError(failed),
     );
-  /** The page waits for what its user has asked for, and not for what a widget loads by itself. */
+  /** The page is busy while it refreshes plans for the user, but not while a widget loads them by itself. */
   const refreshPlans = (companyId: string, held: SubscriptionItem[]) => {
     loader.setBusy();
     return readPlans(companyId, held).pipe(finalize(() => loader.unsetBusy()));
@@ -131,7 +131,7 @@ export const refreshLumraUserPlans$ = createEffect(
   { functional: true },
 );
 
-/** Several widgets ask at once; one request serves them all. */
+/** Several widgets load this at once, so one request serves them all. */
 export const loadLumraUserAllowances$ = createEffect(
   ({ actions$, state, readAllowances } = tools()) =>
     actions$.pipe(
@@ -145,7 +145,7 @@ export const loadLumraUserAllowances$ = createEffect(
   { functional: true },
 );
 
-/** Payments use up the plan, wherever they are made. */
+/** Payments use up the plan's allowances, wherever they're made. */
 export const refreshLumraUserAllowances$ = createEffect(
   ({ actions$, state, readAllowances } = tools()) =>
     actions$.pipe(

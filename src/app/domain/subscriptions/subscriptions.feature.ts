@@ -11,7 +11,7 @@ import {
 import type { PlanUsages } from '@app/domain/wallets/wallet';
 import type { PricingPlan } from './pricing.service';
 
-/** One plan that a company is or will be on. */
+/** A company's subscription to a plan, current or future. */
 export interface SubscriptionItem {
   id: string;
   companyId?: number;
@@ -23,7 +23,7 @@ export interface SubscriptionItem {
 /** A plan as clients see it. */
 export interface ClientPlan extends PricingPlan {
   price: PricingPlan['price'] & { symbol?: string };
-  /** Since when, or from when, the company is on it. */
+  /** When the company's subscription to it started, or will start. */
   startedAt?: string;
 }
 
@@ -39,10 +39,10 @@ export interface SubscriptionsState {
   customPlan: ClientPlan | undefined;
   nextPlan: ClientPlan | undefined;
   error: string | undefined;
-  /** Until plans have arrived, or could not be loaded. */
+  /** True until the plans have loaded, or failed to. */
   loading: boolean;
   isPricingFeatureEnabled: boolean;
-  /** Used in the running month. */
+  /** The usage in the latest month on record. */
   allowances: PlanUsages | undefined;
 }
 
@@ -100,7 +100,7 @@ export const updateLumraSubscription = createAction(
   '[Platform Lumra Subscription] Add Lumra Subscription',
   props<{ payload: SubscriptionItem[] }>(),
 );
-/** What an effect emits that finds everything it needs in the slice. */
+/** Emitted by effects that have nothing to load. */
 export const loadLumraSubscriptionsFromStore = createAction(
   '[Platform Lumra Subscription] Load Lumra Subscriptions from Store',
 );
@@ -108,7 +108,7 @@ export const loadLumraSubscriptionsFromStore = createAction(
 const isOf = (plan?: ClientPlan, item?: SubscriptionItem) =>
   plan?.id === item?.planId && plan?.startedAt === item?.startedAt;
 
-/** Operators change a company's plan too: then none of the plans that are held says what holds. */
+/** Operators can change a company's plan too. If they have, all stored plans are outdated. */
 function plansFor({ plans, currentPlan, customPlan, nextPlan }: SubscriptionsState, items: SubscriptionItem[]) {
   const areHeld = isOf(currentPlan, items[0]) && isOf(nextPlan, items[1]);
   return areHeld
@@ -126,7 +126,7 @@ export const lumraSubscriptionsReducer = createReducer(
       subscriptionItems,
       error: '',
       allowances: state.subscriptionItems[0]?.id === subscriptionItems[0]?.id ? state.allowances : undefined,
-      // Without a subscription no plans will follow.
+      // Without a subscription, no plans will be loaded.
       loading: !!subscriptionItems.length && !plans.currentPlan,
     };
   }),
@@ -161,7 +161,7 @@ export const getCurrentLumraUserSubscription = createSelector(
   getLumraUserSubscriptions,
   (items): SubscriptionItem | undefined => items[0],
 );
-// No page asks for these yet.
+// No page uses these yet.
 export const getLumraUserCurrentPlan = subscriptionsFeature.selectCurrentPlan;
 export const getLumraUserNextPlan = subscriptionsFeature.selectNextPlan;
 export const getLumraUserCustomPlan = subscriptionsFeature.selectCustomPlan;

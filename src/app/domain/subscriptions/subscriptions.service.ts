@@ -14,7 +14,7 @@ export interface PlanChange {
   newSubscription?: Pick<SubscriptionItem, 'startedAt'>;
 }
 
-/** The client company's own side of plans and subscriptions. */
+/** Plans and subscriptions, for the client's own company. */
 @Service()
 export class LumraSubscriptionsService {
   private readonly api = backEndClient(environment.subscriptionsApiUrl);
@@ -36,17 +36,17 @@ export class LumraSubscriptionsService {
     return firstValueFrom(this.api.list<{ items: MonthlyAllowances[] }>(endpoint(subscriptions.allowances, { id })));
   }
 
-  /** At once. */
+  /** Takes effect immediately. */
   upgradeSubscription(companyId: string, planId: Seen<string>): Promise<PlanChange> {
     return firstValueFrom(this.api.post<PlanChange>(endpoint(subscriptions.upgrade, { companyId }), { planId }));
   }
 
-  /** From the next billing period. */
+  /** Takes effect in the next billing period. */
   downgradeSubscription(companyId: string, planId: Seen<string>): Promise<PlanChange> {
     return firstValueFrom(this.api.post<PlanChange>(endpoint(subscriptions.downgrade, { companyId }), { planId }));
   }
 
-  /** Gives back a usage claim that a payment did not use. */
+  /** Releases a usage claim that a payment didn't use. */
   reverseUsageAsync(subscriptionId: string, usageId: string): Promise<unknown> {
     return firstValueFrom(this.api.delete(endpoint(subscriptions.usage, { id: subscriptionId, usageId })));
   }

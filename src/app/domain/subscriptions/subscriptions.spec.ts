@@ -24,7 +24,7 @@ const plan = (id: string, amount: number, more: object = {}) => ({
 });
 
 describe('plans offered to a company', () => {
-  it('are the three cheapest, then its own at any price', () => {
+  it('are the three cheapest standard plans, then its own at any price', () => {
     const standard = [30, 10, 50, 20, 40].map((amount) => plan(`p${amount}`, amount));
     const own = plan('own', 5, { companyId: '7' });
     const others = [plan('other', 1, { companyId: '8' }), plan('old', 2, { companyId: '7', isActive: false })];
@@ -34,7 +34,7 @@ describe('plans offered to a company', () => {
     expect(plans[0].price.symbol).toBe('£');
   });
 
-  it('have the usage of the newest month', () => {
+  it('have the usage of the latest month', () => {
     const month = (year: number, month: number) => ({ year, month, allowances: { lumralocalUsages: year + month } });
     expect(latestAllowances([month(2026, 0), month(2025, 11), month(2026, 2)])).toEqual({ lumralocalUsages: 2028 });
   });
@@ -93,7 +93,7 @@ describe('the subscription store', () => {
     expect(state()).toMatchObject({ currentPlan: { id: 'grow' }, nextPlan: undefined, allowances: undefined });
   });
 
-  it('keeps the plans that it holds when they cannot be read anew, and says why', async () => {
+  it('keeps its plans if they cannot be reloaded, and says why', async () => {
     store.dispatch(updateLumraUserSubscriptions({ subscriptionItems }));
     store.dispatch(setLumraUserSubscriptionData({ payload: { nextPlan: plan('grow', 20) } }));
     store.dispatch(loadLumraUserPlans({ companyId: '7' }));

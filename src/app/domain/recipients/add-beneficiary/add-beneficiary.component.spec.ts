@@ -36,7 +36,7 @@ const saved: Recipient = {
   isSelfAccount: false,
 };
 
-describe('the three steps of a recipient', () => {
+describe('the three steps of the recipient panel', () => {
   let backEnd: HttpTestingController;
   let store: Store;
   let changes: string[];
@@ -76,7 +76,7 @@ describe('the three steps of a recipient', () => {
   async function open(config: Partial<RecipientPanelConfig> = {}): Promise<void> {
     TestBed.inject(BeneficiaryModalService).show({ owner: 'own', entityName: 'recipient', ...config });
     await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
-    // Named here, the panel's code is loaded before the first test begins to wait for it.
+    // Using the class here loads the panel's code before the first test starts to wait for it.
     const { componentInstance } = TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!;
     expect(componentInstance).toBeInstanceOf(AddBeneficiaryComponent);
     await settle();
@@ -115,13 +115,13 @@ describe('the three steps of a recipient', () => {
     await settle();
   }
 
-  it('go on once each is complete, and then save the record', async () => {
+  it('continue once each is complete, then save the record', async () => {
     await open({ defaultCurrency: dollar });
     await goOn();
     for (const fault of ['Choose whose account it is.', 'Choose how to pay.'])
       expect(panel().textContent).toContain(fault);
     await choose('A company', 'Local payment');
-    store.dispatch(SetCurrencies([pound, euro, { ...dollar }])); // a list that loads anew changes no choice
+    store.dispatch(SetCurrencies([pound, euro, { ...dollar }])); // reloading the list keeps the choice
     await goOn();
 
     type({ 'Company name': 'Oakline & Sons', 'Account number': '12345678', ABA: '021407912' });
@@ -152,7 +152,7 @@ describe('the three steps of a recipient', () => {
     });
   });
 
-  it('ask anew how to pay in another currency', async () => {
+  it('ask again how to pay after a change of currency', async () => {
     await open({ defaultCurrency: dollar });
     await choose('A company', 'Local payment');
     const { componentInstance } = TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!;
@@ -161,7 +161,7 @@ describe('the three steps of a recipient', () => {
     expect(panel().textContent).toContain('Choose how to pay.');
   });
 
-  it("keep the account of a sister company with the client's own", async () => {
+  it("keep a sister company's account with the client's own accounts", async () => {
     await open({ defaultCurrency: pound });
     await choose('My organisation', 'Local payment');
     await goOn();
@@ -169,7 +169,7 @@ describe('the three steps of a recipient', () => {
     type({ 'Bank name': 'Pennine', City: 'Leeds' });
     await goOn();
     await find();
-    // Only who has read that it was not found goes on with what was typed.
+    // The user has to see that the bank wasn't found before continuing with the typed details.
     expect(panel().textContent).toContain('could not find');
     await goOn();
     await goOn();
@@ -183,7 +183,7 @@ describe('the three steps of a recipient', () => {
     ]);
   });
 
-  it('let a saved name stand, whatever its letters, and move an account that belongs to somebody else', async () => {
+  it('accept a saved name whatever its characters, and move a recipient that turns out to be an own account', async () => {
     await open({ inEditMode: true, account: saved });
     await choose('My organisation');
     await goOn();
@@ -200,14 +200,14 @@ describe('the three steps of a recipient', () => {
     expect(changes).toEqual(['[Platform Beneficiary] Delete My Recipient', '[Platform Beneficiary] Add My Account']);
   });
 
-  it('read the bank from an IBAN, in letters that its network carries, and drop a late answer', async () => {
+  it('fill in the bank from an IBAN, in characters its network supports, and drop a late response', async () => {
     await open({ defaultCurrency: euro });
     await choose('A company', 'Local payment');
     await goOn();
     type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
     const late = await lookUp();
     type({ IBAN: 'CZ65 0800 0000 1920 0014 5399' });
-    // The payments' own list calls it by its other name.
+    // The countries for payments list this one as the Czech Republic.
     const bank = { bankName: 'Crédit & Söhne', bic: 'RHHACZPP', country: 'Czechia' };
     (await lookUp()).flush({ success: true, ...bank });
     await settle();

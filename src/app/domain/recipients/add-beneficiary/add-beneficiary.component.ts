@@ -73,7 +73,7 @@ export class AddBeneficiaryComponent implements OnInit {
   readonly account = input<Recipient>();
   readonly preSelectedCurrencyId = input<number>();
   readonly owner = input.required<AccountOwner>();
-  /** The order that a new one is for, by its reference. */
+  /** The reference of the order that a new account is for. */
   readonly order = input<string>();
 
   protected readonly panel = inject(DialogRef);
@@ -93,7 +93,7 @@ export class AddBeneficiaryComponent implements OnInit {
   });
   protected readonly place = beneficiaryPlace(this);
   protected readonly modes = this.place.modes;
-  /** Payments go through an intermediary bank. */
+  /** Whether payments go through an intermediary bank. */
   protected readonly hasFFCInfo = linkedSignal(() => {
     const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account() ?? {};
     return !!(ffcBankName || ffcBankAddress || ffcAccountNumber || ffcRoutingNumber);
@@ -127,7 +127,7 @@ export class AddBeneficiaryComponent implements OnInit {
   });
 
   protected readonly selectedStepper = signal(0);
-  /** The steps that the user has tried to leave before they were complete. */
+  /** Whether the user has tried to leave the type or the bank step before it was complete. */
   protected readonly isTypeMissing = signal(false);
   protected readonly isCountryMissing = signal(false);
   protected readonly plainName = 'Use A to Z and spaces only, such as Mueller for Müller.';
@@ -167,7 +167,7 @@ export class AddBeneficiaryComponent implements OnInit {
     effect(() => this.askForWhatIsShown());
     effect(() => {
       const problem = this.bank.error();
-      // Beside the code it stands at its field.
+      // On the bank step, the problem is shown at its field.
       if (problem && untracked(this.selectedStepper) !== BANK_STEP) this.toaster.error(problem);
     });
   }
@@ -177,7 +177,7 @@ export class AddBeneficiaryComponent implements OnInit {
     this.form.patchValue({ details: account, ffc: account, address: account }, { emitEvent: false });
   }
 
-  /** Another currency has other accounts. */
+  /** Account and bank details don't carry over to another currency. */
   protected selectCurrency(id: number): void {
     this.place.setCurrency(id);
     const { accountNumber, nationalId, ...rest } = this.form.controls.details.controls;
@@ -189,12 +189,12 @@ export class AddBeneficiaryComponent implements OnInit {
 
   protected selectStepper(id: number): void {
     const country = this.form.controls.address.controls.beneficiaryCountryCode;
-    // As a rule, people bank at home.
+    // Most people have their bank account in the country where they live.
     if (id === LAST_STEP && !this.account() && country.pristine) country.setValue(this.place.bankCountryCode() ?? '');
     this.selectedStepper.set(id);
   }
 
-  /** Goes on once this step and those before it are complete, and saves after the last one. */
+  /** Goes to the next step, or saves after the last one, once all steps so far are complete. */
   protected next(): void {
     void this.waiting.run(async () => {
       if (await this.bank.isSettled()) this.goOn();
@@ -209,7 +209,7 @@ export class AddBeneficiaryComponent implements OnInit {
     if (incomplete !== step) this.selectStepper(incomplete);
   }
 
-  /** Tells whether a step is still incomplete. */
+  /** Whether a step is still incomplete. */
   private validateStep(id: number): boolean {
     const { details, ffc, address } = this.form.controls;
     if (id === 0) return !this.place.currency() || !this.beneficiaryTypeSelected() || !this.modes.chosen();
@@ -274,14 +274,14 @@ export class AddBeneficiaryComponent implements OnInit {
     return isIban(this.form.controls.details.controls.accountNumber.value);
   }
 
-  /** The number as its rule wants it; an IBAN never with blanks. */
+  /** The number in the format that its rule expects, without spaces if it's an IBAN. */
   private written(name: 'accountNumber' | 'nationalId'): string {
     const { value } = this.form.controls.details.controls[name];
     if (name === 'accountNumber' && isIban(value)) return compactIban(value);
     return fitting(value, this.modes.ruleOf(name)) ?? value;
   }
 
-  /** A field that is not shown cannot hold the form back, and another way of payment judges anew. */
+  /** Disables hidden fields, so that they can't make the form invalid. Another payment mode validates the rest again. */
   private askForWhatIsShown(): void {
     const { details, ffc, address } = this.form.controls;
     const { accountNumber, nationalId, ...names } = details.controls;

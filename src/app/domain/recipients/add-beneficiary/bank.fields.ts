@@ -1,12 +1,12 @@
 import { US_STATE_CODES } from '@app/core/countries/us.state.codes';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 
-/** The banks' networks carry letters, digits and blanks: accents fall away, other signs too. */
+/** Bank networks only carry letters, digits and spaces, so accents and other characters are removed. */
 function plain(text?: string): string | undefined {
   return text?.normalize('NFD').replace(/[^\w\s]/g, '');
 }
 
-/** A bank that was found, as payments name it. */
+/** The details of a bank that was found, in the form that payments expect. */
 export function bankFields(bank: BankDetails, countryCode?: string) {
   const { beneficiaryStateOrProvince: state } = bank;
   const isNamed = ({ name }: { name: string }) => name.toLowerCase() === state?.toLowerCase();

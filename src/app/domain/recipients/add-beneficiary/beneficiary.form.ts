@@ -14,9 +14,9 @@ interface FormRules {
   takesIban: () => boolean;
 }
 
-/** The typed fields of a recipient's record. Names and addresses stand as the banks' networks carry them. */
+/** The typed fields of a recipient. Holder names and address lines only accept characters that bank networks carry. */
 export function beneficiaryForm({ ruleOf, needsAddress, takesIban }: FormRules) {
-  /** The saved value stands, also after a letter that was typed and taken back. */
+  /** Accepts the saved value, even after it was edited and changed back. */
   const plain = (pattern: RegExp): ValidatorFn => {
     const matches = Validators.pattern(pattern);
     let saved: unknown;

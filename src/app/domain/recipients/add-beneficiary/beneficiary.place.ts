@@ -12,14 +12,11 @@ import { paymentModes } from './payment.modes';
 interface Start {
   /** The record to edit. */
   account: Signal<Recipient | undefined>;
-  /** The currency of a new one. */
+  /** The currency of a new account. */
   preSelectedCurrencyId: Signal<number | undefined>;
 }
 
-/**
- * The currency of an account, how it is paid, and where its bank is. Lists that load anew take back nothing that the
- * user has chosen.
- */
+/** The currency, payment mode and bank country of an account. Reloading the lists doesn't undo the user's choices. */
 export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
   const currencies = inject(Store).selectSignal(getCurrencyData);
   const countries = inject(Store).selectSignal(getCountries);
@@ -39,7 +36,7 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
   const bankCountries = computed(
     () => modes.countries()?.map(({ name, value }) => countryOption(name, value)) ?? allCountries(),
   );
-  /** Whoever looks for a country here that another way of payment reaches is led over to it. */
+  /** Countries that only another payment mode reaches. Choosing one switches to that mode. */
   const foreignCountries = computed(() =>
     modes
       .elsewhere()
@@ -62,7 +59,7 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
     allCountries,
     bankCountryChoices: computed(() => [...bankCountries(), ...foreignCountries()]),
     bankCountryCode,
-    /** Nothing while none is chosen, or one where this way of payment does not reach. */
+    /** `undefined` if no country is chosen, or if the payment mode doesn't reach it. */
     bankCountry: computed(() => bankCountries().find(({ value }) => value === bankCountryCode())),
 
     setCurrency(id: number): void {
@@ -78,11 +75,11 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
       if (way) modes.chosen.set(way.mode);
       bankCountryCode.set(code);
     },
-    /** The code of a country by its name; nothing for one that is not on offer. */
+    /** The code of the country with this name, or `undefined` if the payment mode doesn't reach it. */
     countryNamed: (name?: string) => countryNamed(name, bankCountries())?.value,
   };
 
-  /** The country of a saved account stays as long as payments reach it. */
+  /** Keeps the country of a saved account if the payment mode reaches it. */
   function followMode(): void {
     const isReached = bankCountries().some(({ value }) => value === bankCountryCode());
     if (account() && !isReached) bankCountryCode.set(modes.firstCountry());

@@ -4,7 +4,7 @@ import { AccountUtils } from '../account.utils';
 import { isOfSameBank } from '../add-recipient-modal/recipient.record';
 import type { BeneficiaryForm } from './beneficiary.form';
 
-/** The rest of a new record, beside the typed and chosen fields. */
+/** Defaults of a new record, for fields that aren't in the form. */
 const blank = {
   representativeName: '',
   customReferenceLabel: '',
@@ -22,7 +22,7 @@ type Choices = Pick<RecipientDraft, 'currency' | 'paymentCapabilities' | 'modalC
     >
   >;
 
-/** The record to save. Fields that the form does not show stay as saved. */
+/** The record to save. Fields that the form doesn't have keep their saved values. */
 export function beneficiaryRecord(
   saved: Recipient | undefined,
   { details, ffc, address }: BeneficiaryForm['value'],
@@ -37,7 +37,7 @@ export function beneficiaryRecord(
     ...address,
     ...choices,
     ...(saved && { representativeName: AccountUtils.renamed(saved, { ...saved, ...details, ...choices }) }),
-    // The classic interface has chosen it for another currency or country.
+    // A format chosen in the classic interface doesn't apply to another currency or country.
     ccValidationId: isSamePlace ? saved?.ccValidationId : null,
     ffcBeneficiaryCountryCode: ffc?.ffcBeneficiaryCountryCode || null,
     ffcRoutingNumber: ffc?.ffcRoutingNumber || null,

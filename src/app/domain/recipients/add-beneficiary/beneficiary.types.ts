@@ -2,13 +2,13 @@ import type { EntityType, Recipient } from '@app/domain/wallets/recipient';
 
 export interface BeneficiaryType {
   label: string;
-  /** Companies of one group are no strangers to each other: their accounts are kept with the own ones. */
+  /** Accounts of companies in the same group count as the client's own. */
   accountType: 'account' | 'recipient';
   beneficiaryType: EntityType;
   detail?: string;
 }
 
-/** Whose account is added. */
+/** The answers to "Whose account is it?". */
 export const beneficiaryTypes: BeneficiaryType[] = [
   {
     label: 'A company',
@@ -26,7 +26,7 @@ export const beneficiaryTypes: BeneficiaryType[] = [
   },
 ];
 
-/** Nothing for an own account of an individual, which is none of them: the user says what it is. */
+/** `undefined` for an individual's own account, which is none of these types: the user has to choose one. */
 export function typeOf({ isSelfAccount, beneficiaryEntityType }: Recipient): BeneficiaryType | undefined {
   const accountType = isSelfAccount ? 'account' : 'recipient';
   return beneficiaryTypes.find(

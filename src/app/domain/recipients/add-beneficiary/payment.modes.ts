@@ -17,7 +17,7 @@ const texts: Record<PaymentMode['mode'], { label: string; detail: string }> = {
 
 const withArticle = /^(United|Netherlands|Philippines|Czech)/;
 
-/** Where the bank is, for a choice in this currency. People take a payment abroad for an international one. */
+/** Where the bank is, for a payment mode in this currency. People mistake any payment abroad for an international one. */
 function placeOf({ mode, bank }: PaymentMode, currency: string): string {
   if (mode === 'INTERNATIONAL' || !Array.isArray(bank.countries))
     return `For ${currency}: a bank in any other country.`;
@@ -26,17 +26,17 @@ function placeOf({ mode, bank }: PaymentMode, currency: string): string {
   return `For ${currency}: a bank in ${others.length ? `Germany, France or ${others.length - 1} other countries` : home}.`;
 }
 
-/** Letters and digits, where a way of payment has no rule of its own. */
+/** Letters and digits, for payment modes without a rule for account numbers. */
 const ANY_NUMBER = '^[0-9a-zA-Z]*$';
 
-/** The ways to pay an account in a currency, and what the chosen one asks for. Without a currency there are none. */
+/** The payment modes for a currency, and what the chosen one requires. Without a currency, there are none. */
 export function paymentModes(currency: Signal<string | undefined>, saved: Signal<string | null | undefined>) {
   const offered = computed(() => ADD_BENEFICIARY_DATA[currency() ?? ''] ?? []);
   const first = computed(() => {
     const modes = offered();
     return (modes.find(({ mode }) => mode === saved()) ?? (modes.length === 1 ? modes[0] : undefined))?.mode ?? null;
   });
-  /** The choice for one currency says nothing of another. */
+  /** A choice doesn't carry over to another currency. */
   const chosen = linkedSignal({ source: currency, computation: () => first() });
   const mode = computed(() => offered().find((one) => one.mode === chosen()));
 
@@ -46,12 +46,12 @@ export function paymentModes(currency: Signal<string | undefined>, saved: Signal
       offered().map((one) => ({ value: one.mode, ...texts[one.mode], place: placeOf(one, currency()!) })),
     ),
     label: computed(() => (chosen() ? texts[chosen()!].label : '')),
-    /** Where the bank may be; nothing when it may be anywhere. */
+    /** The countries where the bank can be, or `undefined` if it can be anywhere. */
     countries: computed(() => {
       const countries = mode()?.bank.countries;
       return countries === 'ALL_COUNTRIES' ? undefined : countries;
     }),
-    /** Countries that another way of payment alone reaches. */
+    /** The other payment modes, with the countries that they reach and the chosen one doesn't. */
     elsewhere: computed(() => {
       const own = mode()?.bank.countries;
       const others = offered().filter((one) => one !== mode());

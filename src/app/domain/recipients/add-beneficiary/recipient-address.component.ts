@@ -5,7 +5,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioOption, BrioSelectComponent } from '@brio/select.component';
 import type { BeneficiaryForm } from './beneficiary.form';
 
-/** Where the recipient is at home. Some payments need it. */
+/** The recipient's address, which some payments require. */
 @Component({
   selector: 'app-recipient-address',
   imports: [BrioInputComponent, BrioSelectComponent, ReactiveFormsModule],

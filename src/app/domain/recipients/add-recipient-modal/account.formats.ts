@@ -12,14 +12,14 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
 
 interface FormatQuery {
-  /** Nothing is loaded until both are known. */
+  /** The currency and country. Nothing is loaded until both are known. */
   place: Signal<{ currencyName: string; countryCode: string } | undefined>;
   entityType: Signal<EntityType>;
-  /** The format that the record has been saved with. */
+  /** The format that the record was saved with. */
   saved: Signal<AccountFormat['id'] | null | undefined>;
 }
 
-/** The account formats on offer for a currency and a country. Those of another pair never stay. */
+/** The account formats for a currency and a country. Changing either drops the previous formats. */
 export function accountFormats({ place, entityType, saved }: FormatQuery) {
   const wallet = inject(WalletService);
   const names = inject(CCValidationService);

@@ -7,7 +7,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 
-/** The back end's id of the Australian dollar: a new account starts with it when nobody names a currency. */
+/** The back end's ID of the Australian dollar, which a new account starts with if no currency is given. */
 const FIRST_CURRENCY = 17;
 
 interface Start {
@@ -17,9 +17,7 @@ interface Start {
   currency: Signal<Currency | undefined>;
 }
 
-/**
- * The currency of an account, and where its bank is. Lists that load anew take back nothing that the user has chosen.
- */
+/** The currency of an account, and where its bank is. Reloading the lists doesn't undo the user's choices. */
 export function accountPlace({ account, currency }: Start) {
   const currencies = inject(Store).selectSignal(getCurrencyData);
   const countries = inject(Store).selectSignal(getCountries);
@@ -32,7 +30,7 @@ export function accountPlace({ account, currency }: Start) {
   const currencyId = linkedSignal(() => firstCurrency());
   const activeCurrency = computed(() => currencies().find(({ id }) => id === currencyId()));
 
-  /** While the countries are on their way, nobody can tell where a currency is at home. */
+  /** A currency's home country is unknown until the countries have loaded. */
   const firstCountry = computed((): string | undefined => {
     const saved = account();
     if (saved) return saved.beneficiaryCountryCode ?? undefined;
@@ -50,13 +48,13 @@ export function accountPlace({ account, currency }: Start) {
       currencies().map(({ id, currencyName: name, countryName: detail }) => ({ name, detail, value: id })),
     ),
     countryCode,
-    /** Name and code; nothing while the code is a guess that no country has. */
+    /** Name and code, or `undefined` if no country is selected or the guessed code matches none. */
     country: computed(() => countries().find(([, code]) => code === countryCode())),
     countryOptions: computed(() => countries().map(([name, code]) => countryOption(name, code))),
 
     /**
-     * Another currency is at home in another country, as a rule. The user names that of one without a home, as the euro:
-     * the home of the last currency says nothing of it.
+     * Selects the home country of the new currency. If it has none, like the euro, a country that followed from the previous
+     * currency is cleared, and the user has to choose one.
      */
     setCurrency(id: number): void {
       const isWorkedOut = countryCode() === (homeOf(activeCurrency()) ?? firstCountry());

@@ -45,7 +45,6 @@ const saved: Recipient = {
   isSelfAccount: false,
 };
 
-// The panel's code takes its time on the first opening.
 describe('the panel for a recipient', () => {
   let backEnd: HttpTestingController;
   let store: Store;
@@ -88,7 +87,7 @@ describe('the panel for a recipient', () => {
     TestBed.inject(RecipientModalService).show({ owner: 'own', entityName: 'recipient', ...config });
     await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
     const { componentInstance } = TestBed.inject(RecipientModalService).bsModalRef!['dialog']!;
-    // Named here, the panel's code is loaded before the first test begins to wait for it.
+    // Using the class here loads the panel's code before the first test starts to wait for it.
     expect(componentInstance).toBeInstanceOf(AddRecipientModalComponent);
     return componentInstance;
   }
@@ -121,17 +120,17 @@ describe('the panel for a recipient', () => {
 
   const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreed.payments.bankDetails)));
 
-  /** Saves a changed one, which the back end has by now as in `held`. */
+  /** Saves an edited account, while the back end currently has the accounts in `held`. */
   async function update(held: Recipient[] = [saved]): Promise<TestRequest> {
     await submit();
     const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
-    // The own accounts are a list of their own.
+    // Own accounts and recipients are separate lists.
     for (const list of backEnd.match(isList)) list.flush({ items: held });
     await settle();
     return backEnd.expectOne(({ method }) => method === 'PUT');
   }
 
-  it('offers the formats for the kind of holder, and starts with the Australian dollar', async () => {
+  it('offers the formats for the type of holder, and starts with the Australian dollar', async () => {
     const { formats } = (await open()) as any;
     await answer('AUD', 'AU');
     expect(formats.choices().map(({ name }: { name: string }) => name)).toEqual([
@@ -141,7 +140,7 @@ describe('the panel for a recipient', () => {
     expect(formats.chosen()).toBe(1);
   });
 
-  it('asks for the currencies again when none came', async () => {
+  it('offers to load the currencies again if none arrived', async () => {
     store.dispatch(SetCurrencies([]));
     await open();
     await settle();
@@ -155,13 +154,13 @@ describe('the panel for a recipient', () => {
     expect(field('Currency')).toBeTruthy();
   });
 
-  it('sends a new recipient with its code, and hands it to the lists', async () => {
+  it('sends a new recipient with the confirmation code, and adds it to the lists', async () => {
     await open({ defaultCurrency: pound, owner: { client: 102 } });
     await answer('GBP', 'GB');
     type({ 'Company name': 'Oakline', 'A/c Number': '31926819', 'Sort Code': '20-44-17', 'Bank name': 'Pennine' });
     type({ Address: '12 Corn Exchange' });
     await submit();
-    // The save waits for the bank.
+    // Saving waits for the bank look-up.
     backEnd.expectNone(isNew);
     (await lookUp()).flush({ success: true, bankName: 'Pennine Bank' });
     await settle();
@@ -191,19 +190,19 @@ describe('the panel for a recipient', () => {
     expect(panel()).toBeNull();
   });
 
-  it('keeps the format and the intermediary bank of a saved record, from the first moment on', async () => {
+  it('keeps the format and the intermediary bank of a saved record from the start', async () => {
     const { formats, hasFFCInfo } = (await open({ inEditMode: true, account: saved })) as any;
     expect(hasFFCInfo()).toBe(true);
     await answer('GBP', 'GB');
     expect(formats.chosen()).toBe(3);
-    // The number that is stored is no IBAN, and holds nothing back.
+    // The stored number isn't an IBAN, but doesn't block other changes.
     type({ City: 'Leeds' });
     const { body } = (await update([{ ...saved, adminVerified: 'rejected' }])).request;
     expect(body).toMatchObject({ accountNumber: '31926819', beneficiaryCity: 'Leeds', adminVerified: 'rejected' });
     expect(body).toMatchObject({ id: 901, ccValidationId: 3, ffcBankName: 'Rheinhafer Bank', currency: 'GBP' });
   });
 
-  it('keeps the number that a colleague has corrected, where an operator changes the city of a client', async () => {
+  it("keeps an account number that a colleague has corrected when an operator changes the recipient's city", async () => {
     await open({ inEditMode: true, account: saved, owner: { client: 102 } });
     await answer('GBP', 'GB');
     type({ City: 'Leeds' });
@@ -220,7 +219,7 @@ describe('the panel for a recipient', () => {
     await settle();
     expect(late.cancelled).toBe(true);
     expect(component.formats.choices()).toEqual([]);
-    // The euro is at home in no single country, and that of the pound says nothing of it.
+    // The euro has no single home country, and the pound's doesn't carry over.
     expect(component.countryCode()).toBeUndefined();
     component.countryCode.set('US');
     await answer('EUR', 'US', [formats[2]]);
@@ -234,7 +233,7 @@ describe('the panel for a recipient', () => {
     expect([component.formats.choices(), notice()]).toEqual([[], 'Germany is on hold.']);
   });
 
-  it('refuses a mistyped IBAN with the reason', async () => {
+  it('rejects a mistyped IBAN and gives the reason', async () => {
     await open({ inEditMode: true, account: saved });
     await answer('GBP', 'GB');
     type({ IBAN: 'DE89 3704 0044 0532 0130 01' });
@@ -251,7 +250,7 @@ describe('the panel for a recipient', () => {
     expect([sendsCode.mock.calls.length, notice()]).toEqual([0, 'Please choose the country of the bank.']);
   });
 
-  it('fills in the bank that a code names, and says so when there is none', async () => {
+  it('fills in the bank that a code belongs to, or says that none was found', async () => {
     await open({ defaultCurrency: pound });
     await answer('GBP', 'GB');
     type({ 'Bank name': 'Typed', City: 'Leeds', 'Sort Code': '204417' });
@@ -266,7 +265,7 @@ describe('the panel for a recipient', () => {
     expect(panel().textContent).toContain('Sorry, could not find bank detail. Please check again.');
   });
 
-  it('never saves an account at its old bank, whose details go with the code or the IBAN', async () => {
+  it('clears the details of the old bank when the bank code or the IBAN changes', async () => {
     const account = { ...saved, bankAddress: '12 Corn Exchange', beneficiaryAddress: '12 Corn Exchange' };
     await open({ inEditMode: true, account });
     await answer('GBP', 'GB');
@@ -287,7 +286,7 @@ describe('the panel for a recipient', () => {
     expect(body).toMatchObject({ bankAddress: 'Hafenstrasse 9', bankCountryCode: 'DE', ffcBankName: null });
   });
 
-  it("saves the platform's own account without a code, and tells when that fails", async () => {
+  it('saves a platform account without a confirmation code, and reports a failure', async () => {
     const config = { inEditMode: true, owner: 'platform', entityName: 'account' } as const;
     await open({ ...config, account: { ...saved, fundType: 'wallets' } });
     await answer('GBP', 'GB');

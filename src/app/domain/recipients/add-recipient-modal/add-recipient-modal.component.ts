@@ -80,10 +80,10 @@ export class AddRecipientModalComponent implements OnInit {
   readonly currency = input<Currency>();
   readonly owner = input.required<AccountOwner>();
   readonly look = input<AccountControls['look']>();
-  /** The order that a new one is for, by its reference. */
+  /** The reference of the order that a new account is for. */
   readonly order = input<string>();
   readonly hideMyAccountSetting = input(false, { transform: booleanAttribute });
-  /** A new one has been saved. */
+  /** Emitted when a new account has been saved. */
   readonly added = output();
 
   protected readonly panel = inject(DialogRef);
@@ -101,12 +101,12 @@ export class AddRecipientModalComponent implements OnInit {
   protected readonly decimalsOf = decimalsOf;
   protected readonly countryCode = this.place.countryCode;
   protected readonly isAdminAccount = computed(() => this.owner() === 'platform');
-  /** The client for whom an operator acts. */
+  /** The ID of the client that an operator is acting for. */
   protected readonly modalContextUserId = computed(() => clientIdOf(this.owner()));
-  /** Whether it is a recipient or the holder's own account, which can be changed here. */
+  /** Whether this is a recipient or the holder's own account, which the user can change. */
   protected readonly kind = linkedSignal(() => this.entity());
   protected readonly entityType = linkedSignal(() => this.account()?.beneficiaryEntityType || 'company');
-  /** Payments go through an intermediary bank. */
+  /** Whether payments go through an intermediary bank. */
   protected readonly hasFFCInfo = linkedSignal(() => {
     const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account() ?? {};
     return !!(ffcBankName || ffcBankAddress || ffcAccountNumber || ffcRoutingNumber);
@@ -123,7 +123,7 @@ export class AddRecipientModalComponent implements OnInit {
     entityType: this.entityType,
     saved: computed(() => this.account()?.ccValidationId),
   });
-  /** Some formats have no code of the bank: there the account number names it too. */
+  /** `nationalId` is `undefined` for formats without a bank code: their account number also identifies the bank. */
   protected readonly labels = computed(() => {
     const rules = this.formats.rules();
     if (!rules) return { accountNumber: 'Account number', nationalId: 'Bank code' };
@@ -146,7 +146,7 @@ export class AddRecipientModalComponent implements OnInit {
     account: this.account,
     savedAs: (account) => {
       const { bankName, bankAddress, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = account;
-      // The address of a holder who lives elsewhere is none of the bank's.
+      // If the holder's address isn't the bank's, it says nothing about the bank.
       return bankAddress === beneficiaryAddress
         ? { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }
         : { bankName };
@@ -174,7 +174,7 @@ export class AddRecipientModalComponent implements OnInit {
     this.form.patchValue({ ...account, ffc: account, platform: account }, { emitEvent: false });
   }
 
-  /** Another currency has other accounts. */
+  /** Account and bank details don't carry over to another currency. */
   protected setCurrency(id: number): void {
     this.place.setCurrency(id);
     const { accountNumber, bankName, nationalId, ffc } = this.form.controls;
@@ -246,7 +246,7 @@ export class AddRecipientModalComponent implements OnInit {
     return this.isAsSaved(name) ? undefined : this.names.getPrimaryValidation(this.formats.rules(), name);
   }
 
-  /** What was saved so, and nobody has touched, holds no other change back. */
+  /** Whether a number is exactly as saved. If so, it isn't validated, so it can't block other changes. */
   private isAsSaved(name: 'accountNumber' | 'nationalId'): boolean {
     const saved = this.account();
     const isFormatKnown = this.formats.choices().some(({ id }) => isSameId(id, saved?.ccValidationId));
@@ -258,14 +258,14 @@ export class AddRecipientModalComponent implements OnInit {
     );
   }
 
-  /** The number as its rule wants it; an IBAN never with blanks. */
+  /** The number in the format that its rule expects, without spaces if it's an IBAN. */
   private written(name: 'accountNumber' | 'nationalId'): string {
     const { value } = this.form.controls[name];
     if (name === 'accountNumber' && isIban(value)) return compactIban(value);
     return fitting(value, this.ruleOf(name)) ?? value;
   }
 
-  /** A field that is not shown cannot hold the form back, and a new format judges anew. */
+  /** Disables hidden fields, so that they can't make the form invalid. Another format validates the rest again. */
   private askForWhatIsShown(): void {
     const { controls } = this.form;
     const isCompany = this.entityType() === 'company';

@@ -8,20 +8,20 @@ import { type BankDetails, ValidatorService } from '@app/domain/recipients/valid
 export interface BankCode {
   countryCode: string;
   nationalId: string;
-  /** An IBAN, which names the bank by itself. */
+  /** An IBAN, which identifies the bank on its own. */
   accountNumber?: string;
 }
 
 interface BankFields extends FilledFields {
-  /** By what the bank is known, as typed; nothing while there is none. */
+  /** What identifies the bank, as typed, or `undefined` if nothing does yet. */
   code(): BankCode | undefined;
-  /** The same as the back end wants it; nothing while it cannot be right. */
+  /** The code in the format that the back end expects, or `undefined` if it can't be right. */
   query?(): BankCode | undefined;
-  /** What its fields say of a bank; nothing for one that cannot be taken. */
+  /** Converts a bank that was found to form values. Returns `undefined` if it can't be used. */
   take(bank: BankDetails): Values | undefined;
 }
 
-/** Finds the bank that a code names, once its typing has paused, and fills in its details. */
+/** Looks up the bank that a code belongs to, once the user stops typing, and fills in its details. */
 export function bankLookUp({ code, query = code, take, ...fields }: BankFields) {
   const banks = inject(ValidatorService);
   const loader = inject(LoaderService);
@@ -53,9 +53,9 @@ export function bankLookUp({ code, query = code, take, ...fields }: BankFields) 
   return {
     busy: busy.asReadonly(),
     error,
-    /** The bank of the code that stands there now. */
+    /** The bank found for the current code. */
     found: computed(() => (answer()?.success ? answer() : undefined)),
-    /** A press waits for the bank. False where none was found meanwhile, which nobody has read yet. */
+    /** Waits for a pending look-up. Resolves to `false` if that found no bank, which the user hasn't read yet. */
     async isSettled(): Promise<boolean> {
       if (!look.pending()) return true;
       await look.settled();

@@ -1,8 +1,8 @@
 import type { ValidatorFn } from '@angular/forms';
 
 /**
- * A number as its rule wants it: people also type blanks, hyphens and small letters. Nothing when it does not fit.
- * Without a rule, or with one that cannot be read, the back end judges.
+ * Returns a number in the format that its rule expects: people also type spaces, hyphens and lower case. `undefined` if it
+ * doesn't fit. Without a valid rule, the number is returned as typed, and the back end decides.
  */
 export function fitting(typed: string, rule: unknown): string | undefined {
   const compact = typed.replace(/[\s-]/g, '');

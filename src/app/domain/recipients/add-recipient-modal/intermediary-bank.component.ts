@@ -8,7 +8,7 @@ import { BrioOption, BrioSelectComponent } from '@brio/select.component';
 import { bankLookUp } from './bank.look.up';
 import { type IntermediaryForm, known } from './recipient.form';
 
-/** The bank that passes payments on to the recipient's. */
+/** The bank that passes payments on to the recipient's bank. */
 @Component({
   selector: 'app-intermediary-bank',
   imports: [BrioInputComponent, BrioSelectComponent, ReactiveFormsModule],
@@ -32,7 +32,7 @@ import { type IntermediaryForm, known } from './recipient.form';
 export class IntermediaryBankComponent implements OnInit {
   readonly form = input.required<IntermediaryForm>();
   readonly countries = input.required<readonly BrioOption[]>();
-  /** Where the recipient's bank is: as a rule, so is this one. */
+  /** The country of the recipient's bank, which is also the default for this one. */
   readonly countryCode = input<string>();
 
   private readonly destroyed = inject(DestroyRef);

@@ -55,6 +55,6 @@ import type { RecipientForm } from './recipient.form';
 })
 export class PlatformAccountComponent {
   readonly form = input.required<RecipientForm['controls']['platform']>();
-  /** Of the account's currency. */
+  /** The number of decimals in the account's currency. */
   readonly decimals = input.required<number>();
 }

@@ -10,21 +10,21 @@ import { bankLookUp } from './bank.look.up';
 import { type IntermediaryForm, known } from './recipient.form';
 
 interface RecipientBank {
-  /** With `accountNumber`, `nationalId`, and what else is typed of the bank. */
+  /** Contains `accountNumber`, `nationalId` and the other typed details of the bank. */
   form: FormGroup;
   intermediary: IntermediaryForm;
   countryCode: WritableSignal<string | undefined>;
-  /** The code as its rule wants it. */
+  /** The bank code in the format that its rule expects. */
   nationalId(): string;
   /** The record to edit. */
   account(): Recipient | undefined;
-  /** What a record says of its bank, in the fields of the form. */
+  /** The bank details of a saved record, as form values. */
   savedAs(account: Recipient): Values;
-  /** What an answer says of a bank; nothing for one that cannot be taken. */
+  /** The details of a bank that was found, as form values, or `undefined` if it can't be used. */
   foundAs(bank: BankDetails): Values | undefined;
 }
 
-/** Keeps a recipient's bank in step with its code, or with the IBAN, which names code and country as well. */
+/** Keeps the bank details in sync with the bank code, or with the IBAN, which also determines the country and code. */
 export function recipientBank({
   form,
   intermediary,
@@ -72,7 +72,7 @@ export function recipientBank({
       for (const [name, value] of Object.entries(rest)) {
         const control = form.get(name) ?? intermediary.get(name);
         control?.setValue(value);
-        // One that was emptied is not wrong before the user has been there.
+        // A cleared field shows no error until the user has visited it.
         if (!value) control?.markAsUntouched();
       }
     },

@@ -10,7 +10,7 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
 const choice = <T>(first: T) => new FormControl(first, { nonNullable: true });
 const amount = () => new FormControl(0, { nonNullable: true, validators: Validators.min(0) });
 
-/** The bank that passes payments on. */
+/** The form for the intermediary bank, which passes payments on. */
 export const intermediaryForm = () =>
   new FormGroup({
     ffcBeneficiaryCountryCode: text(),
@@ -21,7 +21,7 @@ export const intermediaryForm = () =>
   });
 export type IntermediaryForm = ReturnType<typeof intermediaryForm>;
 
-/** What is typed about an account. Its holder, currency, country and format are chosen beside it. */
+/** The typed fields of an account. The type of holder, currency, country and format are selected outside this form. */
 export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => unknown, takesIban: () => boolean) {
   return new FormGroup({
     beneficiaryCompanyName: text(notBlank),
@@ -58,7 +58,7 @@ export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => 
 
 export type RecipientForm = ReturnType<typeof recipientForm>;
 
-/** The fields that have a value. */
+/** Drops fields that are `null` or `undefined`. */
 export function known<T extends object>(fields: T) {
   const entries = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null);
   return Object.fromEntries(entries) as { [K in keyof T]?: NonNullable<T[K]> };

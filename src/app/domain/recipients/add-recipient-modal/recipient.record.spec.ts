@@ -25,21 +25,21 @@ describe('the saved record of a recipient', () => {
     ccValidationId: 3,
   };
 
-  it('keeps the bank, its code and the format where nobody has changed them', () => {
+  it('keeps the bank, its code and the format if nobody has changed them', () => {
     const kept = { ...bank, nationalId: 'RHHADEFF', ccValidationId: 3 };
     expect(recordOf(saved, typed, choices)).toMatchObject(kept);
-    // The formats did not load.
+    // The formats didn't load.
     expect(recordOf(saved, typed, { ...choices, ccValidationId: null })).toMatchObject(kept);
   });
 
-  it('takes what was changed, and drops a code that another format has no use for', () => {
+  it('saves what was changed, and drops a bank code that does not apply to the new format', () => {
     const moved = recordOf(saved, { ...typed, beneficiaryCity: 'Hull' }, { ...choices, ccValidationId: 1 });
     expect(moved).toMatchObject({ bankCity: 'Hull', bankAddress: '12 Corn Exchange', nationalId: '' });
     const abroad = recordOf(saved, typed, { ...choices, beneficiaryCountryCode: 'FR', ccValidationId: null });
     expect(abroad).toMatchObject({ bankCountryCode: 'FR', ccValidationId: null, nationalId: '' });
   });
 
-  it('pays under the new name once the holder has one', () => {
+  it('changes the name on payments when the holder is renamed', () => {
     const named = { ...saved, beneficiaryEntityType: 'company', beneficiaryCompanyName: 'Alder' } as Recipient;
     const nameOf = (beneficiaryCompanyName: string) =>
       recordOf({ ...named, representativeName: 'Alder Ltd' }, { ...typed, beneficiaryCompanyName }, choices)
@@ -47,7 +47,7 @@ describe('the saved record of a recipient', () => {
     expect([nameOf('Alder'), nameOf('Birch')]).toEqual(['Alder Ltd', 'Birch']);
   });
 
-  it('gives a new record the address of its holder for the bank', () => {
+  it("uses the holder's address for the bank of a new record", () => {
     expect(recordOf(undefined, typed, choices)).toMatchObject({ bankCity: 'York', bankCountryCode: 'GB' });
   });
 });

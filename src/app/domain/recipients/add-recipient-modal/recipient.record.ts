@@ -4,7 +4,7 @@ import { AccountUtils } from '../account.utils';
 import { compactIban, isIban } from '../iban';
 import type { RecipientForm } from './recipient.form';
 
-/** What a new record holds besides what is typed and chosen. */
+/** Defaults of a new record. What's typed or selected overrides them. */
 const blank = {
   representativeName: '',
   skipValidation: false,
@@ -14,7 +14,7 @@ const blank = {
   smartWalletEnabled: false,
 } as const;
 
-/** What stands beside the typed fields. The back end takes the currency by its code. */
+/** Values that aren't typed. The back end expects the currency as a code. */
 export interface RecipientChoices {
   isSelfAccount: boolean;
   isAdminAccount: boolean;
@@ -29,7 +29,7 @@ export interface RecipientChoices {
 
 type BankForm = Omit<RecipientForm['value'], 'ffc' | 'platform'>;
 
-/** The record to save. What the form does not show, or what nobody has changed in it, stays as saved. */
+/** The record to save. Fields that the form doesn't have, or that nobody has changed, keep their saved values. */
 export function recordOf(
   saved: Recipient | undefined,
   typed: RecipientForm['value'],
@@ -41,7 +41,7 @@ export function recordOf(
     !!saved &&
     saved.beneficiaryCountryCode === beneficiaryCountryCode &&
     isSameId(saved.currencyId, choices.currencyId);
-  // A code of the bank means something in its own format alone.
+  // A bank code is only valid in its own format.
   const isSameFormat =
     isSamePlace && (!choices.ccValidationId || isSameId(saved.ccValidationId, choices.ccValidationId));
   const { accountNumber = saved?.accountNumber ?? '' } = bank;
@@ -63,7 +63,7 @@ export function recordOf(
       ffc?.ffcBeneficiaryCountryCode || saved?.ffcBeneficiaryCountryCode || beneficiaryCountryCode,
     bankAddress: bank.beneficiaryAddress,
     bankCity: bank.beneficiaryCity,
-    // An IBAN begins with the country of its bank.
+    // An IBAN starts with the country code of its bank.
     bankCountryCode: hasIban ? accountNumber.slice(0, 2).toUpperCase() : beneficiaryCountryCode,
     bankStateOrProvince: bank.beneficiaryStateOrProvince,
     ...(saved && { representativeName: AccountUtils.renamed(saved, { ...saved, ...choices, ...bank }) }),
@@ -71,14 +71,14 @@ export function recordOf(
   };
 }
 
-/** Whether an account is still at the bank that it was saved with: a code names it, and an IBAN too. */
+/** Whether an account is still at the bank it was saved with, judging by the bank code and the IBAN. */
 export function isOfSameBank(saved: Recipient, { accountNumber, nationalId }: Partial<Recipient>): boolean {
   const isSame = (one?: string | null, other?: string | null) => compactIban(one ?? '') === compactIban(other ?? '');
   const hasMoved = isIban(accountNumber ?? '') && !isSame(accountNumber, saved.accountNumber);
   return !hasMoved && isSame(nationalId ?? saved.nationalId, saved.nationalId);
 }
 
-/** The bank's address follows the holder's only where that was changed. */
+/** The saved parts of the bank's address, except where the same part of the holder's address was changed. */
 function bankOfHolder(saved: Recipient, typed: BankForm, country: string) {
   const pairs = [
     ['bankAddress', saved.beneficiaryAddress, typed.beneficiaryAddress],

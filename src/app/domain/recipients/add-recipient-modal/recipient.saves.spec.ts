@@ -5,8 +5,8 @@ import { TestBed } from '@angular/core/testing';
 import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import { RecipientSaves } from './recipient.saves';
 
-/** The back end finds them only where the client is named. */
-describe("what an operator does to a client's recipient", () => {
+/** The back end only finds a client's recipients if the request names the client. */
+describe("changing a client's recipient as an operator", () => {
   const oakline = { id: 901, currencyId: 1, accountNumber: '31926819', isSelfAccount: false } as Recipient;
   const draft = { ...oakline, currency: 'GBP' } as RecipientDraft;
   const edited = { ...draft, beneficiaryCity: 'Leeds' };
@@ -39,7 +39,7 @@ describe("what an operator does to a client's recipient", () => {
     reads = [];
   });
 
-  it('is saved over the account as it is by now', async () => {
+  it('merges the edits into the current record', async () => {
     held = [{ ...oakline, accountNumber: '99998888' }];
     const end = saves.update(oakline, edited, owner, '246810');
     const { request } = await sent('PUT').then((put) => (put.flush({ account: held[0] }), put));
@@ -47,7 +47,7 @@ describe("what an operator does to a client's recipient", () => {
     await end;
   });
 
-  it('keeps the currency that a colleague has chosen meanwhile, also where the answer says nothing', async () => {
+  it('keeps the currency that a colleague has since chosen, even if the response is empty', async () => {
     const inEuro = { currencyId: 2, currency: { id: 2, currencyName: 'EUR' } };
     held = [{ ...oakline, ...inEuro }];
     const end = saves.update({ ...oakline, currency: { id: 1, currencyName: 'GBP' } }, edited, owner, '246810');
@@ -57,7 +57,7 @@ describe("what an operator does to a client's recipient", () => {
     expect(await end).toMatchObject({ ...inEuro, beneficiaryCity: 'Leeds' });
   });
 
-  it('is not saved where the account is gone, whatever was loaded before', async () => {
+  it('saves nothing if the account is gone, even if it was loaded before', async () => {
     held = [];
     const end = expect(saves.update(oakline, edited, owner, '246810')).rejects.toThrow('nothing was saved');
     await vi.waitUntil(answerReads);
@@ -65,7 +65,7 @@ describe("what an operator does to a client's recipient", () => {
     backEnd.expectNone(({ method }) => method === 'PUT');
   });
 
-  it('deletes the account that is on screen, without reading all others of a large client', async () => {
+  it('deletes the account on screen without loading all others of a large client', async () => {
     total = 3000;
     const end = saves.remove(oakline, owner, '246810');
     (await sent('DELETE')).flush({ success: true });
@@ -73,7 +73,7 @@ describe("what an operator does to a client's recipient", () => {
     expect(reads.map(({ request }) => request.params.get('page'))).toEqual(['1', '1', '1', '1']);
   });
 
-  it('is found when the answer to a new one is lost, and not added twice', async () => {
+  it('finds a new account whose response was lost, and does not add it twice', async () => {
     held = [];
     const end = saves.add(draft, owner, '246810');
     const request = await sent('POST');

@@ -25,7 +25,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 
 const GONE = 'We can’t find this account any more, so nothing was saved. A colleague may have deleted it.';
 
-/** Saves and deletes bank accounts, and tells the lists that are open. A failure is the caller's to show. */
+/** Saves and deletes bank accounts, and updates the lists in the store. Callers have to report failures. */
 @Service()
 export class RecipientSaves {
   private readonly wallet = inject(WalletService);
@@ -34,7 +34,7 @@ export class RecipientSaves {
   private readonly once = inject(OnceOnly);
 
   async add(record: RecipientDraft, owner: AccountOwner, code?: string): Promise<Recipient> {
-    // An account that is stored has its currency as a record.
+    // Stored accounts have their currency as an object, not as a code.
     const { currency: _, ...sent } = record;
     const { accountNumber, currencyId, isSelfAccount } = sent;
     const { account } = await this.once.run({
@@ -54,7 +54,7 @@ export class RecipientSaves {
 
   async update(saved: Recipient, record: RecipientDraft, owner: AccountOwner, code?: string): Promise<Recipient> {
     const { id, isSelfAccount: wasOwn } = saved;
-    // An account is saved as a whole, and may have been rejected or changed since it was opened.
+    // Accounts are saved as a whole, and this one may have been changed or rejected since it was opened.
     const now = await this.now(saved, owner);
     if (!now) throw new ConflictError('recipient', GONE);
     const changed = mergeChanges<object>(byCode(now), byCode(saved), record) as RecipientDraft;
@@ -93,13 +93,13 @@ export class RecipientSaves {
     this.store.dispatch((account.isSelfAccount ? updateMyAccount : updateMyRecipient)({ payload: account }));
   }
 
-  /** The account as it is by now; nothing when it has been deleted. */
+  /** The current state of the account, or `undefined` if it has been deleted. */
   private async now({ id, currencyId }: Recipient, owner: AccountOwner): Promise<Recipient | undefined> {
     if (owner !== 'platform') return this.wallet.getAccount(id, owner);
     return (await this.list(owner, { currencyId })).find((one) => isSameId(one.id, id));
   }
 
-  /** Clients may have thousands: who knows the number of an account asks by it. */
+  /** Clients may have thousands of accounts, so search by account number if it's known. */
   private list(
     owner: AccountOwner,
     { currencyId, isSelfAccount, accountNumber: searchQuery }: Partial<Recipient>,
@@ -117,13 +117,16 @@ export class RecipientSaves {
   }
 }
 
-/** An account as it is sent: a currency that nobody has changed here must not take back a colleague's choice. */
+/**
+ * An account with its currency as a code, as it's sent. Otherwise, an unchanged currency would look edited and overwrite a
+ * colleague's choice.
+ */
 const byCode = (account: Recipient) => ({ ...account, currency: account.currency?.currencyName });
 
 const currencyOf = ({ currencyId, currency: currencyName }: RecipientDraft, { currency }: Recipient) =>
   currency?.currencyName === currencyName ? currency : { id: currencyId ?? undefined, currencyName };
 
-/** What was an own account may be somebody else's now, and the other way round. */
+/** An own account may have become a recipient, or the other way round. */
 function changesOfLists(account: Recipient, wasOwn: boolean, isOwn: boolean): Action[] {
   if (isOwn === wasOwn) return [(isOwn ? updateMyAccount : updateMyRecipient)({ payload: account })];
   return [

@@ -1,16 +1,16 @@
 import { Directive, computed, input } from '@angular/core';
 
-/** Template of every share button. */
+/** The template of all share buttons. */
 export const shareTemplate = `
   <a brButton variant="secondary" target="_blank" rel="noopener" [href]="address()">
     {{ network }}<span class="sr-only">: share your referral link</span>
   </a>
 `;
 
-/** Opens a network's own page for sharing, with the referral link filled in. */
+/** Opens a social network's own share page, with the referral link filled in. */
 @Directive()
 export abstract class ShareButton {
-  /** Ready for the address of another page. */
+  /** Already encoded for use in a URL. */
   readonly link = input.required<string>();
   protected abstract readonly network: string;
   protected readonly address = computed(() => this.addressFor(this.link()));
@@ -18,7 +18,7 @@ export abstract class ShareButton {
   protected abstract addressFor(link: string): string;
 }
 
-/** One that takes words of its own too. */
+/** A share button that also passes on a message. */
 @Directive()
 export abstract class ShareButtonWithText extends ShareButton {
   readonly customMessage = input('');

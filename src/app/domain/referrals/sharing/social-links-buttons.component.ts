@@ -15,7 +15,7 @@ import {
   WhatsappIconComponent,
 } from './share.buttons';
 
-/** Spreads the client's referral link, and invites businesses by e-mail. */
+/** Lets the client share their referral link, and invite businesses by email. */
 @Component({
   selector: 'app-social-links-buttons',
   imports: [
@@ -66,7 +66,7 @@ export class SocialLinksButtonsComponent {
     this.trackGA(GA_CATEGORY.CLICK_REFERRAL_LINK, GA_EVENTS.CLICK);
   }
 
-  /** Invitations count as soon as they are sent off. */
+  /** Counts invitations as a success as soon as sending begins. */
   protected track(sending: 'begun' | 'sent' | 'failed'): void {
     if (sending === 'begun') this.trackGA(GA_CATEGORY.REFERRAL_BUTTON, GA_EVENTS.SUCCESS);
     if (sending === 'failed') this.trackGA(GA_CATEGORY.REFERRAL_BUTTON, GA_EVENTS.FAILURE);
