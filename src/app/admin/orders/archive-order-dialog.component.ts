@@ -29,11 +29,11 @@ const reasons = [
 ];
 
 const ON_ITS_WAY = 'The client says that this order is paid. Any money that still arrives has to be sent back.';
-/** Nothing comes from outside. */
+/** For orders paid from a wallet: no money is still to arrive from a bank. */
 const FROM_WALLET =
   'The client has paid this order from a wallet. To give that money back, acknowledge it and refund the client before you archive the order.';
 
-/** Takes an order out of the lists, or brings it back. Closes with `true` once that is done. */
+/** Archives an order or recovers it. Closes with `true` once that is done. */
 @Component({
   selector: 'app-archive-order-dialog',
   imports: [BrioBannerComponent, BrioButtonComponent, BrioDialogComponent, BrioSelectComponent],
@@ -70,7 +70,7 @@ const FROM_WALLET =
 export class ArchiveOrderDialogComponent {
   readonly order = input.required<Order>();
   readonly recover = input(false);
-  /** Looks again whether the order is still as it is shown; what has become of it, its host shows. */
+  /** Checks that the order is unchanged since it was shown; the host displays any change. */
   readonly look = input.required<() => Promise<Seen<Order['id']>>>();
 
   private readonly orders = inject(OrderService);
@@ -79,19 +79,19 @@ export class ArchiveOrderDialogComponent {
   private readonly action = onceOnly();
   protected readonly busy = this.action.busy;
   private readonly admin = inject(Store).selectSignal(getAdmin);
-  /** The order of the other business, where this one settles a side of a trade. */
+  /** The other business's order, if this one is open as one side of a bid. */
   private readonly otherSide = computed(() => {
     const { bidderOrder, ownerOrder } = this.admin();
     const isThis = (one: Order | null) => isSameId(one?.id, this.order().id);
     if (isThis(bidderOrder)) return ownerOrder;
     return isThis(ownerOrder) ? bidderOrder : null;
   });
-  /** Where the money of each side is that has paid. */
+  /** For each side that has paid: where its money is, until that has reached the recipient or is fully refunded. */
   protected readonly places = resource({
     params: () => (this.recover() ? undefined : [this.order(), this.otherSide()].filter((one) => one !== null)),
     loader: ({ params }) => Promise.all(params.filter(hasOpenMoney).map((one) => this.placeOf(one))),
   });
-  /** What of the clients' money nobody pays out any more, or may still come. */
+  /** Warnings about the clients' money: what Lumra may still hold, and what may still arrive or come back. */
   protected readonly money = computed((): string[] => {
     const places = this.places.hasValue() ? this.places.value() : [];
     const held = places.flatMap(({ money, client }) => (money.here ? `${pairText(money.here)} for ${client}` : []));

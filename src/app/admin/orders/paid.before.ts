@@ -1,7 +1,7 @@
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import type { MoneyPlace } from '@app/domain/orders/money.place';
 
-/** "This was paid out on 24 Dec 2026.", and nothing where it never was. */
+/** For example "This was paid out on 24 Dec 2026."; empty if it was never paid out. */
 export function paidBefore({ payouts }: Pick<MoneyPlace, 'payouts'>): string {
   if (!payouts) return 'We could not check whether this has already been paid out.';
   if (!payouts.length) return '';
@@ -9,7 +9,7 @@ export function paidBefore({ payouts }: Pick<MoneyPlace, 'payouts'>): string {
   return ['This was paid out', [...new Set(days)].join(' and on ')].filter(Boolean).join(' on ') + '.';
 }
 
-/** What is to be made sure of before money goes out again, or back to the client. */
+/** What the operator should check before money is paid out again or refunded; empty if it was never paid out. */
 export function earlierPayoutWarning(money: Pick<MoneyPlace, 'payouts'>): string {
   const before = paidBefore(money);
   return before && `${before} Make sure that the money ${money.payouts ? 'has come back' : 'is here'}.`;

@@ -20,8 +20,8 @@ import { ClearbankManualTransfersComponent } from './clearbank/clearbank-manual-
 import { rowsOf, statements } from './flutterwave/statements';
 import { payoutOf } from './manual-webhooks/webhook';
 
-describe('Partners', () => {
-  it('take what was paid out from the side that the found order names', () => {
+describe('the partners area', () => {
+  it('takes the amount and receiver of a payout from the fields for its type of order', () => {
     const [GBP, EUR] = ['GBP', 'EUR'].map((currencyName) => ({ currencyName }));
     const amounts = { amount: 100, currency: GBP, amountTo: 116, currencyTo: EUR };
     const accounts = { account: { id: 1, accountNumber: 'A' }, depositAccount: { id: 2, accountNumber: 'D' } };
@@ -33,7 +33,7 @@ describe('Partners', () => {
     expect(paid('WR-7410')).toEqual([100, 'GBP', 'A']);
   });
 
-  it('write statements with the days that were picked, and with 24 hours', () => {
+  it('writes statements for the selected days, with 24-hour times', () => {
     const [transactions, transfers] = statements;
     const day = new Date(2026, 2, 5, 23, 30);
     expect(transactions.period(day, day)).toEqual({ from: '2026-03-05', to: '2026-03-05' });
@@ -95,7 +95,7 @@ describe('ClearBank', () => {
     });
   });
 
-  it('pays who is typed, and nobody who was chosen before', async () => {
+  it('pays the typed receiver, not the one selected before', async () => {
     const fixture = TestBed.createComponent(ClearbankManualTransfersComponent);
     const form = fixture.componentInstance;
     await fixture.whenStable();
@@ -122,7 +122,7 @@ describe('ClearBank', () => {
   it.each([
     ['HARBOUR PRINT LTD', true],
     ['H. Print', false],
-  ])('never takes a lost transfer for undone where the bank names its receiver "%s"', async (accountName, isKnown) => {
+  ])('never calls an unanswered transfer undone if the bank names its receiver "%s"', async (accountName, isKnown) => {
     const run = vi.spyOn(TestBed.inject(OnceOnly), 'run');
     const fixture = TestBed.createComponent(ClearbankManualTransfersComponent);
     const form = fixture.componentInstance;
@@ -145,7 +145,7 @@ describe('ClearBank', () => {
     else await expect(find!()).rejects.toThrow();
   });
 
-  it('offers the recipients of the account’s owner, in its currency', async () => {
+  it('offers the recipients of the account’s owner that have the account’s currency', async () => {
     const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
     fixture.componentRef.setInput('account', client);
     await fixture.whenStable();
@@ -153,7 +153,7 @@ describe('ClearBank', () => {
     expect(fixture.componentInstance['activeRecipients']()?.map(({ id }) => id)).toEqual([770]);
   });
 
-  it('warns of a withdrawal made twice in each panel anew', async () => {
+  it('warns of a duplicate withdrawal once per panel', async () => {
     const made = { id: 1, recipient: 770, amount: 50, createdAt: new Date().toISOString() };
     const ask = vi.fn(async () => ({}));
     Object.assign(TestBed.inject(WalletService), {
@@ -176,7 +176,7 @@ describe('ClearBank', () => {
     }
   });
 
-  it('only shows the account where not all options are wanted', async () => {
+  it('shows the account without actions if `showAllOptions` is off', async () => {
     const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
     const page: HTMLElement = fixture.nativeElement;
     const texts = (selector: string) => [...page.querySelectorAll(selector)].map((one) => one.textContent.trim());

@@ -9,7 +9,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
 import { isByHand, queueStanding } from './queue.standing';
 
-/** Says what a payout in a queue waits for, and leads to it whoever may look there. */
+/** Shows what a queued payout is waiting for, and links to the queue for operators who may open it. */
 @Component({
   selector: 'app-approval-notice',
   imports: [BrioBannerComponent],
@@ -25,9 +25,9 @@ import { isByHand, queueStanding } from './queue.standing';
 })
 export class ApprovalNoticeComponent {
   readonly approval = input.required<Partial<PaymentApproval>>();
-  /** As text. */
+  /** The formatted amount. */
   readonly amount = input.required<string>();
-  /** Why it can no longer be let go, in words. */
+  /** Why the payout can't leave its queue. */
   readonly stop = input<string>();
 
   private readonly panels = inject(PanelService);

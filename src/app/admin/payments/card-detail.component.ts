@@ -6,9 +6,9 @@ import { amountText } from '@app/core/format/amount';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 
 export interface CardPayment {
-  /** The first digits. */
+  /** The first digits of the card number. */
   bin: string;
-  /** With most digits masked. */
+  /** The card number with most digits masked. */
   hashedCardNumber: string;
   amount?: number | string;
   currency?: string;
@@ -22,7 +22,7 @@ export interface CardPayment {
 const codes = new AcquiredCodeParserPipe();
 const network = new CardNetworkPipe();
 
-/** The card behind a payment, and what its acquirer found when it checked the holder's details. */
+/** The card behind a payment, and the results of the acquirer's checks of the holder's details. */
 @Component({
   selector: 'app-card-detail',
   imports: [DetailRowsComponent],

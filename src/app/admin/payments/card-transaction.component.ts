@@ -7,7 +7,7 @@ import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-
 
 const times = new FormatTimePipe();
 
-/** What was done with a corporate card, as its processor has it. */
+/** A corporate card transaction, as recorded by the card's processor. */
 @Component({
   selector: 'app-card-transaction',
   imports: [DetailRowsComponent],

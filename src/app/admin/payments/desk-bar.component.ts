@@ -5,8 +5,8 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 
 /**
- * The bar under a client's money. All that stops or undoes stands in one menu, farthest from the next step, which the
- * host puts in. Beside that step stands who pays whom, or what keeps it from being taken.
+ * The bar below a client's money. Everything that stops or undoes something is in one menu, farthest from the next
+ * step, which the host puts in. Beside that step, the bar shows who pays whom, or why the step is unavailable.
  */
 @Component({
   selector: 'app-desk-bar',
@@ -43,11 +43,11 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
   `,
 })
 export class DeskBarComponent {
-  /** The name of the menu. */
+  /** The menu's label. */
   readonly menu = input.required<string>();
   readonly stops = input.required<readonly BrioMenuEntry[]>();
   readonly way = input<{ from: string; to: string } | null>();
-  /** Why the next step cannot be taken. */
+  /** Why the next step is unavailable. */
   readonly why = input('');
   readonly busy = input(false, { transform: booleanAttribute });
 }

@@ -12,7 +12,7 @@ export interface DeskTool extends BrioMenuEntry {
   busy?: boolean;
 }
 
-/** What leads on from a client's money, beside the sections of its panel. A phone has room for one menu there. */
+/** Further tools for a client's money, beside the sections of its panel. On a phone, there is only room for one menu. */
 @Component({
   selector: 'app-desk-tools',
   imports: [BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],

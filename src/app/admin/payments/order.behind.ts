@@ -8,8 +8,8 @@ import { OrderService } from '@app/domain/orders/order.service';
 export type OrderBehind = Pick<Order, 'status' | 'transactionState'> & Partial<Order>;
 
 /**
- * Reads the order that a payout in a queue, or one half of a conversion, belongs to. Who may not look at orders learns its
- * state alone; an answer without one tells nothing.
+ * Reads the order that a queued payout, or one half of a conversion, belongs to. Operators who may not read orders only
+ * get its state. Returns `undefined` if the response contains no state.
  */
 export function orderBehind() {
   const orders = inject(OrderService);

@@ -24,8 +24,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 const getConfig = createFeatureSelector<RecipientsState>('config');
 
 /**
- * To whom a payout goes and how: through which vendor, from which bank of ours. Its host begins anew for each record,
- * and puts in what it knows beside that: `[balance]` of ours, further fields, and the `[outcome]` of the choice.
+ * The recipient of a payout, and how it's paid: through which vendor, and from which of our banks. The host resets the
+ * choice for each record, and puts in our `[balance]`, further fields, and the `[outcome]` of the choice.
  */
 @Component({
   selector: 'app-payout-choice',
@@ -106,14 +106,14 @@ export class PayoutChoiceComponent {
   readonly choice = model.required<PayoutChoice>();
   readonly account = input.required<Recipient | null | undefined>();
   readonly amount = input.required<number | string>();
-  /** Its code. */
+  /** The currency's code. */
   readonly currency = input.required<string>();
   readonly client = input<Partial<UserRecord>>();
-  /** The recipient can be edited here. */
+  /** If set, the recipient can be edited here. */
   readonly showControls = input<AccountControls | null>();
-  /** What the operator went on without. */
+  /** What was missing when the operator tried to continue. */
   readonly missing = input<ReturnType<typeof missingIn>>(null);
-  /** Which vendors could carry it best. */
+  /** The best vendors for this payout, in words. */
   readonly best = input('');
 
   private readonly store = inject(Store);
@@ -130,7 +130,7 @@ export class PayoutChoiceComponent {
     const country = this.account()?.beneficiaryCountryCode;
     return this.config().flutterwaveBankList?.find((one) => one.country === country)?.Banks;
   });
-  /** Each country's banks are asked for once. */
+  /** Each country's banks are loaded once. */
   protected readonly banks = rxResource({
     params: () =>
       (this.bankList() === 'flutterwave' && !this.known() && this.account()?.beneficiaryCountryCode) || undefined,
@@ -152,7 +152,7 @@ export class PayoutChoiceComponent {
   togglePaymentMode(paymentMode: string): void {
     const client = this.client();
     const isPaidByClient = paymentMode === 'escrow' && client;
-    // The bank is chosen anew: the account may be another one by now.
+    // The bank has to be selected again, as the account may have changed.
     this.change({
       paymentMode,
       ...noBank,

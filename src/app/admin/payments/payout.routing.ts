@@ -22,31 +22,31 @@ interface Named {
   id: number | string;
   reference: string;
 }
-/** What is about to be done by hand. */
+/** The step that is about to be done by hand. */
 export type Stage = 'conversion' | 'payout';
-/** What others are to do with it: its partners from the routing queue, or whoever approves the payout. */
+/** What is queued elsewhere: a conversion or payment in the routing queue, or a payout that is awaiting approval. */
 export type Waiting = 'conversion' | 'payment' | 'approval' | null;
 
 interface Routing {
   queued?: { fxQueued?: boolean; paymentQueued?: boolean };
   converters?: readonly PayoutProvider[];
   providers?: readonly PayoutProvider[];
-  /** Where the payment of a request has been. */
+  /** The steps that the payment of a request has been through. */
   tracking?: readonly PaymentStep[];
 }
 
-/** The conversion comes first, and is the first to be taken out. */
+/** The conversion comes first, and is the first to be removed from the queue. */
 function firstOf({ queued }: Routing): 'conversion' | 'payment' | null {
   if (queued?.fxQueued) return 'conversion';
   return queued?.paymentQueued ? 'payment' : null;
 }
 
-/** "Best: Banking Circle, CAB" */
+/** For example "Best: Banking Circle, CAB". */
 function bestOf(providers: Routing['providers'] = []): string {
   return providers.length ? `Best: ${providers.map(({ name }) => name).join(', ')}` : '';
 }
 
-/** Some come as a name alone, and some without one. */
+/** Some providers arrive as a plain name, and some without one, which are left out. */
 const named = (providers: readonly (Provider | PayoutProvider)[] | null = []) =>
   (providers ?? [])
     .map((one) => (typeof one === 'string' ? { name: one } : one))
@@ -59,7 +59,7 @@ const ROUTED = asItWas('is in the routing queue', 'Take it out of the queue firs
 const UNSEEN =
   'We can’t tell whether a queue is about to make this payout. Check there first, or press again to continue.';
 
-/** Asks who else may convert or pay what an operator has on the desk: done by hand too, it would be done twice. */
+/** Checks whether a queue would also convert or pay what an operator is about to do by hand, so that it isn't done twice. */
 @Service()
 export class PayoutQueues {
   private readonly admin = inject(AdminService);
@@ -67,10 +67,10 @@ export class PayoutQueues {
   private readonly wallets = inject(WalletService);
   private readonly beside = optionalLooks();
 
-  /** Orders are asked by their id, the requests of wallets by their reference. */
+  /** Orders are looked up by ID, wallet requests by reference. */
   async routingOf({ id, reference }: Named): Promise<Routing> {
     if (reference.startsWith('TO')) {
-      // Only what goes to a bank is routed.
+      // Only payouts to a bank are routed.
       const { response } = await firstValueFrom(this.wallets.getAdditionalDetailsForToOrder(reference));
       const { queuingStatus, bestProviders, paymentTracking } = response ?? {};
       return { queued: queuingStatus?.isQueued, providers: named(bestProviders), tracking: paymentTracking ?? [] };
@@ -81,7 +81,7 @@ export class PayoutQueues {
     return { queued: preBookingStatus?.isQueued, converters, providers };
   }
 
-  /** What leaves the queue may have been taken out of it, or have been made from there. */
+  /** Whether the conversion or payment was made: it leaves the queue when it is made, but also when it is removed. */
   async isMade({ id, reference }: Named, what: 'conversion' | 'payment'): Promise<boolean> {
     if (reference.startsWith('TO')) {
       const query = { listAll: false, searchQuery: reference };
@@ -95,7 +95,7 @@ export class PayoutQueues {
     return what === 'conversion' ? !!Number(order.executedRate) : isPaidOut(order);
   }
 
-  /** What keeps it from being done by hand now. */
+  /** Returns what is queued elsewhere, and therefore can't be done by hand now. */
   async waiting(payout: Named, stage: Stage, show?: (now: Routing) => void): Promise<Waiting> {
     const { reference } = payout;
     const [now = {}, held] = await Promise.all([
@@ -111,8 +111,9 @@ export class PayoutQueues {
   }
 
   /**
-   * Before the recipient of a payout is changed, and again when that is saved: once it is on its way, it goes to the
-   * account as it was, whatever is saved. `obstacle` tells why it can no longer be made, as the record has it by now.
+   * Call this before the recipient of a payout is edited, and again before that is saved: a payout that is already on
+   * its way goes to the previous account, whatever is saved. `obstacle` returns why the payout can no longer be made,
+   * according to the current record.
    */
   async lookAtRecipientOf(payout: Named, obstacle: () => Promise<string | undefined>): Promise<void> {
     const [waiting, why] = await Promise.all([this.waiting(payout, 'payout'), obstacle()]);
@@ -124,8 +125,8 @@ export class PayoutQueues {
 export type PayoutRouting = ReturnType<typeof payoutRouting>;
 
 /**
- * Which partners could carry the payout on screen best, and whether it waits for them in the routing queue. What a queue
- * would pay all the same, nobody pays or gives back by hand: orders, requests and refunds ask here.
+ * The best partners for the payout on screen, and whether it is in their routing queue. Orders, requests and refunds
+ * check this, so that nobody pays or refunds by hand what a queue would still pay.
  */
 export function payoutRouting(payout: () => Payout | undefined) {
   const orders = inject(OrderService);
@@ -134,7 +135,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
   const ask = asking();
   const removal = onceOnly();
   const details = resource({ params: () => payout()?.reference, loader: () => queues.routingOf(payout()!) });
-  /** Who presses is told so once, and goes on by the next press. */
+  /** Whether the queue can't be read at all. Operators are told once when they act, and can continue with the next click. */
   const isClosed = computed(() => isLookRefused(details.error()));
   const now = computed((): Routing => (details.hasValue() ? details.value() : {}));
   const waiting = computed(() => firstOf(now()));
@@ -142,7 +143,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
     if (routing && isSameId(asked.id, payout()?.id)) details.set(routing);
   };
 
-  /** Once a colleague has taken the conversion out, it would be the payment that leaves. */
+  /** Checks the queue again: if a colleague has already removed the conversion, this would remove the payment instead. */
   const look = (shown: Payout, what: 'conversion' | 'payment'): Promise<Seen<string>> =>
     ensureUnchanged<string, Routing>(shown.reference, {
       what: 'payout',
@@ -155,7 +156,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
       },
     });
 
-  /** Gives false when the question is to stay. */
+  /** Returns `false` if the confirmation should stay open. */
   const remove = async (shown: Payout, what: 'conversion' | 'payment'): Promise<boolean> => {
     const told = `${what === 'conversion' ? 'FX' : 'Payment'} Removed From Queue`;
     try {
@@ -183,12 +184,12 @@ export function payoutRouting(payout: () => Payout | undefined) {
     busy: removal.busy,
     failed: computed(() => !!details.error() && !isClosed()),
     reload: () => details.reload(),
-    /** Looks again before something is done by hand, and shows what has been queued since. */
+    /** Checks the queues again before something is done by hand, and shows what has been queued since. */
     async queued(stage: Stage): Promise<Waiting> {
       const asked = payout();
       return asked ? queues.waiting(asked, stage, showFor(asked)) : null;
     },
-    /** Whether the queue converts or pays it. Until the answer, it may well. */
+    /** Whether the queue converts or pays it, which is assumed until it's known. */
     isTaken: computed(() => !!payout() && !isClosed() && (!details.hasValue() || !!waiting())),
     best: computed(() => ({ conversion: bestOf(now().converters), payout: bestOf(now().providers) })),
     providers: computed(() => now().providers ?? []),
@@ -209,7 +210,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
   };
 }
 
-/** "1,234.50 GBP for order EN-73281" */
+/** For example "1,234.50 GBP for order EN-73281". */
 function sumOf(payout: Payout, what: 'conversion' | 'payment'): string {
   if (!('amountFrom' in payout))
     return `${amountText(payout.amount, payout.currency.currencyName)} for ${payout.reference}`;

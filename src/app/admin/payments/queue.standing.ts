@@ -3,11 +3,11 @@ import { isApproved } from '@app/domain/orders/queued.payout';
 import { approvalVendors } from '@app/domain/payouts/payout.modes';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 
-/** Whether somebody pays it by hand, in place of a partner. */
+/** Whether an operator makes the payout by hand, instead of a partner. */
 export const isByHand = ({ vendor }: Pick<PaymentApproval, 'vendor'>): boolean =>
   !vendor || vendor === approvalVendors['manual'];
 
-/** What a payout in a queue waits for, as "waits for its approval". Partners take theirs without one. */
+/** What a queued payout is waiting for, such as "waits for its approval". Partners take theirs without one. */
 export function queueStanding(payout: Partial<PaymentApproval>): string {
   const { vendor, status } = payout;
   if (!vendor || !status) return 'waits in its queue';

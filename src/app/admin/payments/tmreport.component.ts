@@ -4,19 +4,19 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 
-/** What the monitoring of transactions has found: `state` is "accepted" for what has passed. */
+/** What the transaction monitoring has found; `state` is "accepted" for transactions that have passed. */
 export type MonitoringReport = { state?: string } & Record<string, unknown>;
 
 const words = new EnumFormatterPipe();
-/** "riskScore" and "risk_score" as "Risk Score", "checkedAt" as "Checked". */
+/** Turns "riskScore" and "risk_score" into "Risk Score", and "checkedAt" into "Checked". */
 const named = (key: string) => words.transform(key.replace(/([a-z])([A-Z])/g, '$1_$2').replace(/_at$/i, ''));
 const times = new FormatTimePipe();
-/** The moments among them read as everywhere. */
+/** Formats timestamps as in the rest of the application. */
 const written = (value: unknown) =>
   /^\d{4}-\d\d-\d\dT/.test(`${value}`) ? times.transform(`${value}`, 'day') : `${value}`;
 const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
 
-/** Why it was stopped comes first; what else was found follows line by line. */
+/** A monitoring report: its state, then the reason, then everything else that was found, line by line. */
 @Component({
   selector: 'app-tmreport',
   imports: [DetailRowsComponent],
@@ -43,9 +43,9 @@ const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typ
   `,
 })
 export class TMReportComponent {
-  /** `null` where it has none, and nothing while that is not known. */
+  /** `null` if there is no report, `undefined` while that is unknown. */
   readonly data = input<MonitoringReport | null>();
-  /** With a heading of its own, where nothing else stands beside it. */
+  /** Adds a heading, for places where nothing else is beside the report. */
   readonly asSection = input(false, { transform: booleanAttribute });
 
   protected readonly look = computed(() => {

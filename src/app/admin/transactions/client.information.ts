@@ -12,7 +12,7 @@ const words = new EnumFormatterPipe();
 const filled = (...texts: (string | null | undefined)[]) => texts.find((text) => text?.trim()) ?? '';
 const town = (address?: Address) => filled(address?.city, address?.addressLine2);
 
-/** Who the client is. What the user's record lacks, the onboarding may know. */
+/** The client's details. Gaps in the user's record are filled from the onboarding where possible. */
 export function userInformation(user: User, applicant: Applicant): DetailRow[] {
   const { profile, company } = user ?? {};
   const isVerified = profile?.isEmailVerified;

@@ -3,7 +3,7 @@ import { Component, computed, input, output } from '@angular/core';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** What a search has not found in the list of one status may stand in another. The search stays for it. */
+/** Shown if a search finds nothing in the selected status. Offers the other statuses, for which the search is kept. */
 @Component({
   selector: 'app-none-among',
   imports: [BrioButtonComponent, BrioStateComponent],
@@ -24,12 +24,12 @@ export class NoneAmongComponent {
   /** What is listed, in the plural. */
   readonly noun = input.required<string>();
   readonly statuses = input.required<readonly { name: string; value: string }[]>();
-  /** The one on show. */
+  /** The selected status. */
   readonly status = input.required<string>();
   readonly chosen = output<string>();
   readonly cleared = output<void>();
 
-  /** Nothing where all are on show. */
+  /** `undefined` if all statuses are shown. */
   protected readonly current = computed(() =>
     ['', 'all'].includes(this.status()) ? undefined : this.statuses().find(({ value }) => value === this.status()),
   );

@@ -18,10 +18,10 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { fraudLosses, fraudReasons } from './fraud.terms';
 
-/** From 1 to 100, as a whole number. */
+/** A whole number from 1 to 100. */
 const percentage = /^([1-9]\d?|100)$/;
 
-/** Marks an order or a request as fraud, or takes the mark away. */
+/** Marks an order or request as fraud, or removes the mark. */
 @Component({
   selector: 'app-fraud-order-sidepanel',
   imports: [
@@ -80,9 +80,9 @@ const percentage = /^([1-9]\d?|100)$/;
 export class FraudOrderSidepanelComponent {
   readonly reference = input.required<string>();
   readonly modalType = input.required<'mark-order-fraud' | 'revert-order-fraud'>();
-  /** As the operator sees it. */
+  /** The mark that the operator was shown. */
   readonly mark = input<FraudMark | null>();
-  /** The mark is there, or gone. */
+  /** Emits when the mark has changed, whether by this operator or a colleague. */
   readonly onChanged = output();
 
   private readonly orders = inject(OrderService);
@@ -153,7 +153,7 @@ export class FraudOrderSidepanelComponent {
     }
   }
 
-  /** A colleague may have marked it since, or may have taken the mark away: the page behind then shows that. */
+  /** If a colleague has changed the mark in the meantime, closes the panel and lets the page behind show the new state. */
   private check(reference: string): Promise<Seen<string>> {
     return ensureUnchanged(reference, {
       what: 'fraud mark',

@@ -7,8 +7,8 @@ import { OperationsModalService } from '@app/domain/people/operations.modal.serv
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 /**
- * Leads to the panel that marks an order or a request as fraud, or removes the mark that it has. Gives nothing to
- * whoever may not mark. Who shows the mark loads it again once it has `changed`.
+ * Creates the menu entry that marks an order or request as fraud, or removes its mark; `null` if the user may not do
+ * that. `changed` is called once the mark has changed, for the caller to reload it.
  */
 export function fraudMarking() {
   const panels = inject(OperationsModalService);

@@ -17,7 +17,7 @@ it.each([
   ['101', false],
   ['1.5', false],
   ['-5', false],
-])('a fraud mark of "%s" percent is sent: %s', async (typed, isSent) => {
+])('sends a fraud mark of "%s" percent: %s', async (typed, isSent) => {
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),

@@ -11,6 +11,6 @@ export const fraudReasons = [
   { name: 'Money laundering', value: 'money_laundering' },
 ];
 
-/** As people read it; one that is not known here stands as it came. */
+/** Returns an option's display name, or the value itself if it's unknown. */
 export const nameOf = (options: { name: string; value: string }[], value: string): string =>
   options.find((one) => one.value === value)?.name ?? value;

@@ -4,7 +4,7 @@ import type { FraudMark } from '@app/domain/orders/order.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { fraudMarking } from './fraud.marking';
 
-/** Marks an order as fraud, or removes the mark that it has, where no menu does. */
+/** Button that marks an order as fraud or removes its mark, for places without a menu. */
 @Component({
   selector: 'app-mark-fraud-button',
   imports: [BrioButtonComponent],
@@ -23,7 +23,7 @@ import { fraudMarking } from './fraud.marking';
 export class MarkFraudButtonComponent {
   readonly reference = input.required<string>();
   readonly fraudOrders = input<FraudMark | null>();
-  /** The mark has changed: who shows it loads it again. */
+  /** Emits when the mark has changed; the host reloads it. */
   readonly onChanged = output();
 
   private readonly entryOf = fraudMarking();

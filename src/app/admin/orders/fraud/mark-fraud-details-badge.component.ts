@@ -5,7 +5,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPopoverDirective } from '@brio/popover.directive';
 import { fraudLosses, fraudReasons, nameOf } from './fraud.terms';
 
-/** Says that something is marked as fraud; a press tells how. */
+/** Badge for what is marked as fraud; a click shows the details. */
 @Component({
   selector: 'app-mark-fraud-details-badge',
   imports: [BrioIconComponent, BrioPopoverDirective],

@@ -30,7 +30,7 @@ type Side = 'bidder' | 'owner';
 
 const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
 
-/** One bid as operators see it: who made it, and the order through which each side settles. */
+/** A bid as operators see it: the bidder, and the order through which each side settles. */
 @Component({
   selector: 'app-offer-admin',
   imports: [
@@ -94,13 +94,13 @@ export class OfferAdminComponent {
   private readonly company = signal<Company | null>(null);
   private readonly profile = signal<UserProfile | null>(null);
   private readonly loading = signal<readonly Side[]>([]);
-  /** Why the order of a side is missing. */
+  /** Why an order failed to load, by side. */
   protected readonly failure = signal<Partial<Record<Side, string>>>({});
 
   protected readonly hasOrders = computed(
     () => !!this.offer().internalOrderForBidderId || !!this.offer().internalOrderForOwnerId,
   );
-  /** It can still be accepted. */
+  /** Whether the bid can still be accepted. */
   protected readonly isOpen = computed(
     () => isOpenBid(this.offer()) && !bidEnd(this.offer(), this.offer().destinationOrder ?? this.order()),
   );
@@ -118,7 +118,7 @@ export class OfferAdminComponent {
   protected readonly bidder = computed(() => {
     const [company, profile, { amount, userRecord }] = [this.company(), this.profile(), this.offer()];
     const { currencyFrom, currencyTo } = this.order();
-    // A bid that the order has made is paid in what the order sells.
+    // If the order itself made the bid, the bid is paid in the currency that the order sells.
     const paid = isBidOn(this.order(), this.offer()) ? currencyTo : currencyFrom;
     return [
       { key: 'Bidder', value: company?.companyName ?? userRecord?.company?.companyName ?? '' },
@@ -139,14 +139,14 @@ export class OfferAdminComponent {
     this.page.onDestroy(() => this.empty());
   }
 
-  /** Each side for itself: one that fails does not keep the other away. */
+  /** Loads each side separately, so that one failure doesn't affect the other. */
   loadOrders(): void {
     const { internalOrderForBidderId, internalOrderForOwnerId } = this.offer();
     void this.loadOrder('bidder', internalOrderForBidderId);
     void this.loadOrder('owner', internalOrderForOwnerId);
   }
 
-  /** What one side has paid changes the bid, and may let the other be paid out. */
+  /** Also reloads the bid: a payment by one side changes it, and may allow the payout to the other. */
   updateOrder(side: string, { order }: { order: Order }): void {
     if (side === 'bidder' || side === 'owner') this.store.dispatch(slices[side](order));
     void this.offers.showAnew(this.offer().id);
@@ -198,7 +198,7 @@ export class OfferAdminComponent {
     }
   }
 
-  /** Details of the bidder stay away without a word when they do not load. */
+  /** Loads details about the bidder, which are left out if the request fails. */
   private async load<T>(request: Promise<T> | 0 | undefined, keep: (answer: T) => void): Promise<void> {
     const offerId = this.shownId;
     const answer = await (request || undefined)?.catch(() => undefined);

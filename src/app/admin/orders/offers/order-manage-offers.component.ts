@@ -49,7 +49,7 @@ import { OfferAdminComponent } from './offer-admin.component';
 
 const isOpen = ({ state }: MarketplaceOffer) => state === OrderOfferState.OFFERED;
 
-/** The bids around one order of the marketplace: an operator accepts them together, or negotiates with all bidders. */
+/** The bids around a marketplace order. Operators can accept several at once, or negotiate with all bidders. */
 @Component({
   selector: 'app-order-manage-offers',
   imports: [
@@ -72,7 +72,7 @@ export class OrderManageOffersComponent {
   readonly order = input.required<Order>();
   readonly fraudOrder = input<FraudMark | null>();
   readonly onOrderModifiedCallback = output<{ order: Order }>();
-  /** The mark of fraud has changed: the host loads it again. */
+  /** Emits when the fraud mark has changed; the host reloads it. */
   readonly onFraudChanged = output();
 
   private readonly offerService = inject(OfferService);
@@ -93,11 +93,11 @@ export class OrderManageOffersComponent {
 
   protected readonly offers = computed(() => this.admin().offers);
   protected readonly selectedOffers = computed(() => this.admin().selectedOffers);
-  /** Whoever negotiates reaches those who bid on this order; what it has bid itself is answered elsewhere. */
+  /** The open bids on this order, whose bidders can be negotiated with. Bids that it made itself are answered elsewhere. */
   protected readonly openOffers = computed(() =>
     this.offers().filter((offer) => isOpen(offer) && isBidOn(this.order(), offer) && !tradeEnd(this.order())),
   );
-  /** Those whose bidders wait for an answer of the order's owner. */
+  /** Open bids that are awaiting an answer from the order's owner. */
   protected readonly answerable = computed(() =>
     this.openOffers().filter((offer) => turnOf(offer, false, this.order()).canAccept),
   );
@@ -145,7 +145,7 @@ export class OrderManageOffersComponent {
     if (checked) for (const offer of this.answerable()) this.store.dispatch(ToggleSelectedOffer(offer, true));
   }
 
-  /** Opens the chat for all bidders of this order, and closes it when it is open for this one. */
+  /** Opens the chat with all bidders on this order, or closes it if it's already open for this order. */
   negotiateAll(): void {
     const { isOfferChatOpen, order } = this.chat();
     const isOpenHere = isOfferChatOpen && isSameId(order?.id, this.order().id);
@@ -155,7 +155,7 @@ export class OrderManageOffersComponent {
     this.store.dispatch(SetChatOffers(this.offers()));
   }
 
-  /** One press moves the money of several businesses, at the terms that were ticked. */
+  /** Asks for a code first: one click moves the money of several businesses, on the terms of the selected bids. */
   protected askToAccept(): void {
     const [order, chosen] = [this.order(), this.selectedOffers()];
     const obstacle = saleObstacle(order, soldBy(chosen));
@@ -205,7 +205,7 @@ export class OrderManageOffersComponent {
     }
   }
 
-  /** A refusal of one need not have kept the back end from accepting others: all are shown as they are by now. */
+  /** Reloads the selected bids after a failure and returns the accepted ones: the back end may have accepted some of them. */
   private async acceptedOf(chosen: readonly MarketplaceOffer[]): Promise<MarketplaceOffer[]> {
     const read = ({ id }: MarketplaceOffer) => firstValueFrom(this.offerService.getOfferDetails(id));
     const answers = await Promise.allSettled(chosen.map(read));
@@ -214,7 +214,7 @@ export class OrderManageOffersComponent {
     return offers.filter(isAccepted);
   }
 
-  /** Opens the bid, where both sides settle it from now on, and tells what is left of the order. */
+  /** Expands the bid, where both sides settle it from now on, and reloads the order to show what is left of it. */
   protected async showAccepted({ id: offerId }: MarketplaceOffer): Promise<void> {
     const { id } = this.order();
     const answer = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
@@ -240,7 +240,7 @@ export class OrderManageOffersComponent {
     this.activeOfferID.update((open) => (isSameId(open, id) ? null : id));
   }
 
-  /** The order has made the bid itself, on another one. */
+  /** Whether this order made the bid, on another order. */
   protected isInverted(offer: MarketplaceOffer): boolean {
     return !!this.order().offersSourced?.some(({ id }) => isSameId(id, offer.id));
   }
@@ -255,7 +255,7 @@ export class OrderManageOffersComponent {
     this.shownId = order.id;
     this.activeOfferID.set(null);
     this.activeTab.set('Offers');
-    // Else those of the last order would be accepted with this one.
+    // Otherwise, bids selected for the previous order would be accepted with this one's.
     this.store.dispatch(ClearSelectedOffers());
   }
 }

@@ -3,7 +3,7 @@ import { Component, computed, input } from '@angular/core';
 import { outcomeOf } from '@app/domain/history/outcome';
 import type { Order } from '@app/domain/orders/order';
 
-/** Where an order stands, in the desk's words. */
+/** An order's state, in the words that operators use. */
 @Component({
   selector: 'app-order-badge',
   template: `<span [class]="'br-badge br-badge-' + outcome().kind">{{ outcome().atDesk ?? outcome().word }}</span>`,

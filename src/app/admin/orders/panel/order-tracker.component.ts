@@ -11,7 +11,7 @@ import { BrioStepperComponent } from '@brio/stepper.component';
 type Tracked = Pick<Order, 'isLiveRate' | 'transactionState' | 'exchangeLaterStatus'> & Partial<Order>;
 type TrackedRequest = Pick<TransferRequest, 'state'> & Partial<TransferRequest>;
 
-/** Of an order at the platform's rate, of one at the client's own, and of a wallet's request. */
+/** For orders at the platform's rate, for orders at the client's own rate, and for wallet requests. */
 const steps = {
   now: ['Inward Pending', 'Inward Complete', 'Outward Complete'],
   later: ['Order Pending', 'Order Processing', 'Order Complete'],
@@ -29,7 +29,7 @@ const now = {
   inward_remittance_disputed: 0,
   cancelled: 0,
   expired: 0,
-  // After a disputed payout it is to be paid out again, once the money is here.
+  // A disputed payout puts the order back to this step: it's paid out again once the money is here.
   inward_remittance_confirmed: 1,
   outward_remittance_disputed: 1,
   outward_remittance_complete: 2,
@@ -42,9 +42,9 @@ const requested = { requested: 0, disputed: 0, completed: 1, refunded: 1 } satis
 function stepOf(order?: Tracked | null, request?: TrackedRequest | null): number | undefined {
   if (!order) return request ? requested[request.state] : 0;
   if (order.isLiveRate) return now[order.transactionState!];
-  // One that settles a trade has no state as a trade itself.
+  // Orders that settle a trade have no `exchangeLaterStatus` of their own.
   const step = later[order.exchangeLaterStatus!] ?? now[order.transactionState!];
-  // What is sold may have to be paid, or to be paid out.
+  // A trade that is sold may still have to be paid for, or paid out.
   return step === later.complete && outcomeOf(order as Order).word !== 'Completed' ? later.partial : step;
 }
 
@@ -54,7 +54,7 @@ export function trackerOf(order?: Tracked | null, request?: TrackedRequest | nul
   const refund = order ? refundOf(order) : request && refundOfRequest(request);
   const end = refund?.left ? 'Partly refunded' : 'Refunded';
   const step = isRefunded ? titles.length - 1 : (stepOf(order, request) ?? 0);
-  // A refund is another end.
+  // A refund replaces the last step.
   return {
     titles: isRefunded ? titles.with(-1, end) : titles,
     step,
@@ -63,7 +63,7 @@ export function trackerOf(order?: Tracked | null, request?: TrackedRequest | nul
   };
 }
 
-/** How far an order or a wallet request has come: in one row, or as a block with its progress. */
+/** The progress of an order or wallet request, either in one row or as a block with a progress bar. */
 @Component({
   selector: 'app-order-tracker',
   imports: [BrioProgressBarComponent, BrioStepperComponent],

@@ -10,7 +10,7 @@ it.each([
   [{ exchangeLaterStatus: 'complete' }, 'Order Complete', 67],
   [{ isInternal: true, transactionState: 'inward_remittance_confirmed' }, 'Order Processing', 33],
   [{ isInternal: true, transactionState: 'outward_remittance_complete' }, 'Order Complete', 67],
-])('an order of %o stands at "%s"', (order, title, percent) => {
+])('shows an order with %o at the step "%s"', (order, title, percent) => {
   const { titles, step, progress } = trackerOf(order as never);
   expect([titles[step], Math.round(progress)]).toEqual([title, percent]);
 });

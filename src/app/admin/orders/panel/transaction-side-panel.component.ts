@@ -59,7 +59,7 @@ import { clientRows } from './client.rows';
 
 type Id = number | string | null;
 
-/** One order of a client: its money, its notes, and whose it is. It shows the order that was active when it opened. */
+/** An order's details, notes and client. The panel keeps showing the order that was active when it opened. */
 @Component({
   selector: 'app-transaction-sidepanel',
   imports: [
@@ -90,7 +90,7 @@ type Id = number | string | null;
   templateUrl: './transaction-side-panel.component.html',
 })
 export class TransactionSidePanelComponent {
-  /** Begins with the notes. */
+  /** Whether the panel opens with the notes. */
   readonly notesView = input<boolean>();
 
   private readonly store = inject(Store);
@@ -103,18 +103,18 @@ export class TransactionSidePanelComponent {
   );
   private readonly slice = this.store.selectSignal(getFeature);
 
-  /** Another order has a panel of its own. */
+  /** Keeps the first active order, as another order opens in a panel of its own. */
   private readonly id = linkedSignal<Id | undefined, Id>({
     source: computed(() => this.slice()?.activeOrderId),
     computation: (id, before) => before?.value ?? id ?? null,
   });
   private readonly listed = computed(() => this.slice()?.items.find(({ id }) => isSameId(id, this.id())));
-  /** Stays when it leaves the list; an answer may come without the client's record. */
+  /** Kept when the order leaves the list. The client's record is kept too, as responses may lack it. */
   protected readonly order = linkedSignal<Order | undefined, Order | null>({
     source: this.listed,
     computation: (listed, before) => (listed ? this.withClient(listed, before?.value) : (before?.value ?? null)),
   });
-  /** It stands on the marketplace: its money moves with the bids on it. */
+  /** Whether the order is on the marketplace, where its money moves with its bids. */
   protected readonly isTrade = computed(() => {
     const order = this.order();
     return !!order?.exchangeLaterStatus && !isPayInPending(order) && !isPayInReceived(order);
@@ -122,7 +122,7 @@ export class TransactionSidePanelComponent {
   protected readonly recipientIdOf = recipientIdOf;
   protected readonly seesCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
   protected readonly failure = signal('');
-  /** The typed text has gone out with the last action. */
+  /** Whether the typed text was sent with the last action. */
   protected readonly isSaved = signal(false);
 
   protected readonly oneColumn = hasOneColumn();
@@ -133,11 +133,11 @@ export class TransactionSidePanelComponent {
   ]);
   protected readonly selectedAction = linkedSignal<string>(() => (this.notesView() ? 'notes' : 'order-details'));
   protected readonly showsClient = computed(() => this.selectedAction() === 'client');
-  /** Half-typed text waits while the other is read. */
+  /** Sections stay rendered once opened, to keep half-typed text while the operator reads the other one. */
   protected readonly hasOpenedNotes = everTrue(() => this.selectedAction() === 'notes');
   protected readonly hasOpenedDetails = everTrue(() => this.selectedAction() !== 'notes');
 
-  /** An older answer is not shown over what has become of the order since. */
+  /** Increases with each load and each action, so that stale responses are dropped. */
   private read = 0;
   private readonly audit = viewChild(AuditLogsComponent);
   private readonly fraud = rxResource({
@@ -180,7 +180,7 @@ export class TransactionSidePanelComponent {
 
   constructor() {
     effect(() => {
-      // What the list knows of bids and their payments may be hours old.
+      // The list's data about bids and their payments may be hours old.
       const goesByBids = this.isTrade() || !!untracked(this.order)?.isInternal;
       if (this.id() !== null && (goesByBids || !untracked(this.order))) untracked(() => void this.load());
     });
@@ -198,7 +198,7 @@ export class TransactionSidePanelComponent {
     });
   }
 
-  /** From a reminder, an order opens that no list holds. */
+  /** Loads the order again, or for the first time if it's in no list, such as one opened from a reminder. */
   protected async load(): Promise<void> {
     const read = ++this.read;
     this.failure.set('');
@@ -235,7 +235,7 @@ export class TransactionSidePanelComponent {
     this.audit()?.reload();
   }
 
-  /** What an action has made of the order, for this panel and for the list below it. */
+  /** Applies the result of an action to this panel and to the list behind it. */
   protected take(changed: Order): void {
     this.read++;
     this.show(changed);
@@ -249,7 +249,7 @@ export class TransactionSidePanelComponent {
     this.store.dispatch(updateOrder({ order }));
   }
 
-  /** The answers of actions know less of the client than the list. */
+  /** Responses to actions contain less about the client than the list. */
   private withClient(changed: Order, known?: Order | null): Order {
     return { ...known, ...changed, userRecord: known?.userRecord ?? changed.userRecord };
   }

@@ -35,17 +35,17 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
 import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
 import { earlierPayoutWarning } from '../paid.before';
 
-/** A payment as it was read, and what can still be refunded of it. */
+/** A payment as last read, and what can still be refunded of it. */
 interface Read {
   state?: string;
   money: MoneyPlace;
   pairs: readonly RefundPair[];
 }
 
-/** As it was asked for. */
+/** A refund as the operator submitted it. */
 interface Refund {
   amount: number;
-  /** What was left then, in its currency and in each. */
+  /** What was refundable at the time, in the selected currency; `pairs` has it in each currency. */
   pair: RefundPair;
   pairs: readonly RefundPair[];
   reason: string;
@@ -53,7 +53,7 @@ interface Refund {
   message: string;
 }
 
-/** Gives a client back what was to be paid out, as a whole or in part. */
+/** Refunds a client all or part of the money that was to be paid out. */
 @Component({
   selector: 'app-refund-payment-sidepanel',
   imports: [
@@ -119,16 +119,16 @@ interface Refund {
   `,
 })
 export class RefundPaymentSidepanelComponent implements OnInit {
-  /** Of the order or the request that was to be paid out. */
+  /** ID of the order or wallet request that was to be paid out. */
   readonly id = input.required<number | string>();
   readonly reference = input.required<string>();
-  /** Whose money it is. */
+  /** Name of the client whose money it is. */
   readonly client = input<string>();
-  /** Where it is, as the page behind knows it. */
+  /** Where the money is, as far as the page behind knows. */
   readonly money = input.required<MoneyPlace>();
   /** What can still be refunded, in each currency of the payment. */
   readonly currencyAmountPairsRefund = input.required<readonly RefundPair[]>();
-  /** The money has gone back. */
+  /** Emits after the refund, and when the payment turns out to have changed. */
   readonly onChanged = output();
 
   private readonly orders = inject(OrderService);
@@ -147,7 +147,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly failure = signal('');
 
   protected readonly reasons = refundReasons.map((reason) => ({ name: reason, value: reason }));
-  /** A colleague may have refunded some of it since the page behind was loaded. */
+  /** Updated here, as a colleague may have refunded part of it since the page behind was loaded. */
   protected readonly pairs = linkedSignal(() => this.currencyAmountPairsRefund(), { equal: isSame });
   private readonly place = linkedSignal(() => this.money());
   protected readonly currencyList = computed(() =>
@@ -161,7 +161,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly isUnknown = computed(() => !!this.platform().length && !this.activeCurrency());
   protected readonly decimals = computed(() => decimalsOf(this.pair()?.currency));
 
-  /** All that is left, until another amount is typed. */
+  /** The whole refundable amount, until another amount is typed. */
   protected readonly refundAmount = linkedSignal<RefundPair | undefined, string>({
     source: this.pair,
     computation: (pair, before) => {
@@ -180,13 +180,13 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     () => `Refund ${amountText(readTypedAmount(this.refundAmount() || ''), this.activeCurrency()?.currencyName)}`,
   );
 
-  /** Why it was not refunded: another amount or currency may do. */
+  /** Why the refund failed. Cleared when the amount or currency changes, as the new one may be accepted. */
   protected readonly refusal = linkedSignal({
     source: computed(() => [this.refundAmount(), this.currencyId()].join()),
     computation: () => '',
   });
 
-  /** What is left may turn out to be another sum while the question stands. */
+  /** Takes a snapshot, as the refundable amount may change while the confirmation is open. */
   private readonly press = snapshotRunner((): Refund => ({
     amount: readTypedAmount(this.refundAmount())!,
     pair: this.pair()!,
@@ -201,7 +201,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     void this.loadCurrencies();
   }
 
-  /** A wallet's request has one currency alone. */
+  /** Wallet requests have a single currency, so there is nothing to select. */
   currencySelected({ id }: Currency): void {
     if (!this.reference().startsWith('TO')) this.currencyId.set(id);
   }
@@ -216,7 +216,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     if (now?.money) this.place.set(now.money);
   }
 
-  /** Asks once more before the money goes back. */
+  /** Asks for confirmation before the money goes back. */
   refundDetails({ valid }: NgForm): void {
     this.isAsked.set(true);
     if (!valid || this.incorrectAmount() || !this.activeCurrency() || this.busy()) return;
@@ -289,7 +289,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     }
   }
 
-  /** It may have been paid out since, or be about to: the page behind shows that, and nothing is refunded unseen. */
+  /** If the payment has changed or is queued for payout by now, nothing is refunded, and the page behind shows the change. */
   private async look(reference: string, pairs: readonly RefundPair[]): Promise<Seen<string>> {
     return ensureUnchanged<string, Partial<Read> & { waiting: Waiting }>(reference, {
       what: 'payment',
@@ -309,7 +309,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     });
   }
 
-  /** Whether this refund has gone back: others may have been made before it, and meanwhile. */
+  /** Whether this refund went through, judged by the remaining amount, as there may be other refunds. */
   private async isRefunded(before: Read | undefined, amount: number, currencyId: number): Promise<true | undefined> {
     const leftIn = (one?: Read) =>
       readAmount(one?.pairs.find(({ currency }) => isSameId(currency.id, currencyId))?.amount ?? 0);
@@ -318,7 +318,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     return leftIn(now) === subtract(leftIn(before), amount) || undefined;
   }
 
-  /** A wallet's payout is a request of its own, and has no order. */
+  /** A wallet payout is a request of its own, without an order. */
   private async read(): Promise<Read | undefined> {
     const reference = this.reference();
     if (!reference.startsWith('TO')) {

@@ -41,7 +41,7 @@ import { OrderSettlement } from './order.settlement';
 import { PayInComponent } from './pay-in.component';
 import { PayOutComponent } from './pay-out.component';
 
-/** How one order settles: the client's money comes in, is converted, and goes out to the recipient or into a wallet. */
+/** How an order settles: the client's money comes in, is converted, and is paid out to the recipient or into a wallet. */
 @Component({
   selector: 'app-admin-order-details',
   imports: [
@@ -66,16 +66,16 @@ import { PayOutComponent } from './pay-out.component';
 export class AdminOrderDetailsComponent {
   readonly order = input.required<Order>();
   readonly showCommunication = input(true);
-  /** Results are also written into the store, as the order of one side of a bid. */
+  /** Whether results are also written to the store, as the order of one side of a bid. */
   readonly managedByStore = input(false);
   readonly title = input('Order Details');
-  /** Whether the operator may change this order, where its host knows better than the marketplace. */
+  /** Whether the operator may change this order. Defaults to the `writeExchangeLater` permission. */
   readonly mayWrite = input<boolean>();
-  /** The desk asks for the bank's own ID of a pay-in, and looks first whether a colleague was quicker or a payout waits. */
+  /** Whether this is the operators' desk, which asks for the bank's own ID of a pay-in and checks for queued payouts. */
   readonly atDesk = input(false, { transform: booleanAttribute });
-  /** How its host shows it as fraud; the desk can change that. */
+  /** The order's fraud mark, which can be changed at the desk. */
   readonly fraudMark = input<FraudMark | null>();
-  /** What the host puts beside the order stands in its place. */
+  /** Whether the content that the host puts beside the order is shown instead of it. */
   readonly isCovered = input(false);
   readonly fraudChanged = output();
   readonly queueChanged = output();
@@ -100,7 +100,7 @@ export class AdminOrderDetailsComponent {
   });
   protected readonly shown = this.settlement.shown;
   protected readonly routing = this.settlement.routing;
-  /** Only then a queue could do it too. */
+  /** Whether the order can be paid out. Until then, no queue could do it either. */
   protected readonly mayPayOut = computed(() => isReadyForPayout(this.shown()));
   protected readonly lookAtIt: OrderActions['look'] = (id, stage) => this.settlement.actions.look(id, stage);
   protected readonly showsConversion = computed(() => {

@@ -10,7 +10,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 const FLUTTERWAVE = 'flutterwave';
 const UNKNOWN = '-NA-';
 
-/** How much of a currency the platform holds for the way a payout takes. */
+/** How much of a currency the platform holds for the selected way of paying out. */
 @Component({
   selector: 'app-escrow-balance',
   imports: [BrioSkeletonComponent],
@@ -31,11 +31,11 @@ const UNKNOWN = '-NA-';
 })
 export class EscrowBalanceComponent {
   readonly currency = input.required<Currency>();
-  /** The way, or its vendor. */
+  /** The payout's `paymentMode`, which may name a vendor. */
   readonly type = input<string | null>(null);
 
   private readonly admin = inject(AdminService);
-  // Each belongs to one question: another one empties the figure at once.
+  // A change of currency or type clears the figure at once.
   private readonly balance = rxResource({
     params: () => `${this.currency().id}/${this.type() ?? ''}`,
     stream: () => this.admin.getEscrowBalance(this.currency().id, this.type()),

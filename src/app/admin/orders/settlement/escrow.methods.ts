@@ -3,21 +3,21 @@ import { now } from '@brio/now';
 
 export const MANUALLY = 'manually';
 
-/** By whom an order can be converted, and from whom the platform has bought ahead. */
+/** Vendors that can convert an order, and conversion by hand from currency that the platform has bought in advance. */
 export const methodOptions = [
   ...partners.filter(({ converts }) => converts).map(({ name, code }) => ({ name, value: code })),
   { name: 'Manually', value: MANUALLY },
 ];
 
-/** What is written down about an order that a vendor has converted. */
+/** The `subType` of the audit entry for a conversion by a vendor. */
 export const VENDOR_CONVERTED = 'Convert From Escrow';
 
 export interface EscrowQuote {
-  /** By whom it was given: the choice may have changed since. */
+  /** The vendor that gave the quote: the selected one may have changed since. */
   method: string;
   id?: string;
   rate: number;
-  /** In milliseconds since 1970. */
+  /** When the quote expires, in milliseconds since 1970. */
   endsAt: number;
 }
 
@@ -27,7 +27,7 @@ interface QuoteAnswer {
   expiry?: number | string;
 }
 
-/** Each vendor says in its own way how long its quote holds, and whether it has a name. */
+/** Vendors differ in how long their quotes are valid, and in whether these have an ID. */
 export function quoteOf(method: string, { rate, quoteId, expiry }: QuoteAnswer): EscrowQuote {
   const quote = partnerOf(method)?.quote;
   const left = quote?.seconds === null && expiry ? (new Date(expiry).getTime() - now()) / 1000 : undefined;

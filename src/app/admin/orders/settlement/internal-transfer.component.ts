@@ -48,7 +48,7 @@ type Stage = 'fresh' | 'quote' | 'manual' | 'executed';
 const EXPIRED = 'Quote expired, please click on "Get Quote" to get live rate';
 const captions: Record<Stage, string> = { fresh: '', quote: 'Current', manual: 'Manual', executed: 'Executed' };
 
-/** Converts what a client has paid in: at a vendor's live quote, or out of what the platform has bought ahead. */
+/** Converts what a client has paid in, at a vendor's live quote or from currency that the platform has bought in advance. */
 @Component({
   selector: 'app-internal-transfer',
   imports: [BrioBannerComponent, BrioButtonComponent, BrioSelectComponent, BrioStateComponent],
@@ -57,15 +57,15 @@ const captions: Record<Stage, string> = { fresh: '', quote: 'Current', manual: '
 })
 export class InternalTransferComponent {
   readonly order = input.required<Order>();
-  /** Whether the operator may change this order, where its host knows. */
+  /** Whether the operator may change this order. Defaults to the `writeExchangeNow` permission. */
   readonly mayWrite = input<boolean>();
-  /** Which vendors could convert it best. */
+  /** The best vendors for this conversion, in words. */
   readonly best = input('');
-  /** Converted by hand too, it would be converted twice. */
+  /** Whether the routing queue converts the order. Doing it by hand as well would convert it twice. */
   readonly isQueued = input(false);
-  /** Nothing comes before it. */
+  /** Whether the conversion is the next step. */
   readonly isNext = input(false);
-  /** Looks again whether the order is still as it is shown, and in no queue that would do this too. */
+  /** Checks that the order is unchanged since it was shown, and in no queue that would do the same. */
   readonly look = input.required<OrderActions['look']>();
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
@@ -82,7 +82,7 @@ export class InternalTransferComponent {
   private readonly mayExchange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNow);
   protected readonly allowExchangeNowActions = computed(() => this.mayWrite() ?? this.mayExchange);
 
-  /** After the payout nothing is converted: only what was written down about it can be put right. */
+  /** Once the order is paid out, nothing is converted any more; only the records can be corrected, by hand. */
   protected readonly methods = computed(() =>
     methodOptions.filter(
       ({ value }) => !orderObstacle(this.order(), value === MANUALLY ? 'convert by hand' : 'convert'),
@@ -103,9 +103,9 @@ export class InternalTransferComponent {
   protected readonly quoteExpiry = computed(() => (this.quote() ? this.seconds.left() : null));
   protected readonly asking = signal(false);
   protected readonly busy = this.money.busy;
-  /** Nothing until the first answer. */
+  /** `null` until loaded. */
   protected readonly vendors = signal<readonly LiquidityTopUpRecord[] | null>(null);
-  /** Why they did not load. */
+  /** Why the top-ups did not load. */
   protected readonly noVendors = signal('');
   protected readonly activeVendorId = signal<number | null>(null);
   protected readonly vendorOptions = computed(() =>
@@ -116,7 +116,7 @@ export class InternalTransferComponent {
     })),
   );
 
-  /** Its rates were reset, which takes nothing back from the vendor. */
+  /** Warning that a vendor has already converted the order: resetting its rates doesn't undo that. */
   protected readonly before = computed(() => standingConversion(this.order()));
   protected readonly profit = computed(() => {
     const executedRate = this.executedRate();
@@ -136,21 +136,21 @@ export class InternalTransferComponent {
     };
   });
 
-  /** Of the order on screen; what comes for another is dropped. */
+  /** ID of the order on screen; responses for other orders are dropped. */
   private shown?: Order['id'];
   private asked = 0;
 
   constructor() {
     effect(() => {
       const order = this.order();
-      // With the queue's turn a quote has no use any more.
+      // Tracked, because a quote is useless once the queue converts the order.
       this.isQueued();
       untracked(() => this.show(order));
     });
     this.page.onDestroy(() => clearTimeout(this.expiry));
   }
 
-  /** A quote is its vendor's, also one that is only on its way. */
+  /** Discards the quote, even one that is still loading, as it belongs to the previous vendor. */
   onChangeOption(value: string): void {
     if (value === this.exchangeMethod()) return;
     this.exchangeMethod.set(value);
@@ -182,7 +182,7 @@ export class InternalTransferComponent {
     }
   }
 
-  /** The quote may lapse behind the open dialog. */
+  /** The quote may expire while the dialog is open. */
   showConvertDialog(): void {
     const quote = this.quote();
     this.confirmation.showWithCode({
@@ -204,7 +204,7 @@ export class InternalTransferComponent {
       );
       this.take(order, 'Conversion processed successfully');
     } catch (failure) {
-      // It has kept its place while nobody knew whether it was used.
+      // The quote was kept past its expiry while it was unclear whether it had been used.
       if (this.quote() === quote && quote.endsAt <= now()) this.lapse(quote);
       throw failure;
     }
@@ -218,8 +218,8 @@ export class InternalTransferComponent {
   }
 
   /**
-   * The order is converted at the rate of its top-up, whatever else was on screen. Of one that was paid in another
-   * currency, the back end alone knows the rate.
+   * Shows the selected top-up's rate, at which the order will be converted. If the top-up was paid in another currency,
+   * only the back end knows the rate.
    */
   getVendorRate(id: number | null): void {
     this.activeVendorId.set(id);
@@ -256,7 +256,7 @@ export class InternalTransferComponent {
     return `${this.figures().sold} of ${userRecord?.company?.companyName ?? 'the client'}, order ${reference}`;
   }
 
-  /** Until it is undone, the order stays converted: else it could be converted twice. */
+  /** The order stays converted until the reset succeeds; otherwise it could be converted twice. */
   async resetRates(): Promise<void> {
     if (this.busy()) return;
     const { id, reference } = this.order();
@@ -294,7 +294,7 @@ export class InternalTransferComponent {
     }
   }
 
-  /** Two ways of converting one order are one deed: whichever is under way keeps the other out. */
+  /** Both ways of converting an order count as the same action, so neither can start while the other is running. */
   private async execute(
     id: Order['id'],
     details: object,
@@ -314,7 +314,7 @@ export class InternalTransferComponent {
     return { ...order, executedRate: order.executedRate ?? rate };
   }
 
-  /** The order after an action. Lists show it in any case, this widget and its host while it is still theirs. */
+  /** Applies the order after an action: always to the lists, but to this widget and its host only if they still show it. */
   private take(order: Order, told: string): void {
     this.store.dispatch(updateOrder({ order }));
     if (this.isLeft() || order.id !== this.shown) return;
@@ -333,7 +333,7 @@ export class InternalTransferComponent {
     this.settle(order);
   }
 
-  /** Where the operator is with an order, as it stands in the back end. */
+  /** Resets the widget to the order's state in the back end. */
   private settle({ executedRate }: Order): void {
     this.asked++;
     this.asking.set(false);

@@ -106,7 +106,7 @@ describe('conversion of an order’s escrow', () => {
     ['bankingCircle', { expiry: 45_800 }, 45],
     ['bankingCircle', { expiry: -5 }, 0],
     ['bankingCircle', {}, 20],
-  ])('lets a quote of %s with %o lapse after %d seconds, also behind the open dialog', async (method, given, life) => {
+  ])('expires a quote from %s with %o after %d seconds, even while the dialog is open', async (method, given, life) => {
     const expiry = 'expiry' in given ? new Date(Date.now() + given.expiry).toISOString() : undefined;
     await quote(method, { rate: 1.25, expiry });
     widget.showConvertDialog();
@@ -118,7 +118,7 @@ describe('conversion of an order’s escrow', () => {
     expect(warning).toHaveBeenLastCalledWith('Quote expired, please click on "Get Quote" to get live rate');
   });
 
-  it('says of an order whose rates were reset that its vendor has converted it already', async () => {
+  it('warns that a vendor has already converted an order whose rates were reset', async () => {
     await show({ ...order(1), audits: [{ subType: 'Convert From Escrow', createdAt: '2026-12-24' }] });
     await quote('corpay', { rate: 1.25, quoteId: 'Q-1' });
     expect(text()).toContain('already converted by a vendor on 24 Dec 2026');
@@ -127,7 +127,7 @@ describe('conversion of an order’s escrow', () => {
     expect(text()).not.toContain('already');
   });
 
-  it('keeps a converted order converted when its undo fails', async () => {
+  it('keeps an order converted if resetting its rates fails', async () => {
     await show(order(1, 1.25));
     widget.showResetDialog();
     void confirm();
@@ -141,7 +141,7 @@ describe('conversion of an order’s escrow', () => {
     expect(reported).toEqual([]);
   });
 
-  it('begins anew with another order, and drops what comes late for the last one', async () => {
+  it('starts over with another order, and drops stale responses for the previous one', async () => {
     widget.onChangeOption('manually');
     void widget.getQuote();
     const topUp = { id: 81, reference: 'LQ-1', currencyFromId: 3, sellRate: 1.2 };
@@ -165,7 +165,7 @@ describe('conversion of an order’s escrow', () => {
     backEnd.verify();
   });
 
-  it('converts out of a top-up that was paid in another currency', async () => {
+  it('converts from a top-up that was paid in another currency', async () => {
     widget.onChangeOption('manually');
     void widget.getQuote();
     const topUp = { id: 81, reference: 'LQ-1', currencyFromId: 9, sellRate: 1.2 };

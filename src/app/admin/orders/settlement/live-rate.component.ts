@@ -6,7 +6,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 
-/** What a client would get today, beside the rate that was promised. */
+/** The rate that a client would get now, for comparison with the one that was promised. */
 @Component({
   selector: 'app-live-rate',
   imports: [BrioIconButtonComponent],

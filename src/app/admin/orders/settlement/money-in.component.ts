@@ -10,7 +10,7 @@ import { headingLevel } from '@brio/heading-level';
 import { BrioIconComponent } from '@brio/icon.component';
 import { TransactionDetailComponent } from './transaction-detail.component';
 
-/** What the client has paid for an order. Once it is confirmed, one line tells it, and opens. */
+/** What the client has paid for an order. Once confirmed, it collapses into one line that can be expanded. */
 @Component({
   selector: 'app-money-in',
   imports: [BrioAmountComponent, BrioIconComponent, FormatDatePipe, TransactionDetailComponent],
@@ -63,14 +63,14 @@ import { TransactionDetailComponent } from './transaction-detail.component';
 })
 export class MoneyInComponent {
   readonly order = input.required<Order>();
-  /** At least one. */
+  /** Must not be empty. */
   readonly transactions = input.required<readonly OrderTransaction[]>();
   readonly isConfirmed = input(false, { transform: booleanAttribute });
 
   protected readonly level = headingLevel();
   protected readonly isOpen = linkedSignal(() => !this.isConfirmed());
   protected readonly amount = computed(() => amountText(this.order().amountFrom));
-  /** Lumra's account into which the client says to have paid. */
+  /** Lumra's account that the client claims to have paid into. */
   protected readonly receiver = computed(() => {
     const { isInitiatedFromWallet, accountTo } = this.transactions()[0];
     if (isInitiatedFromWallet || !accountTo) return '';

@@ -59,7 +59,7 @@ async function openDesk() {
     await settled();
   };
   const answer = async (path: string, body: object | null, status = 200) => {
-    // On a busy machine a request comes late.
+    // On a busy machine, the request may come late.
     const asked = await vi.waitFor(() => {
       const requests = backEnd.match(({ url }) => url.endsWith(path)).filter(({ cancelled }) => !cancelled);
       expect(requests, path).not.toEqual([]);
@@ -96,7 +96,7 @@ async function openDesk() {
   };
 }
 
-it('offers no payout until it is known that none waits, and none beside one that does', async () => {
+it('offers no payout while another one is waiting, or until that is known', async () => {
   const { page, input, answer, stops } = await openDesk();
   await answer('accounts/901', { account });
   await answer('EN-1/monitoring', { response: null });
@@ -110,7 +110,7 @@ it('offers no payout until it is known that none waits, and none beside one that
   expect(page.textContent).toContain('awaits approval');
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
   expect(page.textContent).not.toContain('Transfer to wallet');
-  // Nor what would change what is paid.
+  // Nothing that would change the payout is offered either.
   expect(page.textContent).not.toContain('Edit recipient');
   expect(stops()).toEqual(['Mark as fraud']);
 });
@@ -119,7 +119,7 @@ it.each([
   ['inward_remittance_confirmed', true],
   ['outward_remittance_complete', false],
   ['refunded', false],
-] as const)('what warns of a payout stands at an order in "%s": %s', async (transactionState, warns) => {
+] as const)('shows payout warnings for an order in "%s": %s', async (transactionState, warns) => {
   const { page, input, answer } = await openDesk();
   await input('order', { ...order, transactionState });
   await answer('accounts/901', { account: { ...account, adminVerified: 'pending' } });
@@ -136,7 +136,7 @@ it.each([
   [{ response: null }, 200, false, 'No report yet'],
   [{}, 404, false, 'No report yet'],
   [{ response: { state: 'held' } }, 200, true, 'Held'],
-])('the monitoring answers %j (%s): warns %s, and queues a payout once', async (report, status, warns, text) => {
+])('with the monitoring response %j (%s), warns: %s, and queues a payout once', async (report, status, warns, text) => {
   const { asked, backEnd, page, answer, press, component } = await openDesk();
   await answer('accounts/901', { account });
   await answer('1/transactions', { transactions: [] });
@@ -144,7 +144,7 @@ it.each([
   expect(page.textContent).toContain(text);
   await answer('1/details', { response: { preBookingStatus: null } });
   await press('Queue payout of 120.00 EUR');
-  // By hand, a source is needed first.
+  // A manual payout needs a source first.
   backEnd.expectNone(({ url }) => url.endsWith('accounts/901'));
   component['settlement'].payout.update(({ choice, ...payout }) => ({
     ...payout,
@@ -152,7 +152,7 @@ it.each([
   }));
   await press('Queue payout of 120.00 EUR');
   await answer('accounts/901', { account });
-  // Without a date it is the same as long as its state is.
+  // Without a date, the order counts as unchanged while its state is the same.
   await answer('orders/1', { order });
   await vi.waitFor(() => expect(asked).toHaveLength(1));
   expect(asked[0].transactionMonitoringWarning).toBe(warns);
@@ -173,7 +173,7 @@ it.each([
 it.each([
   ['', 0],
   ['2026-01-01', 1],
-])('disputes an order only when its last change is known: "%s"', async (updatedAt, questions) => {
+])('disputes an order only if the time of its last change is known: "%s"', async (updatedAt, questions) => {
   const { asked, blocked, input, answer, menu } = await openDesk();
   await input('order', { ...order, updatedAt });
   menu.showOutwardDisputeModal();
@@ -181,7 +181,7 @@ it.each([
   expect([asked.length, blocked.length]).toEqual([questions, 1 - questions]);
 });
 
-it('says that a state was not set, where a refusal has no words, and leaves its status', async () => {
+it('reports that the state was not set if a refusal has no message, and keeps its status code', async () => {
   const { asked, input, answer, menu } = await openDesk();
   const dated = { ...order, updatedAt: '2026-01-01' };
   await input('order', dated);
@@ -223,7 +223,7 @@ it.each<[string, object | null, object, object]>([
   expect(blocked).toEqual(['Looks like someone updated this order recently. You now see its current status.']);
 });
 
-it('says so when a payout is already on its way by the time that its question is answered', async () => {
+it('says so if a payout is already on its way when the confirmation is answered', async () => {
   const { asked, warned, input, answer, press, backEnd } = await openDesk();
   await answer('accounts/901', { account });
   await answer('1/transactions', { transactions: [] });
@@ -244,7 +244,7 @@ it.each([
   [false, 200, true],
   [true, 200, false],
   [false, 504, false],
-])('gives no money back that the routing queue may still pay out: %s, %s', async (paymentQueued, status, isFree) => {
+])('with the payout queued: %s (status %s), offers a refund: %s', async (paymentQueued, status, isFree) => {
   const { answer, stops } = await openDesk();
   await answer('1/transactions', { transactions: [] });
   expect(stops()).toEqual(['Dispute payout', 'Reset rates', 'Mark as fraud', 'Archive order']);

@@ -10,7 +10,7 @@ import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { LiveRateComponent } from './live-rate.component';
 
-/** What an order is about: both amounts and the rate. At the desk, also what Lumra makes of it. */
+/** An order's amounts and rate; at the desk, also the executed rate and Lumra's profit. */
 @Component({
   selector: 'app-order-figures',
   imports: [BrioAmountComponent, LiveRateComponent],
@@ -79,10 +79,10 @@ import { LiveRateComponent } from './live-rate.component';
 export class OrderFiguresComponent {
   readonly order = input.required<Order>();
   readonly atDesk = input(false, { transform: booleanAttribute });
-  /** Only of what is known to be here, something is left to refund. */
+  /** Where the money is: "Left to refund" is shown only for money that is known to be here. */
   readonly money = input<MoneyPlace>();
 
-  /** On one line with the amounts, which are larger. */
+  /** Aligns a value with the amounts, whose text is larger. */
   protected readonly beside = computed(() =>
     this.atDesk() ? 'text-lg before:text-2xl before:content-["\\200b"]' : '',
   );

@@ -13,7 +13,7 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { PayoutChoiceComponent } from '../../payments/payout-choice.component';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 
-/** What an operator tells of a payout: the vendor at the desk, at the marketplace the account that pays. */
+/** What an operator enters for a payout: at the desk the vendor, on the marketplace the paying account. */
 export interface EnteredPayout {
   choice: PayoutChoice;
   payFromEscrow: boolean;
@@ -28,7 +28,7 @@ export const newPayout = (): EnteredPayout => ({
   transactionID: '',
 });
 
-/** How an order is paid out. Its host holds what was entered, and puts in the buttons that do it. */
+/** How an order is paid out. The host keeps what was entered, and puts in the buttons. */
 @Component({
   selector: 'app-order-payout',
   imports: [
@@ -133,7 +133,7 @@ export const newPayout = (): EnteredPayout => ({
 export class OrderPayoutComponent {
   readonly payout = model.required<EnteredPayout>();
   readonly order = input.required<Order>();
-  /** The recipient's, where it does not go into a wallet. */
+  /** The recipient's account, unless the money goes into a wallet. */
   readonly account = input<Recipient | null>();
   readonly atDesk = input(false, { transform: booleanAttribute });
   readonly missing = input<ReturnType<typeof missingIn>>(null);
@@ -141,7 +141,7 @@ export class OrderPayoutComponent {
   readonly showControls = input<AccountControls | null>();
   readonly submitted = output();
 
-  /** What becomes of a payout in the chosen way. */
+  /** What happens to a payout made in the selected way. */
   protected readonly modeText = computed(() => {
     const { paymentMode } = this.payout().choice;
     const { amountTo, currencyTo } = this.order();

@@ -17,7 +17,7 @@ import { paidBefore } from '../paid.before';
 import type { InternalTransferComponent } from './internal-transfer.component';
 import type { OrderSettlement } from './order.settlement';
 
-/** All that stops an order or takes it back. At the desk it stands in the bar, beside the next step, which the host puts in. */
+/** All actions that stop an order or undo a step. At the desk, they share a bar with the next step, which the host puts in. */
 @Component({
   selector: 'app-order-stops',
   imports: [BrioButtonComponent, BrioButtonDirective, BrioIconComponent, BrioMenuComponent, DeskBarComponent],
@@ -45,11 +45,12 @@ import type { OrderSettlement } from './order.settlement';
 })
 export class OrderStopsComponent {
   readonly settlement = input.required<OrderSettlement>();
-  /** Its rates can be reset. */
+  /** The conversion whose rates can be reset. */
   readonly conversion = input<InternalTransferComponent>();
   readonly fraudMark = input<FraudMark | null>();
-  /** Of the next step: who pays whom, or why it cannot be taken. */
+  /** Who pays whom in the next step. */
   readonly way = input<{ from: string; to: string } | null>();
+  /** Why the next step is unavailable. */
   readonly why = input('');
   readonly fraudChanged = output();
   readonly queueChanged = output();
@@ -72,7 +73,7 @@ export class OrderStopsComponent {
     if (!mayWrite()) return fraud ? [fraud] : [];
     const waiting = routing.waiting();
     const may = (action: OrderAction) => !isOnItsWay() && !orderObstacle(order, action);
-    // The routing queue would still pay what has gone back.
+    // The routing queue would still pay out money that was refunded.
     const mayRefund = atDesk() && may('refund') && canSettle() && !routing.isTaken();
     return [
       ...(waiting
@@ -117,7 +118,7 @@ export class OrderStopsComponent {
     if (this.settlement().isHere(id)) this.queueChanged.emit();
   }
 
-  /** Opens the refund of what is here of the client's money. */
+  /** Opens the panel that refunds the client. */
   private toggleModal(): void {
     const settlement = this.settlement();
     const order = settlement.order();

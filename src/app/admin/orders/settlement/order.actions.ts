@@ -29,7 +29,7 @@ interface Paid {
   record?: PaymentApproval;
 }
 
-/** What an operator makes of an order. Each is done once, and gives the order as it is then. */
+/** Operators' actions on an order, each protected against being done twice. */
 export class OrderActions {
   private readonly admin = inject(AdminService);
   private readonly orders = inject(OrderService);
@@ -39,13 +39,13 @@ export class OrderActions {
   constructor(
     private readonly order: () => Order,
     private readonly atDesk: () => boolean,
-    /** Looks whether a queue has taken what is to be done by hand. */
+    /** Checks whether a queue has already taken over the step. */
     private readonly queued: (stage: Stage) => Promise<Waiting>,
-    /** Puts on screen what has become of the order meanwhile. */
+    /** Displays the current state of an order that has changed in the meantime. */
     private readonly show: (now: Order) => void,
   ) {}
 
-  /** Looks whether a colleague has changed the order, or a queue has taken what is to be done. */
+  /** Checks that no colleague has changed the order, and that no queue has taken over the given stage. */
   look<Id>(id: Id, stage?: Stage, isDispute = false): Promise<Seen<Id>> {
     const shown = this.order();
     return ensureUnchanged<Id, { order: Order; waiting: Waiting }>(id, {
@@ -73,7 +73,7 @@ export class OrderActions {
       return order;
     } catch (failure) {
       if (messageOf(failure, '')) throw failure;
-      // By its status a question knows that another code is needed.
+      // The confirmation uses the status to tell whether another code is needed.
       const { status } = failure as { status?: number };
       throw Object.assign(new Error(NOT_SET), { status, error: { message: NOT_SET } });
     }
@@ -104,7 +104,7 @@ export class OrderActions {
     );
   }
 
-  /** To the recipient at once, or into the queue of those who approve it: then the answer is what waits there. */
+  /** Pays the recipient at once, or queues the payout for approval and returns the queued record. */
   transferToRecipient(payout: FormSnapshot<EnteredPayout>, recipient: CheckedRecipient, code: ConfirmationCode) {
     const [order, { paymentMode }] = [this.order(), payout.choice];
     const isQueued = this.atDesk() && isQueuedMode(paymentMode);
@@ -142,7 +142,7 @@ export class OrderActions {
     };
   }
 
-  /** However it is paid, it is the same payout, and made once. */
+  /** Whichever way an order is paid out, it counts as the same payout, and is made only once. */
   private payOut<S>(isQueued: boolean, check: () => Promise<S>, request: (seen: S) => MoneyRequest<Paid>) {
     const { id, reference } = this.order();
     return this.money.run<Paid, S>({
@@ -168,7 +168,10 @@ export class OrderActions {
     return (await orNothing(firstValueFrom(this.orders.getOrderByID(id))))?.order;
   }
 
-  /** The desk goes by the last change; copies of the marketplace may not know it. Without it, nothing is disputed. */
+  /**
+   * The desk compares the time of the last change, and allows no dispute without it. Marketplace copies may lack that
+   * time, so their state decides.
+   */
   private isSame(one: Order, other: Order, isDispute: boolean): boolean {
     if (one === other) return true;
     if (!!one.archive !== !!other.archive) return false;

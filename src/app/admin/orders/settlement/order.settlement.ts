@@ -28,7 +28,6 @@ interface Host {
   /** Whether the operator may change the order. */
   mayWrite: Signal<boolean>;
   isFraud: Signal<boolean>;
-  /** Takes what has become of it. */
   changed: (order: Order) => void;
 }
 
@@ -38,13 +37,13 @@ interface Question {
   verb?: string;
   act: (code: ConfirmationCode, payout: FormSnapshot<EnteredPayout>) => Promise<void>;
   isDispute?: boolean;
-  /** Of a payout: whether it can still be made, and whether the monitoring has something against it. */
+  /** For payouts: whether it can still be made, and whether the monitoring leaves any doubt. */
   payout?: { isReady: () => boolean; isDoubtful: () => boolean };
 }
 
 /**
- * An order on an operator's screen, for the parts that settle it: what has moved, what waits elsewhere, and the questions
- * before it is changed.
+ * An order on an operator's screen, shared by the parts that settle it: what has moved, what is queued elsewhere, and
+ * the confirmations before it is changed.
  */
 export class OrderSettlement {
   private readonly orders = inject(OrderService);
@@ -56,30 +55,30 @@ export class OrderSettlement {
   readonly order = computed(() => this.host.order());
   readonly atDesk = computed(() => this.host.atDesk());
   readonly mayWrite = computed(() => this.host.mayWrite());
-  /** With what an embedded step has changed of it. */
+  /** The order, including what an embedded step has changed. */
   readonly shown = linkedSignal(() => this.order());
-  /** What was loaded and typed is for one state of the order. A fresh copy of the same takes nothing away. */
+  /** Loaded data and typed text belong to one state of the order. A fresh copy of the same state doesn't reset them. */
   readonly version = computed(() => {
     const { id, updatedAt, status, transactionState } = this.order();
     return [id, updatedAt, status, transactionState].join();
   });
 
-  /** Nothing until they have been loaded. */
+  /** `null` until loaded. */
   readonly transactions = linkedSignal<string, readonly OrderTransaction[] | null>({
     source: this.version,
     computation: () => null,
   });
   readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
-  /** Where its money is, as far as that is known by now. */
+  /** Where the order's money is, as far as that is known. */
   readonly money = computed(() =>
     moneyOfOrder(this.shown(), this.movements() === 'ready' ? this.transactions() : null),
   );
-  /** Its payout waits in the queue of those who approve it. */
+  /** The payout's entry in the approval queue. */
   readonly paymentApproval = linkedSignal<string, Partial<PaymentApproval> | null>({
     source: this.version,
     computation: () => null,
   });
-  /** How it is to be paid out. */
+  /** How the order is to be paid out, as entered so far. */
   readonly payout = linkedSignal<string, EnteredPayout>({ source: this.version, computation: newPayout });
 
   readonly actions = new OrderActions(
@@ -94,16 +93,19 @@ export class OrderSettlement {
   readonly press = snapshotRunner(() => this.payout());
   readonly busy = computed(() => this.actions.busy() || this.press.busy());
 
-  /** At the desk, no money is confirmed or sent before it is known what has moved, and what is about to. */
+  /** At the desk, no money is confirmed or sent until it's known what has moved and that no payout is awaiting approval. */
   readonly canSettle = computed(() => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()));
   readonly routing = payoutRouting(() => (this.atDesk() && !isSettled(this.shown()) ? this.order() : undefined));
-  /** Its queue would pay it whatever is changed here: first it has to leave the queue. */
+  /**
+   * Whether the order's conversion or payout is, or may be, in a queue. The queue would carry it out whatever is changed
+   * here, so it has to leave the queue first.
+   */
   readonly isOnItsWay = computed(
     () => this.isFunded() && !isSettled(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
   );
-  /** The client's money has been here. */
+  /** Whether the client's money was received. */
   readonly isFunded = computed(() => isPayInReceived(this.shown()));
-  /** Until then, the conversion is the next step, not the payout. */
+  /** Whether the conversion is done, or not needed. Until then, it is the next step, not the payout. */
   readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
 
   readonly client = computed(() => this.shown().userRecord?.company?.companyName ?? 'the client');
@@ -115,29 +117,29 @@ export class OrderSettlement {
     };
   });
 
-  /** Answers of an older refresh are dropped. */
+  /** Incremented by each refresh; responses to earlier ones are dropped. */
   private refreshed = 0;
 
   constructor(private readonly host: Host) {}
 
-  /** An answer about one order is never applied to the next. */
+  /** Whether the order is still on screen, so that its responses aren't applied to the next one. */
   isHere(id: Order['id']): boolean {
     return isSameId(id, this.order().id) && !this.page.destroyed;
   }
 
-  /** What a part of the panel has made of the order. */
+  /** Passes on an order that a part of the panel has changed. */
   take(order: Order): void {
     if (this.isHere(order.id)) this.host.changed(order);
   }
 
-  /** An embedded step went ahead with the order. */
+  /** Called when an embedded step has moved the order on. */
   proceed(order: Order): void {
     const { amountFrom, overageFee } = order;
     if (!Number.isNaN(readAmount(overageFee))) this.shown.update((shown) => ({ ...shown, amountFrom, overageFee }));
     this.host.changed(order);
   }
 
-  /** The answer did not hold the order: it is read, so that the next check knows its last change. */
+  /** Reloads the order after a response that didn't contain it, so that the next check knows its last change. */
   async takeAnew(fields: Partial<Order> = {}): Promise<void> {
     const order = this.order();
     const now = await this.actions.read(order.id).catch(() => undefined);
@@ -148,7 +150,7 @@ export class OrderSettlement {
     this.take(await this.actions.setState(state, extra, code));
   }
 
-  /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
+  /** Asks for confirmation. If a colleague changes the order before the answer, that change is shown and nothing is done. */
   ask({ text, about, verb, act, isDispute, payout }: Question): void {
     const { id, reference } = this.order();
     void this.press.run(async (entered) => {
@@ -177,7 +179,7 @@ export class OrderSettlement {
     });
   }
 
-  /** Begins anew with the order on screen. */
+  /** Reloads the movements for the order on screen, and drops responses to earlier requests. */
   refresh(): void {
     this.refreshed++;
     this.loadMovements();
@@ -193,7 +195,7 @@ export class OrderSettlement {
     const hasMovements = isLiveRate || isInternal;
     if (!hasMovements && !this.atDesk()) return take([]);
     if (!this.transactions()) this.movements.set('loading');
-    // An order without movements of its own may still wait in the queue. Who may not look there is told at the press.
+    // Orders without movements may still be in the approval queue. Operators who can't read it are told when they act.
     const held = this.admin.paymentApprovalStatus(reference).pipe(
       catchError((failure) => (isLookRefused(failure) ? of({ paymentApproval: null }) : throwError(() => failure))),
       map(({ paymentApproval }) => ({ transactions: [], paymentApproval })),
@@ -205,7 +207,7 @@ export class OrderSettlement {
     );
   }
 
-  /** Each part loads for itself, and counts only for the order that asked. */
+  /** Loads one part independently of the others. Responses from before the last refresh are dropped. */
   async load<T>(request: Observable<T>, keep: (answer: T) => void, failed?: () => void): Promise<void> {
     const asked = this.refreshed;
     const isLate = () => asked !== this.refreshed || this.page.destroyed;
@@ -219,7 +221,7 @@ export class OrderSettlement {
     }
   }
 
-  /** Whether a colleague has changed the order meanwhile, or nobody can tell. What has become of it is shown. */
+  /** Whether a colleague has changed the order, or that can't be determined. Any change is shown. */
   private async isChanged(isDispute?: boolean): Promise<boolean> {
     const { id } = this.order();
     try {
@@ -231,7 +233,7 @@ export class OrderSettlement {
     }
   }
 
-  /** A change meanwhile is not told like a failure: that of the recipient stands beside the account. */
+  /** Returns whether the failure is a conflict, and reports it. Changes to the recipient are shown beside the account. */
   private isTold(failure: unknown): boolean {
     if (!(failure instanceof ConflictError)) return false;
     if (!(failure instanceof RecipientChanged) && !this.page.destroyed)

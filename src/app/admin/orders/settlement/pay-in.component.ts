@@ -15,7 +15,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { MoneyInComponent } from './money-in.component';
 import type { OrderSettlement } from './order.settlement';
 
-/** The client's money for an order: what is missing until it is paid, what has come in, and whether that is confirmed. */
+/** The client's payment for an order: the steps that come before it, what was received, and its confirmation. */
 @Component({
   selector: 'app-pay-in',
   imports: [
@@ -36,13 +36,13 @@ import type { OrderSettlement } from './order.settlement';
 export class PayInComponent {
   readonly settlement = input.required<OrderSettlement>();
 
-  /** The button that confirms it: at the desk it stands in the bar below. */
+  /** The button that confirms the payment. The desk shows it in the bar below. */
   readonly button = viewChild.required<TemplateRef<unknown>>('acknowledge');
   protected readonly level = headingLevel();
   protected readonly help = PaymentMessages;
 
   protected readonly shown = computed(() => this.settlement().shown());
-  /** What the client has not done yet, and an operator can do in the client's place. */
+  /** The next step that the client hasn't taken, and that an operator can take for them. */
   protected readonly step = computed(() => {
     if (!this.settlement().mayWrite()) return null;
     if (!orderObstacle(this.shown(), 'pay')) return 'money';
@@ -54,7 +54,7 @@ export class PayInComponent {
   protected readonly isPaidFromWallet = computed(
     () => !!this.shown().isInitiatedFromWallet && this.shown().status === 'deposit_recorded',
   );
-  /** Money from a bank stands on a statement. */
+  /** Money from a bank has a transaction ID on the vendor's statement. */
   protected readonly needsTransactionID = computed(
     () => this.settlement().atDesk() && this.transactions().some(({ isInitiatedFromWallet }) => !isInitiatedFromWallet),
   );

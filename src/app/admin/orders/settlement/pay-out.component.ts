@@ -35,7 +35,7 @@ import { type EnteredPayout, OrderPayoutComponent } from './order-payout.compone
 import type { OrderSettlement } from './order.settlement';
 import { TransactionDetailComponent } from './transaction-detail.component';
 
-/** What goes out for an order, once the client's money has been here: to its recipient, or into the client's wallet. */
+/** The payout of an order, once the client's money was received: to the recipient, or into the client's wallet. */
 @Component({
   selector: 'app-pay-out',
   imports: [
@@ -62,18 +62,18 @@ export class PayOutComponent {
   private readonly orders = inject(OrderService);
   private readonly queues = inject(PayoutQueues);
   private readonly toaster = inject(ToasterService);
-  /** The buttons that pay it out: at the desk they stand in the bar below. */
+  /** The payout buttons. The desk shows them in the bar below. */
   readonly buttons = viewChild.required<TemplateRef<unknown>>('next');
   protected readonly level = headingLevel();
   protected readonly help = PaymentMessages;
 
   protected readonly shown = computed(() => this.settlement().shown());
   protected readonly atDesk = computed(() => this.settlement().atDesk());
-  /** As it is now: the order keeps the copy from the day it was booked. */
+  /** The recipient's current record, as the order only has a copy from the day it was booked. */
   protected readonly recipient = checkedRecipient(() => recipientIdOf(this.settlement().order()));
   protected readonly accountTo = this.recipient.account;
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
-  /** What warns of the payout has a meaning while it can still be made. */
+  /** Whether the order can be paid out now, so that warnings about its payout matter. */
   protected readonly isOpen = computed(() => isReadyForPayout(this.shown()));
   protected readonly recipientControls = computed((): AccountControls | null =>
     this.settlement().mayWrite() && this.isOpen() && !this.settlement().isOnItsWay()
@@ -95,27 +95,28 @@ export class PayOutComponent {
       ((await this.orders.getTransactionMonitoringResponse(params))?.response ?? null) as MonitoringReport | null,
   });
   protected readonly report = computed(() => (this.monitoring.hasValue() ? this.monitoring.value() : null));
-  /** What its question asks of it. */
+  /** What the confirmation checks about the payout. */
   private readonly payoutChecks = {
     isReady: () => this.isReadyToPay(),
-    /** Without a report there is nothing to warn of, unless it did not load. */
+    /** A missing report is no reason to warn, unless it failed to load. */
     isDoubtful: () => !!this.monitoring.error() || (!!this.report() && this.report()!.state !== 'accepted'),
   };
 
-  /** The newest first. */
+  /** Newest first. */
   protected readonly payouts = computed(() => (this.settlement().money().payouts ?? []).toReversed());
-  /** A payout that has left, or is about to, goes to the account as it was then. */
+  /** Whether nothing is left to pay out, which includes refunded orders. */
   protected readonly isPaidOut = computed(() => isSettled(this.shown()));
+  /** The account of a payout that has left or is queued, as it was at the time. */
   protected readonly paidAccount = computed((): Recipient | null => {
     const account = this.isPaidOut() ? this.payouts().at(0)?.account : this.settlement().paymentApproval()?.account;
     return account ? { id: recipientIdOf(this.shown()) ?? '', ...account } : null;
   });
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
-  /** Refunded before anything had left: the account that it was meant for gets nothing. */
+  /** Whether the order was refunded before anything was paid out, so that the intended account gets nothing. */
   protected readonly neverLeft = computed(
     () => this.shown().transactionState === 'refunded' && this.settlement().money().payouts?.length === 0,
   );
-  /** What stands in the place of an account. */
+  /** The text shown in place of an account. */
   protected readonly withoutAccount = computed(() => {
     const hasFallenThrough = !this.isPaidOut() && settledBy(this.shown())?.state === 'rejected';
     if (this.shown().transactionState === 'refunded' || hasFallenThrough) return 'Nothing more will be paid out.';
@@ -136,7 +137,7 @@ export class PayOutComponent {
         this.recipient.failed() ||
         this.recipient.gone()),
   );
-  /** Where the money can go once its recipient was deleted. */
+  /** Where the money can go if its recipient was deleted. */
   protected readonly instead = computed(() => {
     if (!this.canPayOut()) return '';
     const refund = this.atDesk() ? ', or refund the client' : '';
@@ -145,24 +146,24 @@ export class PayOutComponent {
   readonly way = computed(() =>
     this.canPayOut() && this.accountTo() ? { from: this.settlement().client(), to: this.accountTitle() } : null,
   );
-  /** Why no bank is paid out of this client's money. The recipient has a word of its own. */
+  /** Why this client's money can't go to a bank account. Problems with the recipient are shown separately. */
   protected readonly stop = computed(() =>
     paymentObstacle('byOperator', { company: this.shown().userRecord?.company }),
   );
-  /** Why one side of a trade is not paid out. That of a queued payout stands at its queue. */
+  /** Why one side of a trade can't be paid out. For a queued payout, the reason is shown with its queue entry. */
   protected readonly obstacle = computed(() => {
     const { archive } = this.shown();
     const isElsewhere = this.isPaidOut() || archive || this.settlement().paymentApproval();
     return isElsewhere ? undefined : orderObstacle(this.shown(), 'pay out');
   });
-  /** What keeps a queued one in its queue. */
+  /** What keeps a queued payout in its queue. */
   protected readonly queueStop = computed(() => {
     const { transactionState, userRecord } = this.shown();
     const isDisputed = transactionState === 'outward_remittance_disputed';
     const obstacle = orderObstacle(this.shown(), 'pay out') ?? (this.recipient.gone() ? GONE : undefined);
     return obstacle ?? paymentObstacle('fromQueue', { company: userRecord?.company, isDisputed });
   });
-  /** What keeps the payout back. */
+  /** What is keeping the payout back. */
   readonly why = computed(() => {
     const { routing } = this.settlement();
     if (!this.canPayOut() || this.isPayable()) return '';
@@ -204,7 +205,7 @@ export class PayOutComponent {
       });
   }
 
-  /** Looks at the recipient's account once more, and asks for the operator's own code. */
+  /** Checks the recipient's account again, then asks for the operator's code. */
   protected async showOutwardDialog(): Promise<void> {
     const settlement = this.settlement();
     const { id, currencyTo } = settlement.order();
@@ -248,7 +249,7 @@ export class PayOutComponent {
     if (settlement.isHere(id)) await settlement.takeAnew({ outwardAcknowledge: true });
   }
 
-  /** Pays out to the recipient, or has the payout wait for its approval. */
+  /** Pays the recipient, or queues the payout for approval. */
   private async onSubmit(payout: FormSnapshot<EnteredPayout>, code: ConfirmationCode): Promise<void> {
     const { actions, order } = this.settlement();
     const { id } = order();
@@ -261,12 +262,12 @@ export class PayOutComponent {
     this.take(id, await actions.transferToWallet(code));
   }
 
-  /** It has been paid, or waits for its approval. */
+  /** Applies the result: an order that was paid out, or a payout that is awaiting approval. */
   private take(id: Order['id'], { order, record }: { order?: Order; record?: PaymentApproval }): void {
     if (order) this.settlement().take(order);
     if (!record || !this.settlement().isHere(id)) return;
     this.settlement().paymentApproval.set(record);
-    // A dispute is settled by it.
+    // Queueing the payout settles its dispute.
     if (this.shown().transactionState === 'outward_remittance_disputed') void this.settlement().takeAnew();
   }
 

@@ -30,7 +30,7 @@ it.each<[string, Partial<OrderTransaction>, Partial<Order> | null, string[], str
     ['0.00 GBP', 'Lumra Account'],
     ['User A'],
   ],
-])('a transaction %s', async (_, transaction, order, shown, hidden) => {
+])('shows a transaction %s', async (_, transaction, order, shown, hidden) => {
   const fixture = TestBed.createComponent(TransactionDetailComponent);
   fixture.componentRef.setInput('transaction', { amount: 9 });
   fixture.componentRef.setInput('currency', 'GBP');
@@ -42,7 +42,7 @@ it.each<[string, Partial<OrderTransaction>, Partial<Order> | null, string[], str
   for (const text of hidden) expect(fixture.nativeElement.textContent).not.toContain(text);
 });
 
-it('pays the recipient as it is now, of the order on screen alone', async () => {
+it('pays the current recipient, and only for the order on screen', async () => {
   let confirm: () => unknown = () => undefined;
   TestBed.configureTestingModule({
     providers: [
@@ -76,7 +76,7 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
     ...fields,
   });
   const fixture = TestBed.createComponent(AdminOrderDetailsComponent);
-  // The balance of the escrow is never told here.
+  // The escrow balance never loads in this test, so `whenStable` would never resolve.
   const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
   const page: HTMLElement = fixture.nativeElement;
   const answer = async (path: string, body: object | null, options = {}) => {
@@ -94,16 +94,16 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
   fixture.autoDetectChanges();
   await settled();
   const late = backEnd.match(({ url }) => url.includes('accounts/901'));
-  // A client's order names the account without its id.
+  // Clients' orders contain the account, but no `depositAccountId`.
   await show(order(2, { depositAccountId: undefined }));
-  // A part that fails keeps no other away.
+  // The failure of one part doesn't affect the others.
   await answer('/2/transactions', {}, { status: 500, statusText: '' });
   expect(late.map(({ cancelled }) => cancelled)).toEqual([true]);
   const recipient = { account: { id: 902, representativeName: 'New name', adminVerified: 'approved' } };
   payOut();
   await answer('accounts/902', recipient);
   expect(page.textContent).toContain('New name');
-  // Recipient and order are looked at again before the question, and before the money goes.
+  // The recipient and the order are checked before the confirmation, and again before the money is sent.
   payOut();
   await answer('accounts/902', recipient);
   await answer('orders/2', null);

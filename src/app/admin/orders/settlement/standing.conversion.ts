@@ -2,7 +2,7 @@ import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import type { Order } from '@app/domain/orders/order';
 import { VENDOR_CONVERTED } from './escrow.methods';
 
-/** What stands although the rates of the order were reset: its vendor has converted the money. */
+/** Warning that a vendor has already converted the money, which resetting the order's rates doesn't undo. */
 export function standingConversion({ audits, executedRate }: Order): string {
   const at = executedRate ? undefined : audits?.findLast(({ subType }) => subType === VENDOR_CONVERTED);
   if (!at) return '';

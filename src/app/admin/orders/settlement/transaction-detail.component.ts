@@ -8,7 +8,7 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 
 interface Bullet {
   key: string;
-  /** Stands out, or stands above those that follow. */
+  /** Shown in bold or, without a value, as the heading of the rows that follow. */
   head?: boolean;
   value?: string;
 }
@@ -41,9 +41,9 @@ interface Bullet {
 })
 export class TransactionDetailComponent {
   readonly transaction = input.required<OrderTransaction>();
-  /** Its code. */
+  /** The currency's code. */
   readonly currency = input.required<string>();
-  /** Of money that comes in: the fee in it is told apart. */
+  /** Set for incoming money, to show the included fee separately. */
   readonly order = input<Order | null>();
 
   protected readonly bankText = bankText;
@@ -78,7 +78,7 @@ export class TransactionDetailComponent {
     ];
   });
 
-  /** Each account stands beside the amount, under its own heading. */
+  /** Each account is shown beside the amount, under its own heading. */
   protected readonly groups = computed(() => {
     const groups: { heading?: string; rows: Bullet[] }[] = [{ rows: [] }];
     for (const row of this.bullets()) {

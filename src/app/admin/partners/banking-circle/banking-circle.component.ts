@@ -6,7 +6,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { AccountsComponent } from './accounts.component';
 import { TransactionsComponent } from './transactions.component';
 
-/** What the platform holds at Banking Circle. */
+/** The platform's accounts and transactions at Banking Circle. */
 @Component({
   selector: 'app-banking-circle',
   imports: [AccountsComponent, BrioTabDirective, BrioTabsComponent, TransactionsComponent],

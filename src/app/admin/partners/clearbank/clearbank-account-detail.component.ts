@@ -35,7 +35,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import { decimalsOf } from '@app/domain/currencies/currency';
 
-/** One account at ClearBank: what is on it, what has moved, its statements, and what can be done with it. */
+/** One account at ClearBank: its balance, transactions and statements, and what can be done with it. */
 @Component({
   selector: 'app-clearbank-account-detail',
   imports: [
@@ -51,13 +51,13 @@ import { decimalsOf } from '@app/domain/currencies/currency';
     ClearbankTransactionsComponent,
     DetailRowsComponent,
   ],
-  // They remember which withdrawals this panel has warned of.
+  // Provided per panel, as it remembers which withdrawals this panel has warned of.
   providers: [VirtualAccountRequests],
   templateUrl: './clearbank-account-detail.component.html',
 })
 export class ClearbankAccountDetailComponent implements OnInit {
   readonly account = input.required<PartnerAccount>();
-  /** Off, it only shows. */
+  /** If `false`, the account is only displayed. */
   readonly showAllOptions = input(true);
   readonly editAccountRequest = output<{ account: PartnerAccount; isAdminAccount: boolean }>();
   readonly onAccountModification = output<void>();
@@ -78,9 +78,9 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly download = oneAtATime();
 
   protected readonly mayAct = computed(() => this.showAllOptions() && this.isAdmin && this.clearbankWrite);
-  /** The order is booked for whoever signs in, so clients alone can place it. */
+  /** Orders are booked for the signed-in user, so only clients can place them. */
   protected readonly mayExchange = computed(() => this.showAllOptions() && !this.isAdmin && !this.decisions.isClosed());
-  /** The platform's own money leaves by a manual transfer. */
+  /** The platform's own money is sent by manual transfer instead. */
   protected readonly mayWithdraw = computed(
     () => this.mayAct() && !this.account().isAdmin && !this.decisions.isClosed(),
   );
@@ -89,7 +89,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
   );
   protected readonly client = computed(() => clientOf(this.account()));
   protected readonly owner = computed(() => ofClient({ userRecordId: this.account().userRecordId }));
-  /** "Payroll, BA-4498" */
+  /** For example "Payroll, BA-4498". */
   protected readonly subject = computed(() => {
     const { name, accountReference } = this.account();
     return [this.client() && name, accountReference].filter(Boolean).join(', ');
@@ -118,7 +118,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
     return rows.filter(({ value }) => value);
   });
 
-  /** Nothing until the first answer. */
+  /** `undefined` until loaded. */
   private readonly recipients = signal<readonly Recipient[] | undefined>(undefined);
   protected readonly recipientsFailure = signal('');
   protected readonly activeRecipients = computed(() =>
@@ -126,7 +126,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
   );
   protected readonly recipient = signal<Recipient['id'] | null>(null);
   protected readonly withdrawAmount = signal('');
-  /** A withdrawal was asked for that lacks something. */
+  /** Whether a withdrawal was submitted with something missing. */
   protected readonly isSubmitted = signal(false);
   protected readonly amountError = computed(() =>
     this.isSubmitted() && !((readTypedAmount(this.withdrawAmount()) ?? 0) > 0) ? 'Amount should be greater than 0' : '',
@@ -134,7 +134,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
   private readonly chosen = computed(() => this.activeRecipients()?.find(({ id }) => id === this.recipient()));
   protected readonly paid = computed(() => AccountUtils.getTitle(this.chosen()));
   private readonly isSent = signal(false);
-  /** Nothing is lost by leaving, until another withdrawal is typed. */
+  /** Whether nothing is lost by leaving: a withdrawal was sent, and no other one has been typed since. */
   protected readonly isDone = computed(() => this.isSent() && !this.withdrawAmount());
   protected readonly verb = computed(() => {
     const amount = readTypedAmount(this.withdrawAmount());
@@ -223,7 +223,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
     }
   }
 
-  /** Those of the account's owner, whoever was looked at before. */
+  /** Loads the recipients of the account's owner, whichever client was open before. */
   protected async loadRecipients(): Promise<void> {
     const { userRecordId } = this.account();
     this.recipientsFailure.set('');

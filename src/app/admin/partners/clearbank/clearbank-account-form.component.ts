@@ -29,7 +29,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 const NEW = 'newAccount';
 const texts = ['accountReference', 'iban', 'accountNumber', 'sortCode', 'name'] as const;
 
-/** Adds an account of the platform, or changes one. Of a client's account, only the name is changed. */
+/** Adds an account of the platform, or edits one. Of a client's account, only the name can be edited. */
 @Component({
   selector: 'app-clearbank-account-form',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent, ReactiveFormsModule],
@@ -58,7 +58,7 @@ const texts = ['accountReference', 'iban', 'accountNumber', 'sortCode', 'name'] 
   `,
 })
 export class ClearbankAccountFormComponent implements OnInit {
-  /** Absent for a new one. */
+  /** `undefined` to add a new account. */
   readonly account = input<PartnerAccount>();
   readonly saved = output<void>();
 

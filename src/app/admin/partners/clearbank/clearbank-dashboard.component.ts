@@ -37,7 +37,7 @@ import { ClearbankLists } from './clearbank.lists';
 
 const SHORTEST = 3;
 
-/** Accounts at ClearBank: of clients, or the platform's own. A balance is asked for one by one. */
+/** Accounts at ClearBank: of clients, or the platform's own. Balances are loaded one by one, on request. */
 @Component({
   selector: 'app-clearbank-dashboard',
   imports: [
@@ -56,7 +56,7 @@ const SHORTEST = 3;
   templateUrl: './clearbank-dashboard.component.html',
 })
 export class ClearbankDashboardComponent {
-  /** Lists the platform's own. */
+  /** Whether to list the platform's own accounts instead of clients' accounts. */
   readonly adminAccounts = input(false, { transform: booleanAttribute });
 
   private readonly vendors = inject(AdminVendorService);
@@ -67,7 +67,7 @@ export class ClearbankDashboardComponent {
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly clearbankWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
 
-  /** The partner's words for a status are not ours. */
+  /** The partner's names for these statuses differ from ours. */
   protected readonly LABELS: { name: string; value: PartnerAccountStatus }[] = [
     { name: 'Active', value: 'Active' },
     { name: 'Inactive', value: 'Closed' },
@@ -103,7 +103,7 @@ export class ClearbankDashboardComponent {
     },
     () => this.isSearched() || this.activeFilter() !== 'Active' || this.sort().descending,
   );
-  /** By account id, as far as they were asked for. */
+  /** The balances loaded so far, by account ID. */
   protected readonly balances = signal<Readonly<Record<number, number>>>({});
 
   protected readonly amountText = amountText;

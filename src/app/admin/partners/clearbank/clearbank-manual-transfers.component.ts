@@ -40,7 +40,7 @@ import { setClearbankAdminAccounts, setClearbankClientAccounts } from './clearba
 type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
 
 const nameOf = (account: PartnerAccount) => account.name || clientOf(account) || account.accountReference;
-/** Many clients call theirs "Main account". */
+/** Tells accounts apart by client and number, as many clients call theirs "Main account". */
 const detailOf = (account: PartnerAccount) =>
   [account.name && clientOf(account), accountNumberText(account.iban || account.accountNumber)]
     .filter(Boolean)
@@ -48,20 +48,23 @@ const detailOf = (account: PartnerAccount) =>
 const letters = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
 const payeeOf = (one: BankTransaction) => `${new ClearBankDetailPipe().transform(one, 'descriptor') ?? ''}`;
 
-/** Finds transfers of this amount. The bank may name a receiver otherwise: such a transfer may be the one sought. */
+/**
+ * Finds outgoing transfers of this amount. The bank may name the receiver differently, so a transfer to another name
+ * may still be the one sought.
+ */
 const alikeOf = (amount: number, receiver: PlatformTransfer['receiver']) => (sent: readonly BankTransaction[]) =>
   sent
     .filter((one) => one.debitCreditCode === 'DBIT' && Number(one.amount.instructedAmount) === amount)
     .map((one) => ({ ...one, reference: one.transactionReference, isToReceiver: isPaid(one, receiver) }));
 
-/** The name may have been typed in another way. */
+/** Compares names loosely, as they may have been typed differently. */
 function isPaid(sent: BankTransaction, { name, accountNumber }: PlatformTransfer['receiver']): boolean {
   const { iban, accountNumber: number } = sent.counterpartAccount?.identification ?? {};
   const [one, other] = [letters(payeeOf(sent)), letters(name)];
   return [iban, number].includes(accountNumber) || (!!one && (one.startsWith(other) || other.startsWith(one)));
 }
 
-/** How many accounts of clients are offered at once. */
+/** How many client accounts are offered at once. */
 const MOST = 50;
 interface ClientQuery {
   text: string;
@@ -70,7 +73,7 @@ interface ClientQuery {
 
 const nobody = { name: '', accountNumber: '', sortCode: '', iban: '' };
 
-/** Moves money out of one of the platform's own accounts. */
+/** Transfers money from one of the platform's own accounts. */
 @Component({
   selector: 'app-clearbank-manual-transfers',
   imports: [
@@ -105,15 +108,15 @@ export class ClearbankManualTransfersComponent {
   );
   protected readonly currencyName = signal('GBP');
   private readonly adminAccounts = signal<readonly PartnerAccount[]>([]);
-  /** Why they are missing. */
+  /** Why the accounts are missing. */
   protected readonly failure = signal('');
   protected readonly reading = signal(false);
   protected readonly sender = signal<PartnerAccount | null>(null);
-  /** Of the sender, once the bank has told it. */
+  /** The sender's balance; `null` while unknown. */
   protected readonly availableBalance = signal<number | null>(null);
   protected readonly transferTo = signal<TransferTo>('IBAN');
   protected readonly selectedBeneficiary = signal<number | null>(null);
-  /** Clients have thousands of accounts: they are asked for once one is wanted, and found by words. */
+  /** Search text for clients' accounts. There are thousands, so they're only loaded when one is needed. */
   protected readonly sought = signal('');
   private readonly text = signal('');
   protected readonly isTyping = onSearch(this.sought, (text) => this.text.set(text.trim()));
@@ -122,7 +125,10 @@ export class ClearbankManualTransfersComponent {
       this.transferTo() === 'Beneficiary' ? { text: this.text(), currency: this.currencyName() } : undefined,
     stream: ({ params }) => this.findClients(params),
   });
-  /** Still offered after another search, with the question that has found it: before money leaves, that is asked again. */
+  /**
+   * The selected client account, still offered after another search, and the query that found it. The query is repeated
+   * before money is sent.
+   */
   private readonly chosenClient = signal<{ account: PartnerAccount; by: ClientQuery } | null>(null);
   protected readonly receiver = signal(nobody);
   protected readonly amount = signal<number | null>(null);
@@ -136,14 +142,14 @@ export class ClearbankManualTransfersComponent {
     const chosen = this.chosen()?.account;
     return !chosen || found.some(({ id }) => isSameId(id, chosen.id)) ? found : [chosen, ...found];
   });
-  /** With the client that an account belongs to, as many have one of the same name. */
+  /** Includes the client's name, as many clients have accounts of the same name. */
   protected readonly payee = computed(() => {
     const name = this.receiver().name.trim();
     const account = this.chosen()?.account;
     const client = account && clientOf(account);
     return client && !name.includes(client) ? `${name} of ${client}` : name;
   });
-  /** Where more are there than are offered. */
+  /** Whether there are more accounts than are offered. */
   protected readonly isMore = computed(() => this.clients.hasValue() && this.clients.value().isMore);
   protected readonly verb = computed(() => {
     const amount = this.amount();
@@ -159,7 +165,7 @@ export class ClearbankManualTransfersComponent {
   constructor() {
     void this.wallets.getCurrencies();
     void this.getAccounts();
-    // The lists beside the form have been read anew.
+    // The lists beside the form have been reloaded.
     inject(Actions)
       .pipe(ofType(setClearbankAdminAccounts, setClearbankClientAccounts), debounceTime(0), takeUntilDestroyed())
       .subscribe(() => void this.getAccounts());
@@ -218,21 +224,21 @@ export class ClearbankManualTransfersComponent {
     }
   }
 
-  /** Accounts and balance are read again first. The form is inert from the press on. */
+  /** Reloads the accounts and the balance first. The form is inert until the action ends. */
   protected transfer(): Promise<void> {
     return this.action.run(() => this.send());
   }
 
   private async send(): Promise<void> {
     const [sender, amount] = [this.sender(), this.amount() ?? 0];
-    // Colleagues pay from it too. What is not known is not insufficient.
+    // Colleagues pay from this account too. An unknown balance must not be reported as insufficient.
     if (sender && amount > 0) {
       await this.getBalance();
       if (this.availableBalance() === null) return;
     }
     const problem = this.problemWith(amount);
     if (problem) return void this.toaster.error(problem);
-    // Nobody is asked on another page.
+    // Don't ask for confirmation on another page.
     if (!sender || this.isLeft()) return;
     const { name, accountNumber, sortCode, iban } = this.receiver();
     const isTyped = this.transferTo() === 'IBAN';
@@ -309,7 +315,7 @@ export class ClearbankManualTransfersComponent {
     return isSameId(held?.account.id, this.selectedBeneficiary()) ? held : null;
   }
 
-  /** The platform's own. What was chosen and has been closed since can no longer be. */
+  /** Reloads the platform's accounts, and clears selected accounts that have been closed since. */
   protected async getAccounts(): Promise<void> {
     const [isClientOpen] = await Promise.all([this.isClientOpen(), this.getAdminAccounts()]);
     const isOffered = (id?: number | null) => !id || this.adminAccounts().some((one) => isSameId(one.id, id));
@@ -342,7 +348,7 @@ export class ClearbankManualTransfersComponent {
     }
   }
 
-  /** Asks for the client's account once more as it was found. What does not load is not closed. */
+  /** Repeats the query that found the client's account. If it fails, the account doesn't count as closed. */
   private async isClientOpen(): Promise<boolean> {
     const chosen = this.chosen();
     if (!chosen) return true;

@@ -20,7 +20,7 @@ import { ClearbankLists } from './clearbank.lists';
 
 const states: WithdrawalState[] = ['requested', 'processing', 'completed', 'rejected', 'disputed', 'hold'];
 
-/** What clients want to withdraw from their accounts at ClearBank. */
+/** Clients' requests to withdraw money from their accounts at ClearBank. */
 @Component({
   selector: 'app-clearbank-transfers',
   imports: [
@@ -112,7 +112,7 @@ export class ClearbankTransfersComponent {
     void this.page.restart();
   }
 
-  /** The request may have changed there. */
+  /** Reloads the list once the panel closes, as the request may have changed there. */
   protected selectRequest(request: WithdrawalRequest): void {
     const panel = this.operations.showCloudCurrencySidepanel({ request });
     panel?.closed.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => void this.page.load());

@@ -9,7 +9,7 @@ import { ClearbankDashboardComponent } from './clearbank-dashboard.component';
 import { ClearbankManualTransfersComponent } from './clearbank-manual-transfers.component';
 import { ClearbankTransfersComponent } from './clearbank-transfers.component';
 
-/** The accounts at ClearBank: those of clients, with what they want to withdraw, and the platform's own. */
+/** Accounts at ClearBank: those of clients, with their withdrawal requests, and the platform's own. */
 @Component({
   selector: 'app-clearbank',
   imports: [
@@ -52,7 +52,7 @@ import { ClearbankTransfersComponent } from './clearbank-transfers.component';
 export class ClearBankComponent {
   protected readonly clearbankWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
   protected readonly activeTab = signal<string | number | undefined>('clients');
-  /** Then a transfer may have been begun, for which something is looked up in another tab. */
+  /** Keeps the transfer form once opened, as the operator may look something up in another tab in the meantime. */
   protected readonly wasOwnOpened = linkedSignal<unknown, boolean>({
     source: this.activeTab,
     computation: (tab, previous) => !!previous?.value || tab === 'own',

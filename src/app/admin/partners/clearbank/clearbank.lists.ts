@@ -14,12 +14,12 @@ interface ClearbankListState<T> {
   total: number;
   currentPage: number;
   currentPageSize: number;
-  /** Until a page has been loaded. */
+  /** `true` until a page has been loaded. */
   loading: boolean;
 }
 
 interface ClearbankState {
-  /** The platform's own. */
+  /** The platform's own accounts. */
   adminAccounts: ClearbankListState<PartnerAccount>;
   clientAccounts: ClearbankListState<PartnerAccount>;
   clearBankTransfers: ClearbankListState<WithdrawalRequest>;
@@ -57,7 +57,7 @@ const getFeature = openedFeature<ClearbankState>(ADMIN_VENDOR_CLEARBANK_FEATURE)
 
 type Row<K extends keyof ClearbankState> = ClearbankState[K]['items'][number];
 
-/** The lists of the ClearBank page. Whoever comes back finds the page that was left, and it is read anew. */
+/** The lists of the ClearBank page. Each reopens on the page last viewed, which is then reloaded. */
 @Service()
 export class ClearbankLists {
   private readonly store = inject(Store);
@@ -66,7 +66,10 @@ export class ClearbankLists {
     openSlices(provideState(clearbankFeature));
   }
 
-  /** For a screen that is being created. What it leaves narrowed is not kept: it opens without filters next time. */
+  /**
+   * Call this while a screen is being created. A list that is left filtered isn't kept, so the screen next opens
+   * without filters.
+   */
   rows<K extends keyof ClearbankState>(
     name: () => K,
     request: (query: { page: number; customPageSize: number }) => Promise<PagedAnswer<Row<K>>>,

@@ -3,7 +3,7 @@ import { Component, inject } from '@angular/core';
 import { BrioStateComponent } from '@brio/state.component';
 import { TitleService } from '@app/core/pages/title.service';
 
-/** The partner's page; the back end hands out nothing of its data yet. */
+/** The partner's page. The back end doesn't provide any of its data yet. */
 @Component({
   selector: 'app-currency-cloud',
   imports: [BrioStateComponent],

@@ -30,7 +30,7 @@ import { type Movement, type Statement, rowsOf } from './statements';
 
 const badges: Record<string, string> = { SUCCESSFUL: 'success', PENDING: 'warning', FAILED: 'error' };
 
-/** One kind of movement on the account, by period, and as a file. */
+/** Lists one type of movement on the Flutterwave account by period, and downloads the list. */
 @Component({
   selector: 'app-flutterwave-statement',
   imports: [

@@ -4,7 +4,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { type Movement, type Statement, rowsOf } from './statements';
 
-/** One movement in full, as the statement has it. */
+/** One movement, with all columns of the statement. */
 @Component({
   selector: 'app-movement-panel',
   imports: [BrioPanelComponent, DetailRowsComponent],

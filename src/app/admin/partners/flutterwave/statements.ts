@@ -9,18 +9,19 @@ export type Movement = Record<string, string | number | null | undefined>;
 
 export interface Statement {
   heading: string;
-  /** What a list without entries is called, and the name of its file. */
+  /** What the entries are called in an empty list. */
   noun: string;
+  /** Name of the downloaded file, without the period. */
   file: string;
-  /** Of the fields that every movement has under another name. */
+  /** The partner's field names for the date, party, reference and fee, which differ between the statements. */
   date: string;
   party: string;
   reference: string;
   fee: string;
-  /** How a period is sent. */
+  /** How the period is sent in a request. */
   period: (from: Date, to: Date) => { from: string; to: string };
   list: (vendors: AdminVendorService, filter: object) => Observable<Movement[]>;
-  /** What makes a request one for all entries of the period. */
+  /** Parameters that make a request return all entries of the period. */
   whole: object;
   columns: Column[];
 }

@@ -5,7 +5,7 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { PaymentWebhookComponent } from './payment-webhook.component';
 
-/** Tells the platform of a payment whose notice from the bank never arrived. */
+/** Reports a payment to the platform if the bank's notice never arrived. */
 @Component({
   selector: 'app-manual-webhook',
   imports: [BrioTabDirective, BrioTabsComponent, PaymentWebhookComponent],

@@ -38,7 +38,7 @@ const steps = {
 };
 const FIRED = 'Webhook fired successfully. Please check status after few minutes.';
 
-/** Writes the notice of one payment, received or paid out, step by step. */
+/** Creates the notice for one payment, received or paid out, step by step. */
 @Component({
   selector: 'app-payment-webhook',
   imports: [BrioButtonComponent, BrioInputComponent, BrioSelectComponent, BrioStepperComponent, FormPageComponent],
@@ -113,7 +113,7 @@ export class PaymentWebhookComponent {
 
   protected readonly result = signal<FormResult | null>(null);
   protected readonly step = signal(0);
-  /** Whether it was tried to leave this step unfinished. */
+  /** Whether the operator tried to leave this step unfinished. */
   protected readonly isSubmitted = linkedSignal({ source: this.step, computation: () => false });
   protected readonly stepList = computed(() =>
     steps[this.mode()].map(({ title }, id) => ({
@@ -126,7 +126,7 @@ export class PaymentWebhookComponent {
   protected readonly current = computed(() => steps[this.mode()][this.step()]);
   protected readonly isLast = computed(() => this.step() === steps[this.mode()].length - 1);
 
-  /** Of the reference as it stands. */
+  /** The order with the reference that is currently entered. */
   private readonly order = signal<PaidRecord | null>(null);
   protected readonly fetchingOrderByRef = signal(false);
   protected readonly found = computed(() => {
@@ -211,7 +211,7 @@ export class PaymentWebhookComponent {
     });
   }
 
-  /** Gives false when the dialog is to stay. */
+  /** Returns `false` if the dialog should stay open. */
   private async fireWebhook(
     payload: PaymentNotice,
     order: PaidRecord | null,

@@ -6,7 +6,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 
 export const handlingBanks = partners.flatMap(({ name, notice }) => (notice ? [{ name, value: notice }] : []));
 
-/** An exchange order or another request that was paid out. */
+/** An exchange order or another request with a payout. */
 export interface PaidRecord {
   reference: string;
   status?: string;
@@ -20,7 +20,7 @@ export interface PaidRecord {
   account?: Recipient | null;
 }
 
-/** What was paid out for it, and to whom. An exchange pays another currency than it takes. */
+/** The amount paid out, and its receiver. An exchange pays out another currency than it takes in. */
 export function payoutOf(order: PaidRecord) {
   const isExchange = order.reference.startsWith('EN');
   const account = isExchange ? order.depositAccount : order.account;
@@ -36,5 +36,5 @@ export function payoutOf(order: PaidRecord) {
   };
 }
 
-/** What its notice tells of. */
+/** Whether the record already shows the payout that the notice reports. */
 export const isPaidOut = (one: PaidRecord): boolean => one.state === 'completed' || isOrderPaidOut(one as Order);

@@ -5,7 +5,7 @@ import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 
-/** Jobs of the back end that an operator starts. */
+/** Back-end jobs that operators can start. */
 @Service()
 export class LambdaService {
   private readonly api = backEndClient(environment.apiUrl);

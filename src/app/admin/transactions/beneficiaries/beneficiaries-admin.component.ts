@@ -66,7 +66,7 @@ export class BeneficiariesAdminComponent {
   protected readonly activeFilter = signal('pending');
   protected readonly selectedCurrency = signal<number | string | null>(null);
   protected readonly text = signal('');
-  /** What is searched for; the box may be ahead of it. */
+  /** The current search; the text in the box may be newer. */
   protected readonly searchQuery = signal('');
   protected readonly pills = computed(() =>
     this.filters.map((one) => ({
@@ -105,7 +105,7 @@ export class BeneficiariesAdminComponent {
     void this.list.restart();
   }
 
-  /** One or two characters change nothing. */
+  /** Text of one or two characters doesn't change the search. */
   protected searchIt(): void {
     const length = this.text().trim().length;
     if (this.text() === this.searchQuery() || (length && length < SHORTEST)) return;

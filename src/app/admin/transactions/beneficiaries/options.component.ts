@@ -23,7 +23,7 @@ import { reviewBadge, reviewName } from './review.status';
 
 type Verdict = 'approved' | 'rejected';
 
-/** One account that a client pays to, for an operator to approve or reject. */
+/** An account that a client pays to, for an operator to approve or reject. */
 @Component({
   selector: 'app-options',
   imports: [
@@ -73,7 +73,7 @@ type Verdict = 'approved' | 'rejected';
 })
 export class OptionsComponent {
   readonly account = input.required<Recipient>();
-  /** By a button of its own: the list may have changed. */
+  /** Emits when the panel closes by its button or after a decision, as the list may have changed. */
   readonly onClosed = output();
 
   private readonly admin = inject(AdminService);
@@ -82,7 +82,7 @@ export class OptionsComponent {
   private readonly page = inject(DestroyRef);
   private readonly action = onceOnly();
   protected readonly busy = computed(() => !!this.verdict());
-  /** As the last look has found it. */
+  /** The account as last read. */
   protected readonly shown = linkedSignal(() => this.account());
   protected readonly changes = signal('');
   protected readonly verdict = signal<Verdict | null>(null);
@@ -134,7 +134,7 @@ export class OptionsComponent {
     this.panel.close();
   }
 
-  /** The client can change the account at any time, and a colleague judge it. Only the details on screen are judged. */
+  /** The client may edit the account at any time, and a colleague may review it. Only the details on screen are judged. */
   private look(): Promise<Seen<Recipient['id']>> {
     const shown = this.shown();
     return ensureUnchanged(shown.id, {
@@ -175,7 +175,7 @@ export class OptionsComponent {
       this.toaster.success(told);
       this.close();
     } catch (failure) {
-      // Shows above the account what the client has changed.
+      // Changes by the client are already shown above the account.
       if (!this.changes()) this.toaster.error(messageOf(failure));
     } finally {
       this.verdict.set(null);

@@ -6,7 +6,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { reviewBadge, reviewName } from './review.status';
 
-/** Which other clients pay to the same account. */
+/** Other clients that pay to the same account. */
 @Component({
   selector: 'app-same-beneficiary',
   imports: [BrioPanelComponent, BrioStateComponent],

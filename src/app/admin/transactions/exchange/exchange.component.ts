@@ -12,7 +12,7 @@ import { TransactionOrdersComponent } from '../orders/transaction-orders.compone
 import { AutoPaymentsComponent } from './queues/auto-payments.component';
 import { ManualPaymentsComponent } from './queues/manual-payments.component';
 
-/** In the order in which one is chosen when the address names none. */
+/** In order of preference: the first permitted tab opens if the URL names none. */
 const tabs = [
   { id: 'now', heading: 'Exchange Now', flag: CorePermission.showExchangeNow },
   { id: 'later', heading: 'Exchange Later', flag: CorePermission.showExchangeLater },
@@ -20,7 +20,7 @@ const tabs = [
   { id: 'auto', heading: 'Auto payments', flag: CorePermission.showAutoPayments },
 ] as const;
 
-/** The desk for clients' exchange orders, and for the payouts that wait. Only the open tab has a list. */
+/** The desk for clients' exchange orders and for queued payouts. Only the open tab has a list. */
 @Component({
   selector: 'app-exchange',
   imports: [
@@ -65,18 +65,18 @@ const tabs = [
   `,
 })
 export class ExchangeComponent {
-  // From the address.
+  // Taken from the URL.
   protected readonly tab = queryParam('tab');
   protected readonly filter = queryParam('filter');
   protected readonly duration = queryParam('duration');
   protected readonly reference = queryParam('reference');
-  /** When the payout that is meant came into its queue. */
+  /** When the payout that the URL refers to was queued. */
   protected readonly queued = queryParam('queued');
 
   private readonly router = inject(Router);
   private readonly rights = inject(AppDataService);
   protected readonly tabs = tabs.filter(({ flag }) => this.rights.checkIfPermissionExist(flag));
-  /** Another address opens its own list; a tab that the operator chooses begins without what the address asked for. */
+  /** Another URL opens its own list. A tab that the operator selects starts without the URL's filters. */
   private readonly choice = linkedSignal<
     Partial<Record<'tab' | 'filter' | 'duration' | 'reference' | 'queued', string>>
   >(() => ({

@@ -39,7 +39,7 @@ const walletSide = (heading: string, wallet?: TransferWallet, owner = wallet?.us
   ),
 });
 
-/** One transaction that the monitoring has stopped: the money first, from where it comes and where it goes, then why. */
+/** A transaction that the monitoring has not accepted: first the money, its sender and its recipient, then the reason. */
 @Component({
   selector: 'app-monitoring-report',
   imports: [BrioAmountComponent, BrioButtonComponent, BrioPanelComponent, TMReportComponent],
@@ -80,7 +80,7 @@ export class MonitoringReportComponent {
   readonly transaction = input.required<MonitoredTransaction>();
   /** "Order" or "Request". */
   readonly kind = input.required<string>();
-  /** The client still has an account, so that there is something to act on. */
+  /** Whether the client still has an account, so that there is something to act on. */
   readonly isOpen = input(true);
   readonly onOpen = output();
 
@@ -100,12 +100,12 @@ export class MonitoringReportComponent {
     ];
   });
 
-  /** An order's payment tells from which bank. */
+  /** An order's payments show which bank the money came from. */
   private readonly payments = rxResource({
     params: () => this.transaction().order?.id,
     stream: ({ params }) => (params ? this.orders.getTransactions(params) : of(undefined)),
   });
-  /** The sender is named as his bank names him, or his bank alone: the client never stands in for him. */
+  /** A sender outside the platform is shown by the name that their bank reports, or by the bank, never by the client's name. */
   protected readonly sides = computed((): Side[] => {
     const { order, request } = this.transaction();
     if (order) {

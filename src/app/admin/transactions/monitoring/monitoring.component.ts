@@ -31,7 +31,7 @@ import { listOf } from '../wallet/transfer.request.filters';
 const SHORTEST = 3;
 const words = new EnumFormatterPipe();
 
-/** Orders and wallet requests that the monitoring has not accepted, for an operator to look at before money moves. */
+/** Orders and wallet requests that the monitoring has not accepted, for operators to review before money moves. */
 @Component({
   selector: 'app-monitoring',
   imports: [
@@ -102,7 +102,7 @@ export class MonitoringComponent {
     void this.list.restart();
   }
 
-  /** One or two characters keep the search as it was. */
+  /** Text of one or two characters doesn't change the search. */
   protected search(): void {
     const text = this.text().trim();
     if (text === this.searchQuery() || (text && text.length < SHORTEST)) return;
@@ -115,7 +115,7 @@ export class MonitoringComponent {
     this.search();
   }
 
-  /** Shows what was found, before the order or request itself. */
+  /** Shows the monitoring report before the order or request itself. */
   protected show(transaction: MonitoredTransaction): void {
     const { client, kind } = this.factsOf(transaction);
     const panel = this.panels.open(

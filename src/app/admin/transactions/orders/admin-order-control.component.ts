@@ -10,7 +10,7 @@ import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type OrderListType, type OrderParams, pendingStatuses, statuses, transferModes } from './order.filters';
 
-/** Chooses which orders are listed. What the host adds stands beside the statuses, before the filters, and after them. */
+/** Selects which orders are listed. The host can add content beside the statuses, and before and after the filters. */
 @Component({
   selector: 'app-admin-order-control',
   imports: [BrioDateFilterComponent, BrioFilterComponent, BrioPillsComponent],
@@ -69,7 +69,7 @@ import { type OrderListType, type OrderParams, pendingStatuses, statuses, transf
 export class AdminOrderControlComponent {
   readonly type = input.required<OrderListType>();
   readonly params = input.required<OrderParams>();
-  /** How many orders have the chosen status. */
+  /** How many orders the list has in total. */
   readonly total = input<number>();
   readonly onUpdate = output<Partial<OrderParams>>();
 
@@ -83,7 +83,7 @@ export class AdminOrderControlComponent {
     })),
   );
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  /** No order sells what it buys. */
+  /** An order can't sell the currency that it buys. */
   protected readonly sold = computed(() => this.currenciesBut(this.params().currencyToId));
   protected readonly bought = computed(() => this.currenciesBut(this.params().currencyFromId));
 

@@ -13,7 +13,7 @@ const reports = {
   'at-desired-rate': 'Order Report Exchange Later',
 };
 
-/** Searches and narrows a list of orders, and asks for a report of it. */
+/** The search, filters and export of a list of orders. */
 @Component({
   selector: 'app-order-filters',
   imports: [AdminOrderControlComponent, BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent],
@@ -63,7 +63,7 @@ export class OrderFiltersComponent {
     if (!text && this.orderFilters().orderParams().searchQuery) this.search();
   }
 
-  /** One or two characters keep the search as it was. */
+  /** Text of one or two characters doesn't change the search. */
   search(): void {
     const text = this.orderFilters().text();
     const length = text.trim().length;

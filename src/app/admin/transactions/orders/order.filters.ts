@@ -8,11 +8,11 @@ import { RowsPage } from '@app/core/lists/rows.page';
 import type { Order } from '@app/domain/orders/order';
 import type { OrderService } from '@app/domain/orders/order.service';
 
-/** At the platform's own rate, or at the client's. */
+/** Orders at the platform's rate, or at the client's own. */
 export type OrderListType = 'at-lumra-rate' | 'at-desired-rate';
 export type OrderListMode = 'normal' | 'wallet-to-wallet';
 
-/** What narrows a list of orders. What is null or empty does not. */
+/** The filters of a list of orders. `null` and empty values don't filter. */
 export interface OrderParams {
   searchQuery: string;
   filter: string;
@@ -44,7 +44,7 @@ export const statuses: Record<OrderListType, { name: string; value: string }[]> 
   ],
 };
 
-/** Spelled as the back end knows them. */
+/** The values are spelled as in the back end, even if misspelt. */
 export const pendingStatuses = [
   { name: 'Inward transfer pending', value: 'inward_transfer_pending' },
   { name: 'Inward transfer disputed', value: 'inward_transfer_disputed' },
@@ -65,7 +65,7 @@ export const transferModes = [
 
 const noDays: BrioDateRange = { from: null, to: null };
 
-/** The days that an address asks for: today, a week or a month. */
+/** The period that the URL asks for: today, a week or a month. */
 function daysOf(duration: string | undefined): BrioDateRange {
   const to = today();
   const starts: Record<string, Date> = { 0: to, 7: subDays(to, 7), 30: subMonths(to, 1) };
@@ -86,13 +86,13 @@ export function startOf(type: OrderListType, filter?: string, duration?: string)
   };
 }
 
-/** In milliseconds, from the start of the first day to the end of the last. */
+/** Timestamps in milliseconds, from the start of the first day to the end of the last. */
 export const boundsOf = ({ from, to }: BrioDateRange) => ({
   dateFrom: from ? startOfDay(from).getTime() : null,
   dateTo: to ? endOfDay(to).getTime() : null,
 });
 
-/** The filters as the back end is asked. */
+/** The filters as the back end expects them. */
 export function transformParameters(params: OrderParams, type: OrderListType, mode: OrderListMode) {
   const { searchQuery, filter, nestedFilter, modeFilter, days, currencyFromId, currencyToId } = params;
   const { dateFrom, dateTo } = boundsOf(days);
@@ -111,10 +111,10 @@ export function transformParameters(params: OrderParams, type: OrderListType, mo
   };
 }
 
-/** One list of clients' orders, with what narrows it. */
+/** A list of clients' orders, with its filters. */
 export class OrderFilters extends RowsPage<Order> {
   readonly orderParams: WritableSignal<OrderParams>;
-  /** What stands in the search box, until the operator searches for it. */
+  /** The text in the search box, which takes effect once the operator searches for it. */
   readonly text: WritableSignal<string>;
   readonly isFiltered = computed(() => {
     const [params, start] = [this.orderParams(), startOf(this.type)];
@@ -142,7 +142,7 @@ export class OrderFilters extends RowsPage<Order> {
     void this.restart();
   }
 
-  /** Leaves the status, which is no filter but the list that was opened. */
+  /** Keeps the status, which isn't a filter but the list that was opened. */
   clear(): void {
     this.text.set('');
     this.narrow({ ...startOf(this.type), filter: this.orderParams().filter });

@@ -18,18 +18,18 @@ const strips = {
   secondary: 'strip-gray',
 } satisfies Record<BadgeKind, Strip>;
 
-/** The mark at the edge of a row. An order that waits for its client's money has none, or a grey one once it is on its way. */
+/** The colour at the edge of a row. Orders that are awaiting the client's money have none, or grey once it is on its way. */
 export function stripOf(order: Order): Strip | undefined {
   const { kind } = outcomeOf(order);
   if (!order.isLiveRate || kind !== 'warning') return strips[kind];
   return isPaidFor(order) ? 'strip-gray' : undefined;
 }
 
-/** Whether an order at the client's own rate still waits for money. */
+/** Whether an order at the client's own rate is still awaiting money. */
 export const isAwaited = (order: Order): boolean =>
   !order.isLiveRate && isOpenTrade(order) && !!readAmount(order.pendingExchangeLaterAmountFrom);
 
-/** From where the money comes and where it goes, once it is known. */
+/** Where the money comes from and where it goes; empty until that is known. */
 export function transferMode(order: Order): string {
   const { isLiveRate, status, isInitiatedFromWallet, deliverToWallet } = order;
   const isKnown = [isInitiatedFromWallet, deliverToWallet].every((flag) => flag !== undefined && flag !== null);
@@ -37,7 +37,7 @@ export function transferMode(order: Order): string {
   return `${isInitiatedFromWallet ? 'Wallet' : 'Bank'} in, ${deliverToWallet ? 'wallet' : 'bank'} out`;
 }
 
-/** When it was paid out, the last time where that had to be done again. */
+/** When the order was paid out; the latest time if that had to be repeated. */
 export const getExecutedDate = ({ audits }: Order): string | undefined =>
   audits
     ?.filter(({ subType, createdAt }) => subType === 'Acknowledge Outward Transfer' && createdAt)

@@ -12,7 +12,7 @@ it.each([
   [{ isLiveRate: true, status: 'recipient_added', transactionState: 'order_placed' }, undefined],
   [{ exchangeLaterStatus: 'complete', archive: true }, 'strip-black'],
   [{ exchangeLaterStatus: 'partial_complete' }, 'strip-warning'],
-])('a row of %o has the edge %s', (fields, strip) => {
+])('gives a row with %o the edge colour %s', (fields, strip) => {
   expect(stripOf(order(fields))).toBe(strip);
 });
 
@@ -20,11 +20,11 @@ it.each([
   [{ isLiveRate: true, status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: false }, 'Wallet in'],
   [{ isLiveRate: true, status: 'deposit_recorded', isInitiatedFromWallet: true }, ''],
   [{ isLiveRate: true, status: 'order_placed', isInitiatedFromWallet: true, deliverToWallet: false }, ''],
-])('the money of %o goes "%s"', (fields, mode) => {
+])('shows how the money of %o moves: "%s"', (fields, mode) => {
   expect(transferMode(order(fields)).split(',')[0]).toBe(mode);
 });
 
-it('an order that had to be paid out again shows the last time', () => {
+it('shows the latest time for an order that had to be paid out again', () => {
   const audits = ['2026-12-26', '2026-12-24'].map((createdAt) => ({
     subType: 'Acknowledge Outward Transfer',
     createdAt,
@@ -32,7 +32,7 @@ it('an order that had to be paid out again shows the last time', () => {
   expect(getExecutedDate(order({ audits }))).toBe('2026-12-26');
 });
 
-it('an order whose audits are null shows no time of payout', () => {
+it('shows no payout time for an order whose audits are null', () => {
   expect(getExecutedDate(order({ audits: null }))).toBeUndefined();
 });
 
@@ -40,7 +40,7 @@ it.each([
   ['10.00', '2999-01-01', true],
   ['0.00', '2999-01-01', false],
   ['10.00', '2020-01-01', false],
-])('a trade with %s left that ends on %s waits for money: %s', (left, expiry, isExpected) => {
+])('treats a trade with %s left that ends on %s as awaiting money: %s', (left, expiry, isExpected) => {
   const trade = order({ exchangeLaterStatus: 'pending', pendingExchangeLaterAmountFrom: left, expiry });
   expect(isAwaited(trade)).toBe(isExpected);
 });
@@ -49,7 +49,7 @@ it.each([
   ['at-lumra-rate', 'completed', '7', 'completed', subDays(startOfToday(), 7)],
   ['at-lumra-rate', 'unheard of', '30', 'pending', subMonths(startOfToday(), 1)],
   ['at-desired-rate', undefined, undefined, 'marketplace_pending', null],
-] as const)('a list of %s that is opened on %s of %s days asks for %s', (type, filter, duration, asked, from) => {
+] as const)('a list of type %s with filter %s and %s days requests %s', (type, filter, duration, asked, from) => {
   expect(transformParameters(startOf(type, filter, duration), type, 'normal')).toEqual({
     listAll: false,
     marketplace: type === 'at-desired-rate',

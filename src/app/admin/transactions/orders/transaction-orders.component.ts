@@ -9,7 +9,7 @@ import { OrderFiltersComponent } from './order-filters.component';
 import { OrderFilters, type OrderListMode, type OrderListType, startOf } from './order.filters';
 import { TransactionsListComponent } from './transactions-list.component';
 
-/** One list of clients' orders, to narrow, to leaf through and to open. */
+/** A list of clients' orders, with filters and pages. */
 @Component({
   selector: 'app-transaction-orders',
   imports: [ListPagesComponent, OrderFiltersComponent, TransactionsListComponent],
@@ -24,22 +24,22 @@ import { TransactionsListComponent } from './transactions-list.component';
 export class TransactionOrdersComponent {
   readonly type = input.required<OrderListType>();
   readonly mode = input<OrderListMode>('normal');
-  /** With what the list begins. */
+  /** The status and period that the list starts with. */
   readonly filter = input<string>();
   readonly duration = input<string>();
-  /** Stands in the search box, and is searched for once the operator does so. */
+  /** Text for the search box, which the operator has to submit. */
   readonly searchQuery = input<string>();
 
   private readonly service = inject(OrderService);
   private readonly store = inject(Store);
   private readonly listed = this.store.selectSignal(getItems);
-  /** Another list begins anew, and what comes late for the last one is dropped with it. */
+  /** Another list starts afresh, and late responses for the previous one are dropped with it. */
   readonly orderFilter = computed(() => {
     const [type, mode, text] = [this.type(), this.mode(), this.searchQuery()];
     const start = startOf(type, this.filter(), this.duration());
     return untracked(() => new OrderFilters(this.service, type, mode, start, text));
   });
-  /** From the store, where whoever changes an order writes it. */
+  /** Read from the store, which is updated when an order is changed elsewhere. */
   protected readonly orders = computed(() => (this.orderFilter().rows() && this.listed()) || null);
 
   constructor() {

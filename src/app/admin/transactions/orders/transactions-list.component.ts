@@ -23,7 +23,7 @@ import { NoneAmongComponent } from '../none-among.component';
 import { type OrderFilters, statuses } from './order.filters';
 import { getExecutedDate, isAwaited, stripOf, transferMode } from './order.rows';
 
-/** Clients' orders, each with where it stands. A press opens the order. */
+/** Clients' orders and their states. A click opens the order. */
 @Component({
   selector: 'app-transactions-list',
   imports: [
@@ -41,7 +41,7 @@ import { getExecutedDate, isAwaited, stripOf, transferMode } from './order.rows'
   templateUrl: './transactions-list.component.html',
 })
 export class TransactionsListComponent {
-  /** Nothing until the first answer. */
+  /** `null` until loaded. */
   readonly orders = input.required<readonly Order[] | null>();
   readonly page = input.required<OrderFilters>();
   protected readonly statuses = statuses;
@@ -83,7 +83,7 @@ export class TransactionsListComponent {
     if (!this.isOpen(order)) return;
     const panel = this.operations.showTransactionSidePanel({ notesView });
     this.store.dispatch(setActiveOrder({ id: order.id }));
-    // With another status, or another plan, it may belong to another list.
+    // With another status or plan, the order may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.orders()?.find(({ id }) => id === order.id);
       if (isByPlan(this.page().orderParams().filter) || !now || standingOf(now) !== standingOf(order))

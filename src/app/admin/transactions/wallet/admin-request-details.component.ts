@@ -64,7 +64,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { type Completion, RequestActions } from './request.actions';
 import { afterDeletion, typeOf } from './request.status';
 
-/** The partner bank that money comes and goes through unless another is chosen. */
+/** The default partner bank for incoming and outgoing money. */
 const SOURCE = 'FW';
 const noPayer = {
   enabled: true,
@@ -78,11 +78,11 @@ const noPayer = {
   payer_state_or_province: '',
 };
 
-/** What a question says besides the sum and its way. */
+/** What a confirmation says besides the amount, the sender and the recipient. */
 interface More {
-  /** Where a payout goes, as " at Zenith Bank". */
+  /** The bank that a payout goes to, such as " at Zenith Bank". */
   bank?: string;
-  /** What follows from it, or speaks against it. */
+  /** What the action leads to, or what speaks against it. */
   then?: string;
 }
 
@@ -91,7 +91,7 @@ function ownerAndName(wallet?: TransferWallet): string {
   return [wallet?.userRecord?.company?.companyName, name].filter(Boolean).join(', ');
 }
 
-/** One request to move money of a client's wallet, and what an operator does with it. */
+/** A request to move money into or out of a client's wallet, and what operators can do with it. */
 @Component({
   selector: 'app-admin-request-details',
   imports: [
@@ -122,19 +122,19 @@ function ownerAndName(wallet?: TransferWallet): string {
 })
 export class AdminRequestDetailsComponent {
   readonly request = input.required<TransferRequest>();
-  /** The operator may change requests of this list. */
+  /** Whether the operator may change the requests of this list. */
   readonly allowWalletActions = input(false);
-  /** Its payout is made from the routing queue, or may be as far as we know. */
+  /** Whether the payout is, or may be, in the routing queue. */
   readonly paymentQueued = input(false);
-  /** The routing queue is known to pay it. */
+  /** Whether the payout is known to be in the routing queue. */
   readonly isWaiting = input(false);
-  /** Which vendors could pay it best. */
+  /** The best vendors for this payout, in words. */
   readonly best = input('');
   readonly fraudMark = input<FraudMark | null>();
-  /** What the host puts beside the request stands in its place. */
+  /** Whether the content that the host puts beside the request is shown instead of it. */
   readonly isCovered = input(false);
   readonly takenOut = output();
-  /** Its payout may wait elsewhere by now. */
+  /** Emits when the payout may have entered or left a queue. */
   readonly queueChanged = output();
   readonly fraudChanged = output();
   readonly onRequestModifiedCallback = output<boolean>();
@@ -171,7 +171,7 @@ export class AdminRequestDetailsComponent {
   private readonly markingOf = fraudMarking();
   protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
 
-  /** Each state of a request asks anew. */
+  /** Identifies one state of the request: when it changes, data is reloaded and the choice is reset. */
   private readonly version = computed(() => {
     const { reference, state, archive } = this.request();
     return JSON.stringify([reference, state, !!archive]);
@@ -180,7 +180,10 @@ export class AdminRequestDetailsComponent {
     params: () => (acknowledgeActionLabel(this.request()) ? this.version() : undefined),
     stream: () => this.admin.paymentApprovalStatus(this.request().reference),
   });
-  /** Not for want of a connection: who presses is told so once, and goes on by the next press. */
+  /**
+   * Whether the approval queue can't be read at all, as opposed to a lost connection. Operators are told once when
+   * they act, and can continue with the next click.
+   */
   private readonly isApprovalClosed = computed(() => isLookRefused(this.approval.error()));
   protected readonly isApprovalUnknown = computed(() => !!this.approval.error() && !this.isApprovalClosed());
   protected readonly paymentApproval = computed(() =>
@@ -190,7 +193,7 @@ export class AdminRequestDetailsComponent {
     if (this.isWaiting()) return 'payment';
     return this.paymentApproval() ? 'approval' : null;
   });
-  /** Until the answer, it may well be. */
+  /** Whether the payout is in a queue, which is assumed until it's known. */
   private readonly isInQueue = computed(
     () => (!this.approval.hasValue() && !this.isApprovalClosed()) || !!this.paymentApproval() || this.paymentQueued(),
   );
@@ -201,12 +204,12 @@ export class AdminRequestDetailsComponent {
   protected readonly tmData = computed(() =>
     this.monitoring.hasValue() ? ((this.monitoring.value()?.response ?? null) as MonitoringReport | null) : undefined,
   );
-  /** The card behind a deposit. */
+  /** The card that was used for a deposit. */
   protected readonly card = computed(() => {
     const { bin, hashedCardNumber, ...checks } = this.request().cardTopUpRequest ?? {};
     return bin && hashedCardNumber ? { ...checks, bin, hashedCardNumber } : null;
   });
-  /** The withdrawal as the card's processor has it. */
+  /** The withdrawal, as recorded by the card's processor. */
   protected readonly cardTransaction = rxResource({
     params: () => (this.request().type === 'card_withdrawal' ? this.request().reference : undefined),
     stream: ({ params }) => this.cards.getTransactionDetail(params),
@@ -225,7 +228,7 @@ export class AdminRequestDetailsComponent {
     return label && (label === 'TRANSFER' ? 'Transfer' : 'Acknowledge');
   });
 
-  /** Each state of the request begins with the usual way. */
+  /** Reset to the defaults when the state of the request changes. */
   protected readonly choice = linkedSignal<string, PayoutChoice>({
     source: this.version,
     computation: () => ({ ...newPayoutChoice(), sourceBank: SOURCE, currencyCloudWTR: noPayer }),
@@ -248,7 +251,7 @@ export class AdminRequestDetailsComponent {
       payment: `The payout of ${this.amount()} for ${request.reference}`,
     };
   });
-  /** The client's own account, as told with money that comes in. */
+  /** The client's own account, as reported with incoming money. */
   protected readonly paidFrom = computed(() => {
     const account = this.request().accountFrom;
     if (!account) return null;
@@ -256,7 +259,7 @@ export class AdminRequestDetailsComponent {
     const rows = { 'Account name': AccountUtils.getTitle(account), 'Account number': accountNumber, Bank: bankName };
     return Object.entries(rows).map(([key, value]) => ({ key, value: value ?? '' }));
   });
-  /** Money between wallets may be that of two businesses. */
+  /** A transfer between wallets may involve two businesses. */
   protected readonly wallets = computed(() => {
     const { type, wallet, toWallet } = this.request();
     if (type !== 'wallet_to_wallet') return null;
@@ -265,7 +268,7 @@ export class AdminRequestDetailsComponent {
       { key: 'To', value: ownerAndName(toWallet) },
     ];
   });
-  /** From whom to whom, beside the button that moves it. */
+  /** Who pays whom, shown beside the button that moves the money. */
   protected readonly way = computed(() => {
     const { userRecord } = this.request();
     const to = AccountUtils.getTitle(this.account());
@@ -274,7 +277,7 @@ export class AdminRequestDetailsComponent {
   private readonly stop = computed(() =>
     this.isOpenPayout() ? paymentObstacle('byOperator', { company: this.request().userRecord?.company }) : undefined,
   );
-  /** What keeps a queued one in its queue. */
+  /** What keeps a queued payout in its queue. */
   protected readonly queueStop = computed(() => {
     const { state, userRecord } = this.request();
     if (this.recipient.gone()) return GONE;
@@ -285,7 +288,7 @@ export class AdminRequestDetailsComponent {
     const isPayable = !this.isOpenPayout() || !this.request().account || this.isRecipientReady();
     return isPayable && !this.isInQueue() && !this.monitoring.isLoading();
   });
-  /** What keeps the next step back. */
+  /** What is keeping the next step back. */
   protected readonly why = computed(() => {
     if (!this.verb()) return awaitedFor(this.request());
     if (this.mayAcknowledge() || this.isApprovalUnknown()) return '';
@@ -299,7 +302,7 @@ export class AdminRequestDetailsComponent {
   private readonly isRecipientReady = computed(() => !!this.recipient.account() && !this.recipient.awaitsReview());
 
   protected readonly isFreeze = computed(() => !requestObstacle(this.request(), 'settle freeze'));
-  /** What is done with one half of a conversion, as far as the order allows. */
+  /** The action for one half of a conversion. Whether its order allows it is up to `legObstacle`. */
   protected readonly leg = computed(() =>
     (['take for order', 'pay from order'] as const).find((action) => !requestObstacle(this.request(), action)),
   );
@@ -359,7 +362,7 @@ export class AdminRequestDetailsComponent {
     this.missing.set(missing || null);
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing) return;
-    // Without a report there is nothing to warn of, unless it did not load.
+    // A missing report is no reason to warn, unless it failed to load.
     const report = this.tmData();
     const isDoubtful = !!this.monitoring.error() || (!!report && report.state !== 'accepted');
     const { id } = this.request();
@@ -418,7 +421,7 @@ export class AdminRequestDetailsComponent {
   }
 
   private async completeRequest(entered: FormSnapshot<Completion>, code: ConfirmationCode): Promise<void> {
-    // The payout may be in a queue by now.
+    // The payout may have been queued in the meantime.
     if (!this.mayAcknowledge()) return;
     const { id } = this.request();
     const isPaidOut = this.isOpenPayout() && !!this.request().account;
@@ -426,7 +429,7 @@ export class AdminRequestDetailsComponent {
     const record = await this.actions.complete(entered, lookAtRecipient, code);
     if (!record || this.page.destroyed || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
-    // A dispute is settled by it.
+    // Queueing the payout settles its dispute.
     if (this.request().state === 'disputed') await this.actions.refresh();
     this.onRequestModifiedCallback.emit(true);
   }
@@ -459,7 +462,7 @@ export class AdminRequestDetailsComponent {
     });
   }
 
-  /** What the operator should know before money of this client leaves. */
+  /** What the operator should know before this client's money is paid out. */
   private caution(): string {
     if (!this.isOpenPayout()) return '';
     const cautions = [
@@ -477,11 +480,11 @@ export class AdminRequestDetailsComponent {
     const { id, userRecord } = this.request();
     const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
     const about = `${this.amount()}, ${from}${to ? ` to ${to}${bank}` : ''}${then && `. ${then}`}`;
-    // An answer about one request is never applied to the next.
+    // The confirmation for one request must never apply to the next.
     const run = async (...given: Given) => {
       if (!isSameId(id, this.request().id) || this.busy()) return;
       await callback(...given).catch((failure) => {
-        // That stands beside the account.
+        // Changes to the recipient are shown beside the account.
         if (!(failure instanceof RecipientChanged)) throw failure;
       });
     };

@@ -59,7 +59,7 @@ async function open() {
 }
 
 it.each(['requested', 'disputed'] as const)(
-  'a payout that is %s rests until it is known that it waits in no queue',
+  'disables the button of a %s payout until it is known to be in no queue',
   async (state) => {
     const { show, answer, button } = await open();
     await show(request(1, { state }));
@@ -75,7 +75,7 @@ it.each(['requested', 'disputed'] as const)(
   },
 );
 
-it('completes a deposit by hand, warns while nobody knows what the monitoring found, and never the next request', async () => {
+it('completes a deposit by hand, with a warning if the monitoring is unknown, and never the next request', async () => {
   const { show, answer, button, confirmations, backEnd, settled } = await open();
   const deposit = { type: 'iban_to_wallet', account: undefined } as const;
   await show(request(1, deposit));
@@ -100,7 +100,7 @@ it.each([
   ['completed', { state: 'completed' }, {}, {}],
   ['taken by the routing queue', {}, { response: { queuingStatus: { isQueued: { paymentQueued: true } } } }, {}],
   ['waiting for its approval', {}, {}, { paymentApproval: { id: 7, reference: 'TO-1', status: 'pending' } }],
-] as const)('a payout that is %s by now is not paid by hand', async (_, now, routing, approval) => {
+] as const)('does not pay out by hand what is already %s', async (_, now, routing, approval) => {
   const { show, answer, button, confirmations, backEnd, settled } = await open();
   const look = async (held: object) => {
     await answer(/accounts\/905/, { account });

@@ -4,7 +4,7 @@ import { isSameId, replaceById } from '@app/core/lists/by.id';
 import { openedFeature } from '@app/core/state/feature';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 
-/** The wallet requests that an operator has listed, and the one open in the side panel. */
+/** The wallet requests in an operator's list, and the one that is open in the side panel. */
 export interface AdminWalletsState {
   items: TransferRequest[];
   activeRequestId: number | string | null;
@@ -17,7 +17,7 @@ export const { setRequests, updateRequest, setActiveRequest } = createActionGrou
   events: {
     'Set requests': props<{ requests: TransferRequest[] }>(),
     'Update request': props<{ request: TransferRequest }>(),
-    /** Chooses the request that the side panel shows; null chooses none. */
+    /** Selects the request that the side panel shows; `null` clears the selection. */
     'Set active request': props<{ id: number | string | null }>(),
   },
 });

@@ -13,7 +13,7 @@ it.each([
   ['bankingCircle', 'completed', false, false],
   ['manual', 'completed', false, true],
   ['manual', 'requested', true, false],
-])('of a payout by %s, finding it %s and queued: %s is its own end: %s', async (paymentMode, state, queued, isOwn) => {
+])('counts a payout by %s that is %s (queued: %s) as done: %s', async (paymentMode, state, queued, isOwn) => {
   const request = { id: 1, reference: 'TO-1', amount: 20, state } as TransferRequest;
   const admin = {
     getTransferRequests: () => of({ items: [request], metadata: { total: 1 } }),

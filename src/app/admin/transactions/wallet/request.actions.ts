@@ -26,23 +26,23 @@ import { updateRequest } from './admin.wallets.feature';
 const GONE = 'This request could not be found again.';
 
 interface Deed<Id> {
-  /** By what the back end knows it. */
+  /** The ID or reference by which the back end finds the request. */
   id: Id;
   told: string;
-  /** How it is told here; the status alone tells it when left out. */
+  /** The kind of notice to show on this page. Without one, the new status is the only sign of the result. */
   kind?: 'success' | 'warning';
   send: (seen: Seen<Id>, move: MoneyKey) => Promise<{ request?: TransferRequest }>;
   isDone: (request: TransferRequest) => boolean;
 }
 
-/** What a request does not tell of itself. */
+/** What a request's own record doesn't contain. */
 interface Surroundings {
   waiting: Waiting;
-  /** Of the order whose half it is. */
+  /** The state of the order that the request is one half of. */
   orderState?: string;
   isOrderArchived?: boolean;
 }
-/** What an operator tells of it. */
+/** What the operator has entered to complete a request. */
 export interface Completion {
   choice: PayoutChoice;
   transactionID: string;
@@ -53,7 +53,7 @@ interface Completed {
 }
 type SeenRequest = { id: Seen<number> } | { reference: Seen<string>; recipient: Seen<Recipient> };
 
-/** What an operator makes of a wallet request. Each is done once, and the list shows what became of it. */
+/** Operators' actions on a wallet request. Each is done once, and the list shows the result. */
 export class RequestActions {
   private readonly admin = inject(AdminService);
   private readonly orders = inject(OrderService);
@@ -67,17 +67,18 @@ export class RequestActions {
     private readonly request: () => TransferRequest,
     private readonly changed: () => void,
     private readonly around: {
-      /** As the page shows it, and as it is by now. */
+      /** The surroundings as shown on the page. */
       shown: () => Surroundings;
+      /** The surroundings as they are now. */
       read: () => Promise<Surroundings>;
       reload: () => void;
     },
   ) {}
 
-  /** Completes it at once, or puts its payout into the queue: then the answer is what waits there. */
+  /** Completes the request at once, or queues its payout and returns the queued record. */
   async complete(
     { choice, transactionID }: FormSnapshot<Completion>,
-    /** Looks at the account that is paid, where one is. */
+    /** Checks the account to be paid, if there is one. */
     lookAtRecipient: () => Promise<Seen<Recipient> | null>,
     code: ConfirmationCode,
   ): Promise<PaymentApproval | undefined> {
@@ -158,7 +159,7 @@ export class RequestActions {
     });
   }
 
-  /** The client's money for an order has left the wallet, or there is something wrong with it. */
+  /** Confirms that the client's money for an order has left the wallet, or disputes it. */
   setOrderState(state: TransactionState): Promise<void> {
     const { reference } = this.request();
     const isDisputed = state === 'inward_remittance_disputed';
@@ -171,7 +172,7 @@ export class RequestActions {
     });
   }
 
-  /** Pays what an order gives into the client's wallet. */
+  /** Credits the client's wallet with the money that an order has bought. */
   transferToWallet(code: ConfirmationCode): Promise<void> {
     const { reference } = this.request();
     return this.change({
@@ -183,7 +184,7 @@ export class RequestActions {
     });
   }
 
-  /** Why it can no longer be completed, once a colleague has ended it. */
+  /** Reads the request again and returns why it can no longer be completed, if that is so. */
   async obstacle({ id, reference }: TransferRequest): Promise<string | undefined> {
     const now = await this.find(id, reference);
     if (!now) return GONE;
@@ -191,7 +192,7 @@ export class RequestActions {
     return requestObstacle(now, 'complete');
   }
 
-  /** Takes over what became of it elsewhere, as by a refund. */
+  /** Loads changes made elsewhere, such as a refund. */
   async refresh(): Promise<void> {
     const { id, reference } = this.request();
     const request = await this.find(id, reference).catch(() => undefined);
@@ -213,7 +214,7 @@ export class RequestActions {
     if (request) this.take(request, told, kind);
   }
 
-  /** A colleague may have paid or deleted it since, or a queue may be about to pay it. */
+  /** Checks that no colleague has paid or deleted the request, and that no queue is about to pay it. */
   private look<Id>(id: Id): Promise<Seen<Id>> {
     const request = this.request();
     return ensureUnchanged<Id, { request: TransferRequest; around: Surroundings }>(id, {
@@ -245,9 +246,9 @@ export class RequestActions {
     const isShown = isSameId(id, changed.id);
     const { account, currency } = changed;
     const request = { ...changed, ...(account && { account: { ...account, currency } }) };
-    // The answer may know less of the client than the list.
+    // The response may contain less about the client than the list.
     this.store.dispatch(updateRequest({ request: isShown ? { ...request, userRecord } : request }));
-    // A notice tells those who have left.
+    // If the operator has left, a notice reports the result.
     if (!isShown || this.isLeft()) return;
     if (kind) this.toaster[kind](told);
     this.changed();

@@ -5,10 +5,10 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 
 const words = new EnumFormatterPipe();
 
-/** "iban_to_wallet" as "IBAN To Wallet". */
+/** Formats "iban_to_wallet" as "IBAN To Wallet". */
 export const typeOf = ({ type }: Pick<TransferRequest, 'type'>) => words.transform(type).replace('Iban', 'IBAN');
 
-/** What becomes of the money when a request is deleted. */
+/** What happens to the money when a request is deleted. */
 export function afterDeletion({ type }: Pick<TransferRequest, 'type'>): string {
   if (isPayout({ type })) return 'The money goes back into the client’s wallet.';
   if (type === 'wallet_to_wallet') return 'The money goes back to the business that sent it.';
@@ -18,7 +18,7 @@ export function afterDeletion({ type }: Pick<TransferRequest, 'type'>): string {
     : 'Money that arrives for it will not be credited to anyone.';
 }
 
-/** The mark at the start of a row; none for what has come back to the client. */
+/** The colour at the start of a row; none for money that has gone back to the client. */
 export function getSatus(request: Partial<TransferRequest>): string {
   const { archive, state, account } = request;
   if (archive) return 'strip-black bg-ink';
@@ -28,7 +28,7 @@ export function getSatus(request: Partial<TransferRequest>): string {
   return kind === 'error' ? 'strip-danger bg-error' : '';
 }
 
-/** What operators have put away stands under that name alone. */
+/** Archived requests are shown as "Archived", whatever their state. */
 export function statusOf(request: Partial<TransferRequest>): { name: string; badge: string } {
   const { word, kind } = outcomeOf(request);
   return request.archive

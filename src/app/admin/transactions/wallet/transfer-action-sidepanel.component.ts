@@ -50,7 +50,7 @@ const writeFlags: Record<string, string[]> = {
 const beneficiaryTMList = ['add-funds', 'wallet-payments'];
 type Section = 'order-details' | 'client' | 'notes' | 'cases';
 
-/** The wallet request that an operator has in hand, with its client. */
+/** The wallet request that an operator is working on, and its client. */
 @Component({
   selector: 'app-transfer-action-sidepanel',
   imports: [
@@ -78,7 +78,7 @@ type Section = 'order-details' | 'client' | 'notes' | 'cases';
 })
 export class TransferActionSidepanelComponent {
   readonly notesView = input<boolean>();
-  /** The list that it was opened from. */
+  /** The list that the request was opened from. */
   readonly type = input<string>();
 
   private readonly store = inject(Store);
@@ -90,7 +90,7 @@ export class TransferActionSidepanelComponent {
   protected readonly clipboard = inject(ClipboardService);
 
   private readonly active = this.store.selectSignal(getActiveItem);
-  /** Stays when a new page of the list is without it. */
+  /** Kept when a new page of the list doesn't contain the request. */
   protected readonly transferRequest = linkedSignal<TransferRequest | undefined, TransferRequest | undefined>({
     source: this.active,
     computation: (active, before) => active ?? before?.value,
@@ -141,12 +141,12 @@ export class TransferActionSidepanelComponent {
   protected readonly selectedAction = signal<Section>('order-details');
   protected readonly showsClient = computed(() => this.selectedAction() === 'client');
   protected readonly showsRequest = computed(() => ['order-details', 'client'].includes(this.selectedAction()));
-  /** Half-typed text waits while another one is read. */
+  /** Sections stay rendered once opened, to keep half-typed text while the operator reads another one. */
   protected readonly hasOpened = {
     details: everTrue(() => this.showsRequest()),
     notes: everTrue(() => this.selectedAction() === 'notes'),
   };
-  /** The typed text has been sent. */
+  /** Whether the typed text has been sent. */
   protected readonly isDone = signal(false);
   protected readonly allowWalletActions = computed(() =>
     this.permissions.checkIfPermissionExist(writeFlags[this.type() ?? ''] ?? []),

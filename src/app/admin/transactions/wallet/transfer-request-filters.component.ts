@@ -25,7 +25,7 @@ const states = [
   { name: 'Scheduled', value: 'scheduled' },
 ];
 
-/** Above a list of wallet requests: what narrows it, and its report. */
+/** The search, filters and export of a list of wallet requests. */
 @Component({
   selector: 'app-transfer-request-filters',
   imports: [
@@ -96,7 +96,7 @@ const states = [
 })
 export class TransferRequestFiltersComponent {
   readonly transferRequest = input.required<TransferRequestFilters>();
-  /** What the list begins with. */
+  /** The filters that the list starts with. */
   readonly initial = input.required<RequestParams>();
   readonly searchQuery = input('');
 
@@ -132,14 +132,14 @@ export class TransferRequestFiltersComponent {
     if (!text && this.params().searchQuery) this.search();
   }
 
-  /** One or two characters keep the search as it was. */
+  /** Text of one or two characters doesn't change the search. */
   protected search(): void {
     const text = this.text();
     const length = text.trim().length;
     this.transferRequest().narrow(length && length < SHORTEST ? {} : { searchQuery: length ? text : '' });
   }
 
-  /** The status stays: it is where the operator is. */
+  /** Keeps the status, which is the list that the operator is in. */
   clear(): void {
     this.text.set('');
     this.transferRequest().narrow({ ...this.initial(), state: this.params().state });

@@ -21,13 +21,13 @@ const lists: Partial<Record<TransferType, RequestListType>> = {
   wallet_to_wallet: 'wallet-to-wallet',
   freeze: 'wallet-freeze',
 };
-/** The list that a request stands in, whose rights hold for it. */
+/** The list that a request belongs to, and whose permissions apply to it. */
 export const listOf = ({ type }: Pick<TransferRequest, 'type'>): RequestListType => lists[type] ?? 'add-funds';
 
 export interface RequestParams {
   searchQuery: string;
   type: RequestListType | '';
-  /** Empty for requests in every state. */
+  /** Empty for all states. */
   state: string;
   days: BrioDateRange;
   currencyId: readonly (number | string)[];
@@ -50,13 +50,13 @@ const reports: Record<RequestListType, string> = {
   'wallet-freeze': 'Wallet - Wallet Freeze Requests',
 };
 
-/** Whole days, as the operator's clock has them. */
+/** Whole days in the operator's time zone. */
 const bounds = ({ from, to }: BrioDateRange) => ({
   dateFrom: from && startOfDay(from).getTime(),
   dateTo: to && endOfDay(to).getTime(),
 });
 
-/** The question to the back end: what is not set is left out. */
+/** The query for the back end, without the filters that are not set. */
 export function transformParameters(
   { page, customPageSize }: { page: number; customPageSize: number },
   { days, currencyId, ...params }: RequestParams,
@@ -78,11 +78,11 @@ export function reportOf({ type, searchQuery, state, days }: RequestParams): Rep
   };
 }
 
-/** One list of wallet requests. Its rows stand in the store, where the side panel changes them too. */
+/** A list of wallet requests. Its rows are in the store, where the side panel changes them too. */
 export class TransferRequestFilters extends RowsPage<TransferRequest> {
   readonly requestParams = signal(everyRequest);
   private readonly items: () => TransferRequest[] | undefined;
-  /** Nothing until this list has its first answer: the store may hold rows of another one. */
+  /** `null` until this list has loaded, as the store may hold the rows of another one. */
   readonly shown = computed(() => (this.rows() ? this.items() : null));
 
   constructor() {
@@ -96,7 +96,7 @@ export class TransferRequestFilters extends RowsPage<TransferRequest> {
     });
   }
 
-  /** From page 1. */
+  /** Applies the filters, starting from page 1. */
   narrow(change: Partial<RequestParams>): void {
     this.requestParams.update((params) => ({ ...params, ...change }));
     void this.restart();

@@ -34,7 +34,7 @@ import { WalletTransactionListComponent } from './wallet-transaction-list.compon
 })
 export class WalletOrdersComponent implements OnInit {
   readonly type = input.required<RequestListType>();
-  /** Stands in the search box until the operator searches. */
+  /** Text for the search box, which the operator has to submit. */
   readonly searchQuery = input('');
 
   protected readonly list = new TransferRequestFilters();
@@ -43,7 +43,7 @@ export class WalletOrdersComponent implements OnInit {
     this.list.narrow(this.initial());
   }
 
-  /** Transfers between wallets need nobody, so that all of them show. */
+  /** Transfers between wallets need nothing from operators, so that list starts with all states. */
   protected initial() {
     const type = this.type();
     return { ...everyRequest, type, state: type === 'wallet-to-wallet' ? '' : everyRequest.state };

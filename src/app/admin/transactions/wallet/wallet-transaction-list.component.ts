@@ -20,7 +20,7 @@ import { setActiveRequest } from './admin.wallets.feature';
 import { getSatus, statusOf, typeOf } from './request.status';
 import type { RequestListType } from './transfer.request.filters';
 
-/** The wallet requests of a page. A press opens the request, the note its notes. */
+/** The wallet requests on the current page. A click on a row opens the request, and its note icon opens the notes. */
 @Component({
   selector: 'app-wallet-transaction-list',
   imports: [
@@ -109,8 +109,9 @@ export class WalletTransactionListComponent {
   readonly loading = input(false);
   readonly failed = input<string | null>(null);
   readonly filtered = input(false);
-  /** Those of the list, and the one on show. */
+  /** The statuses that the list can be filtered by. */
   readonly statuses = input<readonly { name: string; value: string }[]>([]);
+  /** The selected status. */
   readonly status = input('');
   readonly statusChange = output<string>();
   readonly retry = output<void>();
@@ -141,9 +142,9 @@ export class WalletTransactionListComponent {
   private open(request: TransferRequest, notesView?: boolean): void {
     if (!this.opens(request)) return;
     const panel = this.operations.showTransferRequestSidePanel({ notesView }, this.type());
-    // The panel of the last request, which has just closed, takes its own choice along.
+    // Must follow the opening of the panel: the previous panel clears the selection when it closes.
     this.store.dispatch(setActiveRequest({ id: request.id }));
-    // With another status, or another plan, it may belong to another list.
+    // With another status or plan, the request may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.requests()?.find(({ id }) => id === request.id);
       if (isByPlan(this.status()) || now?.state !== request.state || !!now.archive !== !!request.archive)

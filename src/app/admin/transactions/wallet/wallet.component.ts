@@ -12,7 +12,7 @@ import { TransactionOrdersComponent } from '../orders/transaction-orders.compone
 import type { RequestListType } from './transfer.request.filters';
 import { WalletOrdersComponent } from './wallet-orders.component';
 
-/** In the order in which one is chosen when the address names none. */
+/** In order of preference: the first permitted tab opens if the URL names none. */
 const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: string[] }[] = [
   { id: 'add-funds', heading: 'Add funds', may: CorePermission.showAddFunds },
   { id: 'wallet-to-wallet', heading: 'Wallet to wallet', may: CorePermission.showWalletToWallet },
@@ -21,7 +21,7 @@ const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: str
   { id: 'wallet-freeze', heading: 'Wallet freezes', may: CorePermission.showWalletFreeze },
 ];
 
-/** What clients want to have moved into their wallets, out of them and between them. */
+/** Clients' requests to move money into, out of and between their wallets. */
 @Component({
   selector: 'app-wallet',
   imports: [BrioStateComponent, BrioTabDirective, BrioTabsComponent, TransactionOrdersComponent, WalletOrdersComponent],
@@ -50,7 +50,7 @@ const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: str
   `,
 })
 export class WalletComponent {
-  /** From the address. */
+  /** Taken from the URL. */
   protected readonly tab = queryParam('tab');
   protected readonly reference = queryParam('reference');
 

@@ -14,7 +14,7 @@ import { everyRequest, transformParameters } from './transfer.request.filters';
 const request = (given: Partial<TransferRequest>) =>
   ({ type: 'iban_to_wallet', state: 'requested', ...given }) as TransferRequest;
 
-it('asks for what is chosen, by whole days of the local clock, and for nothing else', () => {
+it('sends only the filters that are set, with whole days in local time', () => {
   const page = { page: 1, customPageSize: 10 };
   const funds = { ...everyRequest, type: 'add-funds' } as const;
   expect(transformParameters(page, funds)).toEqual({
@@ -44,7 +44,7 @@ it.each([
   [{ type: 'wallet_deduction' }, null, false, false],
   [{ type: 'freeze' }, null, true, true],
 ] as [Partial<TransferRequest>, string | null, boolean, boolean][])(
-  'of %o the next step is %s, it can be disputed: %s, deleted: %s',
+  'for %o, offers the next step %s, a dispute: %s, and a deletion: %s',
   (given, label, disputable, deletable) => {
     const one = request(given);
     expect([acknowledgeActionLabel(one), canDispute(one), canDelete(one)]).toEqual([label, disputable, deletable]);
@@ -55,7 +55,7 @@ it.each([
   ['take for order', { type: 'wallet_deduction' }, {}, ''],
   ['take for order', { type: 'wallet_deduction', state: 'disputed' }, {}, ''],
   ['take for order', { type: 'wallet_deduction', state: 'completed' }, {}, 'completed already'],
-  // Acknowledged at the order, the money must not be taken again here.
+  // Once the money has been acknowledged at the order, it must not be taken again here.
   [
     'take for order',
     { type: 'wallet_deduction' },
@@ -73,7 +73,7 @@ it.each([
   ['settle freeze', { type: 'freeze', state: 'disputed' }, {}, ''],
   ['settle freeze', { type: 'freeze', state: 'refunded' }, {}, 'refunded'],
 ] as [RequestAction, Partial<TransferRequest>, object, string][])(
-  'keeps back to %s of %o, with %o around it: "%s"',
+  'for the action "%s" on %o, with %o around it, reports the obstacle "%s"',
   (action, given, around, words) => {
     const obstacle = requestObstacle(request(given), action, around) ?? '';
     expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);
@@ -91,7 +91,7 @@ it.each([
   expect(getSatus(request(given)).split(' ')[0]).toBe(strip);
 });
 
-it('puts a changed request in its place, and no new one into the list', () => {
+it('replaces a changed request in the list, but adds no new one', () => {
   const [one, other] = [request({ id: 1 }), request({ id: 2 })];
   const listed = adminWalletReducer(initialAdminWalletState, setRequests({ requests: [one, other] }));
   const disputed = request({ id: 2, state: 'disputed' });
@@ -99,7 +99,7 @@ it('puts a changed request in its place, and no new one into the list', () => {
   expect(adminWalletReducer(listed, updateRequest({ request: request({ id: 3 }) })).items).toEqual([one, other]);
 });
 
-it('completes what the user lacks from the onboarding', () => {
+it('fills gaps in the user’s record from the onboarding', () => {
   const applicant = { company: { name: 'Brightwater', addresses: [{ addressLine1: 'Quay 1', city: 'Leith' }] } };
   const user = { company: { id: 1, address: [{ addressLine1: '  ', zipcode: 'EH6' }] } };
   const rows = [...userInformation(user, applicant as never), ...companyInformation(user, applicant as never)];

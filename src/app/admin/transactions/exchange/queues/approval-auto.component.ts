@@ -16,7 +16,7 @@ import { payoutSubject, stopIn } from './payout.stop';
 
 const REMOVED = 'Order removed from queue';
 
-/** One payout that a banking partner makes. Until it has, an operator can take it out of the queue. */
+/** A payout that a banking partner makes. While it's pending, operators can remove it from the queue. */
 @Component({
   selector: 'app-approval-auto',
   imports: [BrioBannerComponent, BrioButtonComponent, BrioPanelComponent, PayoutFactsComponent],
@@ -61,7 +61,7 @@ export class ApprovalAutoComponent {
   protected readonly shown = linkedSignal(() => this.approval());
   private readonly subject = payoutSubject(this.shown);
   protected readonly stop = computed(() => stopIn(this.shown(), this.subject.known()));
-  /** It has left the queue. */
+  /** Whether the payout has left the queue. */
   private isOver = false;
   protected readonly status = computed(() => payoutStatus(this.shown()));
 
@@ -78,7 +78,7 @@ export class ApprovalAutoComponent {
         if (!this.page.destroyed) this.onChanged.emit();
         this.isOver = true;
       },
-      // After the question, which lies above this panel.
+      // Runs once the confirmation above this panel has closed.
       close: () => this.isOver && this.close(),
     });
   }

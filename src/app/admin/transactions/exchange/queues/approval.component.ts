@@ -23,7 +23,7 @@ import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
 import { payoutSubject, stopIn } from './payout.stop';
 
-/** One payout that is made by hand: an operator approves or denies it, or takes an approval back. */
+/** A payout that is made by hand: operators approve or deny it, or undo its approval. */
 @Component({
   selector: 'app-approval',
   imports: [
@@ -82,7 +82,7 @@ import { payoutSubject, stopIn } from './payout.stop';
 })
 export class ApprovalComponent {
   readonly approval = input.required<PaymentApproval>();
-  /** The queue is another one now. */
+  /** Emits when the queue has changed. */
   readonly onChanged = output();
 
   private readonly panel = inject(DialogRef);
@@ -95,7 +95,7 @@ export class ApprovalComponent {
     else if (this.running()) this.close();
     else this.isOver = true;
   });
-  /** It has left the queue, and the panel closes after the question above it. */
+  /** Whether the payout has left the queue. The panel then closes after the confirmation above it. */
   private isOver = false;
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
   protected readonly busy = this.actions.busy;
@@ -106,7 +106,7 @@ export class ApprovalComponent {
   protected readonly recipient = computed(() => AccountUtils.getTitle(this.shown().account));
   protected readonly amount = computed(() => amountText(this.shown().amount, this.shown().currency?.currencyName));
 
-  /** As it is judged by now: what waits goes to the account as it was queued. */
+  /** The recipient's current record, for its review status. The payout itself goes to the account as it was queued. */
   protected readonly account = checkedRecipient(() =>
     this.shown().status === 'pending' ? this.shown().account?.id : undefined,
   );
@@ -131,7 +131,7 @@ export class ApprovalComponent {
     return this.act('undo', this.actions.undo, `Awaiting approval again: ${payoutText(this.shown())}`);
   }
 
-  /** The order or the request stays as it is: whoever denies its payout learns what is still to be done. */
+  /** Denying a payout doesn't change its order or request, so the confirmation says what remains to be done. */
   deny(): void {
     if (this.busy()) return;
     const payout = this.shown();
@@ -145,7 +145,7 @@ export class ApprovalComponent {
       callback: async () => {
         await this.actions.remove(payout, `Payout of ${reference} denied`, null);
         this.isOver = true;
-        // A notice tells those who have left.
+        // If the operator has left, a notice reports the result.
         if (!this.isLeft()) this.toaster.success(`Payout denied: ${payoutText(payout)}`);
       },
       close: () => {
@@ -182,7 +182,7 @@ export class ApprovalComponent {
     this.running.set(verb);
     try {
       await run(this.shown());
-      // A notice tells those who have left.
+      // If the operator has left, a notice reports the result.
       if (this.isLeft()) return;
       this.toaster.success(told);
       this.onChanged.emit();

@@ -6,7 +6,7 @@ import { PanelService } from '@brio/panel.service';
 import { PayoutTableComponent } from './payout-table.component';
 import { PayoutQueue } from './payout.queue';
 
-/** Payouts that the banking partners take by themselves. */
+/** Payouts that banking partners make automatically. */
 @Component({
   selector: 'app-auto-payments',
   imports: [PayoutTableComponent],
@@ -20,7 +20,7 @@ import { PayoutQueue } from './payout.queue';
   `,
 })
 export class AutoPaymentsComponent {
-  /** The payout that is meant, and when it was queued. */
+  /** The payout to find, and when it was queued. */
   readonly reference = input<string>();
   readonly queued = input<string>();
 

@@ -34,10 +34,10 @@ import { QueuedPayouts } from './payout.stop';
 
 const counted = (count: number) => (count === 1 ? '1 payout' : `${count} payouts`);
 const listed = (texts: Iterable<string>) => new Intl.ListFormat('en-GB').format(texts);
-/** How many are looked at or approved side by side. */
+/** How many payouts are checked or approved in parallel. */
 const HANDS = 6;
 
-/** What speaks for and against one of the ticked payouts. */
+/** What was found out about one of the selected payouts. */
 interface Judged {
   payout: PaymentApproval;
   isFraud: boolean;
@@ -45,7 +45,7 @@ interface Judged {
   caution?: string;
 }
 
-/** Payouts that an operator approves and then makes by hand. */
+/** Payouts that operators approve and then make by hand. */
 @Component({
   selector: 'app-manual-payments',
   imports: [BrioBannerComponent, BrioButtonComponent, PayoutTableComponent],
@@ -78,7 +78,7 @@ interface Judged {
   `,
 })
 export class ManualPaymentsComponent {
-  /** The payout that is meant, and when it was queued. */
+  /** The payout to find, and when it was queued. */
   readonly reference = input<string>();
   readonly queued = input<string>();
 
@@ -89,20 +89,20 @@ export class ManualPaymentsComponent {
   private readonly isLeft = watchPageLeave();
   private readonly orders = inject(OrderService);
   private readonly payouts = inject(QueuedPayouts);
-  /** Each approves one payout at a time. */
+  /** One for each parallel approval, as each handles one payout at a time. */
   private readonly hands = Array.from({ length: HANDS }, () => payoutActions());
   protected readonly looking = oneAtATime();
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
 
   protected readonly list = new PayoutQueue('manual');
-  /** Each answer takes the ticks away: what was chosen may have changed. */
+  /** Cleared by each response, as the selected payouts may have changed. */
   protected readonly selected = linkedSignal<unknown, readonly PaymentApproval[]>({
     source: computed(() => this.list.rows()),
     computation: () => [],
   });
   protected readonly maySelect = computed(() => this.mayWrite && this.list.params().filter === 'pending');
   protected readonly counted = counted;
-  /** What kept some of those back that were approved together. It stays until it was read. */
+  /** Why some of the selected payouts were not approved. Shown until the operator closes it or approves others. */
   protected readonly refused = signal<readonly string[]>([]);
 
   constructor() {
@@ -120,7 +120,7 @@ export class ManualPaymentsComponent {
     });
   }
 
-  /** By keyboard, one payout is approved after the other: the next one stands in its place. */
+  /** Focuses the row that has taken the payout's place, so that payouts can be approved one after another by keyboard. */
   private goOn(place: number): void {
     const focus = () => {
       if (document.querySelector('cdk-dialog-container')) return;
@@ -130,7 +130,7 @@ export class ManualPaymentsComponent {
     afterNextRender(focus, { injector: this.injector });
   }
 
-  /** Asks about exactly the ticked rows. What is stopped by now stays in the queue, and is named. */
+  /** Asks about exactly the selected rows. Payouts that can't be approved now are named, and stay in the queue. */
   multipleSelection(): Promise<void> {
     const [chosen, rows] = [this.selected(), this.list.rows()];
     return this.looking.run(async () => {
@@ -142,7 +142,7 @@ export class ManualPaymentsComponent {
     });
   }
 
-  /** As in the panel of one payout, what does not load keeps nothing back: the back end judges it once more. */
+  /** As in the panel of a single payout, a failed check doesn't block anything: the back end checks again. */
   private async judge(payout: PaymentApproval): Promise<Judged> {
     const [isFraud, judged] = await Promise.all([
       firstValueFrom(this.orders.getFraudOrderById(payout.reference)).then(
@@ -174,7 +174,7 @@ export class ManualPaymentsComponent {
     );
   }
 
-  /** A refusal concerns that payout alone. */
+  /** If one payout is refused, the others are still approved. */
   private async approveAll(chosen: readonly PaymentApproval[]): Promise<void> {
     const refusals: { reference: string; reason: string }[] = [];
     this.refused.set([]);
@@ -189,7 +189,7 @@ export class ManualPaymentsComponent {
     const told = [...Map.groupBy(refusals, ({ reason }) => reason)].map(
       ([reason, those]) => `${listed(those.map(({ reference }) => reference))}: ${reason}`,
     );
-    // Notices tell those who have left.
+    // If the operator has left, notices report the results.
     if (done && !this.isLeft()) this.toaster.success(`${counted(done)} approved`);
     if (!this.isLeft()) this.refused.set(told);
     else if (told.length) this.toaster.warning(told.join(' '));
@@ -197,7 +197,7 @@ export class ManualPaymentsComponent {
   }
 }
 
-/** Some at once, each by a hand that takes the next one when it is done. */
+/** Processes several items in parallel. Each `hand` takes the next item when it is done. */
 async function sideBySide<T, R>(all: readonly T[], act: (one: T, hand: number) => Promise<R>): Promise<R[]> {
   const results: R[] = [];
   const waiting = all.entries();
@@ -208,7 +208,7 @@ async function sideBySide<T, R>(all: readonly T[], act: (one: T, hand: number) =
   return results;
 }
 
-/** "EN-73308 and EN-73311 stay in the queue: this payment is disputed." */
+/** For example "EN-73308 and EN-73311 stay in the queue: this payment is disputed." */
 function stopsAmong(judged: readonly Judged[]): string[] {
   const stopped = Map.groupBy(
     judged.filter(({ stop }) => stop),
@@ -220,7 +220,7 @@ function stopsAmong(judged: readonly Judged[]): string[] {
   });
 }
 
-/** "48,089.72 EUR and 5,310.20 GBP". */
+/** For example "48,089.72 EUR and 5,310.20 GBP". */
 export function sumsOf(payouts: readonly Pick<PaymentApproval, 'amount' | 'currency'>[]): string {
   const sums = new Map<string, number>();
   for (const { amount, currency } of payouts) {

@@ -11,7 +11,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
 
 const time = new FormatTimePipe();
 
-/** How much goes to whom, and since when it waits. */
+/** A payout's amount and recipient, and when it was queued. */
 @Component({
   selector: 'app-payout-facts',
   imports: [AccountDetailComponent, BrioAmountComponent, DetailRowsComponent],
@@ -30,9 +30,9 @@ const time = new FormatTimePipe();
 })
 export class PayoutFactsComponent {
   readonly approval = input.required<PaymentApproval>();
-  /** What the recipient is to read on the statement, for those who pay by hand. */
+  /** The reference that the recipient should see on the statement, for operators who pay by hand. */
   readonly paymentReference = input<string>();
-  /** There may be one, and nobody here knows. */
+  /** Whether there may be a payment reference that could not be read. */
   readonly isReferenceUnread = input(false);
 
   protected readonly moneyText = moneyText;
@@ -43,7 +43,7 @@ export class PayoutFactsComponent {
       { key: 'Reference', value: reference, copied: true },
       { key: 'Account number', value: account?.accountNumber ?? '', copied: true },
       { key: bankCodeName(account ?? {}), value: account?.nationalId ?? '', copied: true },
-      // It comes last: what is copied above must not move under the pointer.
+      // Comes after the other rows with a copy button, which must not move under the pointer when this one appears.
       ...(paymentReference
         ? [{ key: 'Payment reference', value: paymentReference, copied: !this.isReferenceUnread() }]
         : []),

@@ -28,7 +28,7 @@ const labels = [
   { name: 'All', value: 'all' },
 ];
 
-/** The payouts of one queue, to narrow, to leaf through and to open. Chosen ones have the host's `[chosenActions]`. */
+/** The payouts of one queue, with filters and pages. The host puts the actions for selected payouts into `[chosenActions]`. */
 @Component({
   selector: 'app-payout-table',
   imports: [
@@ -52,7 +52,7 @@ export class PayoutTableComponent {
   readonly selectable = input(false, { transform: booleanAttribute });
   readonly selected = model<readonly PaymentApproval[]>([]);
   readonly opened = output<PaymentApproval>();
-  /** What stands here. */
+  /** Explains in an empty list what appears here. */
   readonly explanation = input.required<string>();
 
   protected readonly labels = labels;
@@ -64,7 +64,7 @@ export class PayoutTableComponent {
       badge: label.value === this.params().filter ? this.queue().count() : undefined,
     })),
   );
-  /** While nothing but a status narrows the list, as "No pending payouts in the last 4 days". */
+  /** Heading of a list that is empty and filtered by status alone, such as "No pending payouts in the last 4 days". */
   protected readonly none = computed(() => {
     const { filter } = this.params();
     return `No ${filter === 'all' ? '' : `${filter} `}payouts in the last 4 days`;
@@ -83,7 +83,7 @@ export class PayoutTableComponent {
     onSearch(this.text, () => this.searchIt());
   }
 
-  /** One or two characters keep the search as it was. */
+  /** Text of one or two characters doesn't change the search. */
   searchIt(): void {
     const text = this.text();
     const length = text.trim().length;

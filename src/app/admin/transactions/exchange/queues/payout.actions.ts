@@ -14,7 +14,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 
 type Status = 'processing' | 'pending';
 
-/** "6,342.54 GBP from Juniper Row to Harbour & Pine" */
+/** For example "6,342.54 GBP from Juniper Row to Harbour & Pine". */
 export function payoutText({ amount, currency, userRecord, account }: PaymentApproval): string {
   const from = userRecord?.company?.companyName;
   const to = AccountUtils.getTitle(account);
@@ -24,14 +24,14 @@ export function payoutText({ amount, currency, userRecord, account }: PaymentApp
 }
 
 /**
- * What operators do with payouts that wait. Each is done once, and found again when the answer is lost. Of one that has
- * changed, `show` gets what holds by now.
+ * Operators' actions on queued payouts. Each is done once, and its result is looked up if the response is lost. If a
+ * payout has changed, `show` gets its current record.
  */
 export function payoutActions(show: (now: PaymentApproval | undefined) => void = () => undefined) {
   const admin = inject(AdminService);
   const money = moneyActions();
 
-  /** As the back end has it now; nothing once it has left the queue. */
+  /** The payout's current record; `undefined` once it has left the queue. */
   function read({ id, vendor, createdAt }: PaymentApproval): Promise<PaymentApproval | undefined> {
     const at = Date.parse(createdAt ?? '');
     const query = {
@@ -48,7 +48,7 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
     );
   }
 
-  /** Where it goes, a client can have changed as well. */
+  /** Also compares the destination, as the client may have changed it. */
   const look = (payout: PaymentApproval): Promise<Seen<PaymentApproval['id']>> =>
     ensureUnchanged(payout.id, {
       what: 'payout',
@@ -69,7 +69,7 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
       },
       done: async () => {
         const now = (await read(payout))?.status;
-        // The bank may have been quick.
+        // The bank may have completed the payout already.
         return now === status || (status === 'processing' && now === 'completed') || undefined;
       },
       told,

@@ -5,7 +5,7 @@ import { queryOf } from './payout.queue';
 const opened = new Date(2026, 2, 10, 9, 30);
 const start = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
 
-it('asks for the last days up to the end of today, so that new payouts appear', () => {
+it('requests the last four days up to the end of today, so that new payouts appear', () => {
   expect(queryOf('manual', start, opened)).toEqual({
     listAll: false,
     filter: 'pending',
@@ -15,7 +15,7 @@ it('asks for the last days up to the end of today, so that new payouts appear', 
   });
 });
 
-it('asks for whole days, for every status, and always with the search of the automatic queue', () => {
+it('requests whole days and every status, and sends the search of the automatic queue even if it is empty', () => {
   const days = { from: new Date(2026, 2, 3, 15), to: new Date(2026, 2, 5, 15) };
   expect(queryOf('auto', { ...start, filter: 'all', days }, opened)).toEqual({
     listAll: false,
@@ -26,7 +26,7 @@ it('asks for whole days, for every status, and always with the search of the aut
   });
 });
 
-it('adds what goes out by currency, to the penny', () => {
+it('adds up payouts by currency, to the penny', () => {
   const payout = (amount: number, currencyName: string) => ({ amount, currency: { currencyName } as never });
   expect(sumsOf([payout(0.1, 'GBP'), payout(1_000, 'EUR'), payout(0.2, 'GBP')])).toBe('0.30 GBP and 1,000.00 EUR');
 });

@@ -12,16 +12,16 @@ import type { BrioDateRange } from '@brio/date-range.component';
 import { now } from '@brio/now';
 import { boundsOf } from '../../orders/order.filters';
 
-/** Paid by an operator's hand, or by the partners themselves. */
+/** Paid by operators by hand, or by the partners automatically. */
 export type PayoutQueueKind = 'manual' | 'auto';
 
 const { manual, ...auto } = approvalVendors;
 const vendors: Record<PayoutQueueKind, string[]> = { manual: [manual], auto: Object.values(auto) };
-/** How many days are shown while none are chosen. */
+/** How many days are shown by default. */
 const DAYS = 4;
 
 export interface QueueParams {
-  /** A status, or all of them. */
+  /** A status, or "all". */
   filter: string;
   days: BrioDateRange;
   searchQuery: string;
@@ -29,7 +29,7 @@ export interface QueueParams {
 
 const start: QueueParams = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
 
-/** The question to the back end. Without a chosen day the list reaches to the end of today, so that new payouts appear. */
+/** The query for the back end. If no days are selected, it extends to the end of today, so that new payouts appear. */
 export function queryOf(kind: PayoutQueueKind, { filter, days, searchQuery }: QueueParams, opened: Date) {
   const { dateFrom, dateTo } = boundsOf(days);
   return {
@@ -42,7 +42,7 @@ export function queryOf(kind: PayoutQueueKind, { filter, days, searchQuery }: Qu
   };
 }
 
-/** The payouts of one queue, with what narrows them. */
+/** The payouts of one queue, with their filters. */
 export class PayoutQueue extends RowsPage<PaymentApproval> {
   readonly params = signal(start);
   readonly isFiltered = computed(() => !!this.params().days.from || !!this.params().searchQuery);
@@ -57,7 +57,10 @@ export class PayoutQueue extends RowsPage<PaymentApproval> {
     });
   }
 
-  /** Begins with those that wait; or with the day of one that is meant, whatever has become of it, on the page that has it. */
+  /**
+   * Starts with pending payouts. If a payout is given, shows the day when it was queued instead, in every status, on the
+   * page that contains it.
+   */
   async begin(reference?: string, queued?: string): Promise<void> {
     const day = dayOf(queued);
     const days = { from: day, to: day };
@@ -70,13 +73,13 @@ export class PayoutQueue extends RowsPage<PaymentApproval> {
     while (reference && params === this.params() && !isHere() && isMore()) await this.show(this.page() + 1);
   }
 
-  /** From page 1. */
+  /** Applies the filters, starting from page 1. */
   narrow(changes: Partial<QueueParams>): void {
     this.params.update((params) => ({ ...params, ...changes }));
     void this.restart();
   }
 
-  /** Leaves the status: it is where the operator is. */
+  /** Keeps the status, which is the list that the operator is in. */
   clear(): void {
     this.narrow({ ...start, filter: this.params().filter });
   }

@@ -20,24 +20,24 @@ import { type OrderBehind, orderBehind } from '../../../payments/order.behind';
 
 const MOVED = 'The recipient’s account has changed since this payout was queued.';
 
-/** What has become of the order or the request that a payout is made for. */
+/** The current state of the order or request that a payout is made for. */
 interface Subject {
   isDisputed: boolean;
-  /** Why it can no longer be paid out at all. */
+  /** Why it can't be paid out. */
   obstacle?: string;
-  /** What is to be made sure of first, where it was paid out before. */
+  /** What the operator should check first if it was paid out before. */
   caution?: string;
-  /** What the client has written to who receives it; nothing where that was not read. */
+  /** The client's reference for the recipient; `undefined` if it was not read. */
   paymentReference?: string;
 }
 
-/** Why a payout cannot leave its queue, as far as that is known; nothing once it has. */
+/** Why a payout can't leave its queue, as far as that is known; `undefined` once it has left. */
 export function stopIn(payout: PaymentApproval, { obstacle, ...money }: Passage & Partial<Subject> = {}) {
   if (!isOnItsWay(payout)) return undefined;
   return obstacle ?? paymentObstacle('fromQueue', { company: payout.userRecord?.company, ...money });
 }
 
-/** Looks at what was right when a payout was queued, and may have changed since. */
+/** Checks what may have changed since a payout was queued. */
 @Service()
 export class QueuedPayouts {
   private readonly admin = inject(AdminService);
@@ -45,7 +45,10 @@ export class QueuedPayouts {
   private readonly orders = inject(OrderService);
   private readonly orderBehind = orderBehind();
 
-  /** Who may not read requests learns nothing of one. Asked all the same, the refusal would read as that of the press. */
+  /**
+   * Requests are only read with the permission to do so: otherwise, the back end's refusal would look like a refusal of
+   * the operator's action.
+   */
   async subjectOf({ reference }: PaymentApproval): Promise<Subject | undefined> {
     const seesRequests = this.appData.checkIfPermissionExist(CorePermission.readRequests);
     const request =
@@ -68,19 +71,19 @@ export class QueuedPayouts {
       isDisputed,
       obstacle: order && orderObstacle(order, 'pay out'),
       caution: await this.cautionOf(order),
-      // Of some orders the state alone is read.
+      // For some orders, only the state was read.
       paymentReference: order?.id ? (order.customPaymentReference ?? '') : undefined,
     };
   }
 
-  /** Who may not look at orders is told nothing of what has moved for them. */
+  /** Operators who may not read orders get no warning about earlier payouts. */
   private async cautionOf(order?: OrderBehind): Promise<string> {
     if (!order?.id) return '';
     const movements = await firstValueFrom(this.orders.getTransactions(order.id)).catch(() => undefined);
     return earlierPayoutWarning(moneyOfOrder(order as Order, movements?.transactions));
   }
 
-  /** The same with the account that it goes to. */
+  /** Checks the order or request behind a payout, and the account that it goes to. */
   async judge(payout: PaymentApproval): Promise<Pick<Subject, 'caution'> & { stop?: string }> {
     const { account } = payout;
     const [subject, recipient] = await Promise.all([
@@ -101,7 +104,10 @@ function nothingIfMissing(failure: unknown): null {
   return null;
 }
 
-/** The subject of the payout on screen, while it waits and once it is known. What did not load is told at the press. */
+/**
+ * What is behind the payout on screen, once loaded and while it is queued. If that fails to load, it stops nothing here:
+ * the back end checks the payout again when the operator acts.
+ */
 export function payoutSubject(payout: () => PaymentApproval) {
   const queued = inject(QueuedPayouts);
   const waiting = computed(() => (isOnItsWay(payout()) ? payout().reference : undefined));
