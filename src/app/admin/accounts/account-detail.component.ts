@@ -24,11 +24,11 @@ interface Bank {
   code: string;
 }
 
-/** No bank is chosen. */
+/** No bank is selected. */
 const NONE = -1;
 const getConfig = createFeatureSelector<RecipientsState>('config');
 
-/** A recipient's bank account in a payout. Partners with codes of their own for banks have one chosen here. */
+/** A recipient's bank account in a payout. For partners with their own bank codes, operators select the bank here. */
 @Component({
   selector: 'app-account-detail',
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioIconComponent, BrioSelectComponent],
@@ -66,13 +66,13 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
 })
 export class AccountDetailComponent {
   readonly account = input<Recipient | null>();
-  /** What it takes to change the account from here; nothing, where it is only shown. */
+  /** What's needed to edit or delete the account here. Without it, both buttons are hidden. */
   readonly showControls = input<AccountControls | null>();
   readonly isFlutterwave = input(false);
   readonly isFCMB = input(false);
-  /** The operator went on without a bank. */
+  /** Whether the operator tried to continue without selecting a bank. */
   readonly lacksBank = input(false);
-  /** The code of the chosen bank; -1 for none. */
+  /** Emits the code of the selected bank, or -1 if none is selected. */
   readonly onBankChange = output<string | number>();
 
   private readonly panels = inject(RecipientModalService);
@@ -98,7 +98,7 @@ export class AccountDetailComponent {
   protected readonly options = computed(() =>
     this.banks().map(({ name, code }) => ({ name: name ?? code, value: code })),
   );
-  /** Another number, bank or code needs another choice, though the account is the same. */
+  /** The bank is matched again if the account's number, bank or code changes, even if it's the same account. */
   private readonly ground = computed(
     () => {
       const { id, accountNumber, nationalId, bankName } = this.account() ?? {};
@@ -109,7 +109,7 @@ export class AccountDetailComponent {
   protected readonly selectedBank = linkedSignal<string | number>(() => {
     const { nationalId, bankName, banks } = this.ground();
     const own = bankName?.toLowerCase();
-    // "Access Bank" is in the name of "Access Bank (Diamond)", too.
+    // "Access Bank" is also part of "Access Bank (Diamond)", so the longest match wins.
     const [closest] = banks
       .filter(({ name }) => !!name && own?.includes(name.toLowerCase()))
       .sort((one, other) => other.name!.length - one.name!.length);
@@ -125,7 +125,7 @@ export class AccountDetailComponent {
   constructor() {
     let told: string | number = NONE;
     effect(() => {
-      // A fresh copy of the account tells it again.
+      // Makes a reloaded account emit the code again.
       this.account();
       const code = this.selectedBank();
       if (this.banks().length || code !== told) untracked(() => this.bankChange());
@@ -162,7 +162,7 @@ export class AccountDetailComponent {
     });
   }
 
-  /** Pays out of the client's wallet in the account's currency. No control offers it: no page takes it up yet. */
+  /** Opens the wallets to pay out in the account's currency. Not used by any page yet. */
   payout(): void {
     const account = this.account();
     const wallet = this.admin().wallets.find(({ currency }) => isSameId(currency.id, account?.currency?.id));

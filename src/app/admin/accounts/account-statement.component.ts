@@ -18,7 +18,7 @@ import { VirtualAccountRequests } from './virtual-account.requests';
 
 const failed = (failure: unknown) => connectionErrorOr(failure, 'Error occurred while loading statement.');
 
-/** A month of a bank account as a file. For an account in many currencies the bank makes it later, and it is listed here. */
+/** Downloads a month's bank statement. For multi-currency accounts, the bank prepares it later and it's then listed here. */
 @Component({
   selector: 'app-account-statement',
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioSelectComponent],
@@ -87,7 +87,7 @@ export class AccountStatementComponent {
     params: () => (this.account().isMCCY ? (this.account().iban ?? '') : undefined),
     stream: ({ params: iban }) => from(this.wallets.getMccyDownloadStatement(iban)),
   });
-  /** Those in the account's currency. */
+  /** Prepared statements in the account's currency. */
   protected readonly downloadableStatements = computed(() => {
     const statements = this.prepared.hasValue() ? (this.prepared.value().statements ?? []) : [];
     return statements.filter(({ key }) => key.includes(this.account().currency.currencyName));

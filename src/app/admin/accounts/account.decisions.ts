@@ -14,7 +14,7 @@ import { type AccountStanding, VirtualAccountRequests } from './virtual-account.
 
 type Question = Omit<CodedConfig, 'callback'>;
 
-/** What is asked before a client's bank account is closed, reopened or deleted: whose it is, and what it holds. */
+/** The questions before a client's bank account is closed, reopened or deleted, with its holder and balance. */
 function accountQuestions(account: PartnerAccount, balance: number | null) {
   const { name, accountReference, iban, accountNumber, currency } = account;
   const client = clientOf(account);
@@ -51,10 +51,13 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
   } satisfies Record<string, Question>;
 }
 
-/** Whether the account is open afterwards, or is no more. */
+/** Whether the account is open afterwards; `undefined` if it no longer exists. */
 const outcomes = { close: false, reopen: true, delete: undefined };
 
-/** Closes a bank account, reopens or deletes it, as it stands on screen. `changed` also tells whether that was its end there. */
+/**
+ * Lets operators close, reopen or delete a bank account. `changed` gets `true` if that succeeded or the account no longer exists,
+ * and `false` if its status or balance has changed in the meantime.
+ */
 export function accountDecisions(
   account: Signal<PartnerAccount>,
   balance: WritableSignal<number | null>,

@@ -15,7 +15,7 @@ it.each<[AnyBankTransaction, string]>([
   [{ transactionReference: 'en-1', debitCreditCode: 'CRDT' }, 'Pay in'],
   [{ transactionReference: 'XX-1' }, 'NA'],
   [{ currency: 'GBP', transactionReference: 'EN-1', debitCreditCode: 'DBIT' }, 'NA'],
-])('a bank transaction %o is a %s', (transaction, type) => {
+])('labels the bank transaction %o as %s', (transaction, type) => {
   expect(getTransactionType(transaction)).toBe(type);
 });
 
@@ -24,11 +24,11 @@ it.each([
   [{ accountNumber: '12345678', accountIdentifiers: [{ identifier: 'GB29' }] }, 'GB29'],
   [{ accountNumber: '12345678', accountIdentifiers: [] }, '-NA-'],
   [undefined, '-NA-'],
-])('an account %o reads %s', (identification, text) => {
+])('shows the account %o as %s', (identification, text) => {
   expect(getCounterpartDetails(identification)).toBe(text);
 });
 
-it('never keeps the bank of the last recipient for the next payout', async () => {
+it("doesn't keep the previous recipient's bank for the next payout", async () => {
   TestBed.configureTestingModule({ providers: [provideHttpClient()] });
   const account = (id: number, bankName?: string) =>
     ({ id, bankName, beneficiaryCountryCode: 'NG', representativeName: 'Ada' }) as Recipient;
@@ -53,7 +53,7 @@ it('never keeps the bank of the last recipient for the next payout', async () =>
   expect(told).toEqual(['058']);
   expect(await show(account(1, 'GT BANK PLC'))).toEqual(['058']);
   expect(await show(account(1, 'GT BANK (SAVINGS) PLC'))).toEqual(['063']);
-  // Another bank of the same account, by its code: the name may not have been put right yet.
+  // The account has moved to another bank. Its code counts, as the name may not have been corrected yet.
   const moved = { ...account(1, 'GT BANK PLC'), nationalId: '000' };
   expect(await show(moved)).toEqual(['000']);
   expect(await show(account(2))).toEqual([-1]);

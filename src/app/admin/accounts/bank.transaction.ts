@@ -1,9 +1,9 @@
 import type { BankTransaction } from '@app/domain/wallets/wallet';
 
-/** As the bank reports it, as a payment was asked for, or as the platform has booked it. */
+/** A transaction as reported by the bank, as requested for a payment, or as booked by the platform. */
 export type AnyBankTransaction = Partial<BankTransaction> & {
   requestedPaymentMethod?: string;
-  /** Of the platform's own books. */
+  /** The reference in the platform's own books. */
   reference?: string;
 };
 

@@ -17,10 +17,13 @@ import { isMonth, recentMonths } from './recent.months';
 import { VirtualAccountRequests } from './virtual-account.requests';
 
 const party = new ClearBankDetailPipe();
-/** Not every record tells it. */
+/** By `debitCreditCode`, which not every record has. */
 const directions = { CRDT: 'in', DBIT: 'out' } as const;
 
-/** What has moved on a bank account, month by month. Beside the month stands what the host puts in. */
+/**
+ * A bank account's transactions by month or, for multi-currency accounts, of the last 31 days. The host can add content beside
+ * the month.
+ */
 @Component({
   selector: 'app-clearbank-transactions',
   imports: [

@@ -6,7 +6,7 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
 
-/** All that is known of an account in one currency, to copy into the form of a bank. */
+/** All known details of an account in one currency, to copy into a bank's form. */
 @Component({
   selector: 'app-edit-account',
   imports: [DetailRowsComponent],
@@ -16,7 +16,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 export class EditAccountComponent {
   readonly account = input.required<Recipient>();
   readonly currency = input<Currency | null>();
-  /** Of the payment. The one stored at the account belongs to others. */
+  /** The payment's reference. The one stored with the account belongs to other payments. */
   readonly reference = input.required<string>();
 
   protected readonly rows = computed((): DetailRow[] => {

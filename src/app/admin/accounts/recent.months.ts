@@ -3,7 +3,7 @@ import { today } from '@brio/now';
 
 const MONTHS = 24;
 
-/** For a select: the running month first. */
+/** Options for a select, starting with the current month. */
 export function recentMonths() {
   const latest = startOfMonth(today());
   return Array.from({ length: MONTHS }, (_, back) => {

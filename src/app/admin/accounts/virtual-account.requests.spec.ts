@@ -7,7 +7,7 @@ import { fetchAllRows } from '@app/core/requests/answers';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { VirtualAccountRequests } from './virtual-account.requests';
 
-it('reads a statement of 120 payments to its end, although the bank counts none of them', async () => {
+it('reads a statement of 120 payments to the end, although the bank returns no total', async () => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const payments = Array.from(
     { length: 120 },

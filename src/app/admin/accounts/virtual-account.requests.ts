@@ -20,7 +20,7 @@ const DAY = 24 * 60 * 60 * 1000;
 
 export type AccountStanding = Pick<BankAccount, 'status'> & { balance: number | null };
 
-/** What operators ask of the bank that holds a virtual account. */
+/** Operators' requests about virtual accounts. */
 @Service()
 export class VirtualAccountRequests {
   private readonly wallets = inject(WalletService);
@@ -28,17 +28,17 @@ export class VirtualAccountRequests {
   private readonly check = inject(RecipientCheck);
   private readonly checkDuplicates = duplicateCheck();
 
-  /** Of the month in which the day lies. */
+  /** Returns transactions of the month that contains `day`. */
   transactions(account: BankAccount, day: Date, page: number, pageSize: number): Promise<PageRows<BankTransaction>> {
     return this.between(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day), page, pageSize);
   }
 
-  /** Of the last 31 days. */
+  /** Returns transactions of the last 31 days. */
   latest(account: BankAccount, page: number, pageSize: number): Promise<PageRows<BankTransaction>> {
     return this.between(account, new Date(now() - 31 * DAY), null, page, pageSize);
   }
 
-  /** The bank does not count them: they end with an empty page. */
+  /** The bank returns no total: the list ends with an empty page. */
   all(account: BankAccount, start?: Date | null, end?: Date | null): PageRequest<BankTransaction> {
     return async ({ page, customPageSize }) => ({
       items: await this.between(account, start, end, page, customPageSize),
@@ -49,19 +49,19 @@ export class VirtualAccountRequests {
     return (await this.wallets.getBalance(accountReference, 'clearbank', currency.currencyName)).balance;
   }
 
-  /** Saves a month as a file. */
+  /** Saves a month's transactions as a file. */
   async statement(account: BankAccount, day: Date): Promise<void> {
     const transactions = await fetchAllRows(this.all(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day)));
     const name = `Bank Account Statement - ${DateUtils.getMonthName(day)}.csv`;
     CSVUtils.dowloadClearbankTransactionsAsCSV(transactions, name);
   }
 
-  /** It goes to the operator by e-mail. */
+  /** The report is emailed to the operator. */
   crimeReport({ userRecordId }: BankAccount): Promise<unknown> {
     return firstValueFrom(this.admin.downloadFincrimeReports(userRecordId!));
   }
 
-  /** `show` gets the recipient as it is by then, where it is no longer the one that the operator has seen. */
+  /** `show` gets the current recipient if it has changed or isn't approved, or `undefined` if it was deleted. */
   withdrawal(
     { id: accountId, userRecordId }: Pick<BankAccount, 'id' | 'userRecordId'>,
     amount: number,
@@ -89,7 +89,7 @@ export class VirtualAccountRequests {
     };
   }
 
-  /** Whether it is open by now, and what it holds, as far as the bank tells. Nothing, once it is deleted. */
+  /** Returns the current status and balance (`null` if unknown), or `undefined` if the account was deleted. */
   async standing(shown: BankAccount): Promise<AccountStanding | undefined> {
     const answers = [
       firstValueFrom(this.admin.virtualAccountDetails(shown.id)).catch((failure) => {

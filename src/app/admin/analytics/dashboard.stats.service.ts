@@ -7,13 +7,13 @@ import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
 import { environment } from '@env';
 
-/** Its total counts only with a length. */
+/** `total` is ignored if `length` is 0 or missing. */
 export interface StatsAnswer<T> {
   items?: T;
   metadata?: { total: number; length?: number };
 }
 
-/** A total comes as null where there is nothing to work it out from. */
+/** A total is `null` if there's no data to calculate it from. */
 export type InvestorFigures = Record<
   | 'totalUsers'
   | 'newUsersLastMonth'
@@ -30,7 +30,7 @@ export type InvestorFigures = Record<
 
 export const totalOf = ({ metadata }: StatsAnswer<unknown>): number => (metadata?.length ? metadata.total : 0);
 
-/** What the dashboards of the back office ask. */
+/** Requests the figures of the operators' dashboards. */
 @Service()
 export class DashboardStatsService {
   private readonly api = backEndClient(environment.apiUrl);

@@ -5,11 +5,11 @@ import { PickerSearch } from '@app/core/lists/picker.search';
 import type { Company } from '@app/core/session/company';
 import { AdminService } from '@app/domain/people/admin.service';
 
-/** So many are asked for. */
+/** Maximum number of companies per search. */
 const MOST = 50;
 const SHORTEST = 2;
 
-/** Offers the companies that were found. */
+/** Offers the companies found by a search as options. */
 export class CompanyPicker extends PickerSearch<Company> {
   readonly options = computed(() =>
     this.list().map(({ id, companyName, reference }) => ({
@@ -18,7 +18,7 @@ export class CompanyPicker extends PickerSearch<Company> {
       detail: reference,
     })),
   );
-  /** There may be others. */
+  /** Whether there may be more matches. */
   readonly hasMore = computed(() => this.list().length >= MOST);
 
   constructor() {

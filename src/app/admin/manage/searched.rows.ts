@@ -12,7 +12,7 @@ interface SearchQuery {
   searchQuery: string;
 }
 
-/** A list with a search box: a search begins with three letters, and at page 1. */
+/** A list with a search box. Searches need at least three letters and start at page 1. */
 export class SearchedRows<T> {
   readonly typed = signal('');
   readonly searchQuery = signal('');

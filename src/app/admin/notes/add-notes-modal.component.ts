@@ -41,7 +41,7 @@ import { WrittenNoteComponent } from './written-note.component';
 
 const timeOf = (settings?: AdminNoteSettings | null) => readDate(settings?.reminderDate ?? null).getTime();
 
-/** A note with its replies, to read, answer, change or delete; or a new one on a record. */
+/** A note with its replies and actions, or the form for a new note on a record. */
 @Component({
   selector: 'app-add-notes-modal',
   imports: [
@@ -61,7 +61,7 @@ const timeOf = (settings?: AdminNoteSettings | null) => readDate(settings?.remin
   templateUrl: './add-notes-modal.component.html',
 })
 export class AddNotesModalComponent implements OnInit {
-  /** An existing note is shown; else a new one is written. */
+  /** Whether an existing note is shown, instead of the form for a new one. */
   readonly edit = input(false);
   readonly entity = input.required<string>();
   readonly entityId = input.required<string>();
@@ -84,7 +84,7 @@ export class AddNotesModalComponent implements OnInit {
   protected readonly deleting = onceOnly();
 
   protected readonly viewMode = computed(() => this.edit());
-  /** The note as the back end has it. */
+  /** The stored note, or the initial values of a new one. */
   protected readonly note = linkedSignal<AdminNote | Omit<AdminNote, 'id'>>(
     () =>
       this.notes() ?? {
@@ -98,9 +98,9 @@ export class AddNotesModalComponent implements OnInit {
   );
   protected readonly editing = linkedSignal(() => !this.edit());
   protected readonly isDone = signal(false);
-  /** What was saved while the panel stays open. */
+  /** The saved note, if an unfinished reply keeps the panel open. */
   protected readonly saved = signal<object | undefined>(undefined);
-  /** What the form holds. */
+  /** The values in the form. */
   protected readonly title = signal('');
   protected readonly description = signal('');
   protected readonly settings = signal<AdminNoteSettings>(newSettings());
@@ -173,14 +173,14 @@ export class AddNotesModalComponent implements OnInit {
     }
   }
 
-  /** Text typed while the note was being saved is the next change, or the next note. */
+  /** Text typed while the note was being saved becomes the next edit, or the next note. */
   private goOn(saved: AdminNote | Omit<AdminNote, 'id'>): void {
     if (this.viewMode()) return this.note.set(saved);
     this.toaster.success('Your note was added.');
     this.description.update((now) => writtenSince(`${saved.description}`, now));
   }
 
-  /** One that was begun is not lost with the panel. */
+  /** Keeps the panel open, so that an unfinished reply isn't lost. */
   private backToReply(note: AdminNote): void {
     this.note.set(note);
     this.saved.set(note);
@@ -200,7 +200,7 @@ export class AddNotesModalComponent implements OnInit {
     });
   }
 
-  /** A note with a reminder stays. */
+  /** A note with a reminder can't be deleted. */
   async deleteNotes(): Promise<void> {
     const note = this.note() as AdminNote;
     if (note.settings?.setReminder) return;
@@ -218,14 +218,14 @@ export class AddNotesModalComponent implements OnInit {
       this.close();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
-      // Rewritten, it stays open to be read.
+      // If a colleague has changed the note, it stays open to be read.
       if (!(failure instanceof ConflictError)) this.close();
     } finally {
       this.loader.unsetBusy();
     }
   }
 
-  /** Posts what stands in the reply editor, and tells those whom it mentions. */
+  /** Posts the reply and notifies the colleagues it mentions. */
   async onSubmit(): Promise<void> {
     const editor = this.replyEditor()!;
     const description = editor.text();
@@ -270,7 +270,7 @@ export class AddNotesModalComponent implements OnInit {
   }
 
   goToProfile(): void {
-    // The panel closes with its page, unless a reply that was begun keeps the user here.
+    // Leaving the page closes the panel, unless the user stays to finish a reply.
     void this.router.navigateByUrl(`/admin/users/business/${this.note().entityReference}`);
   }
 
@@ -290,14 +290,14 @@ export class AddNotesModalComponent implements OnInit {
     }
   }
 
-  /** A reminder that was there before and is left as it is may lie in the past. */
+  /** Whether a new or changed reminder is in the past. An unchanged one may be. */
   private isPast(settings: AdminNoteSettings): boolean {
     const before = this.viewMode() ? this.note().settings : null;
     const isUntouched = !!before?.setReminder && timeOf(before) === timeOf(settings);
     return !!settings.setReminder && !isUntouched && timeOf(settings) < now();
   }
 
-  /** It is saved as a whole, and a colleague may have changed another part. */
+  /** Notes are saved as a whole, and a colleague may have changed another part. */
   private async update(note: AdminNote): Promise<AdminNote> {
     const held = this.note() as AdminNote;
     const now = await this.read(held);
@@ -317,7 +317,7 @@ export class AddNotesModalComponent implements OnInit {
     );
   }
 
-  /** A note goes with its replies: all of them must have been seen. */
+  /** Deleting a note deletes its replies too, so the user must have seen them all. */
   private look(note: AdminNote): Promise<Seen<number>> {
     return ensureUnchanged(note.id, {
       what: 'note',

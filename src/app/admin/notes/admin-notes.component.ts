@@ -9,7 +9,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { AdminNotesService } from './admin-notes.service';
 import { NotesCardComponent } from './notes-card.component';
 
-/** What operators have noted about one record. A note that is not for all shows to its author alone. */
+/** Operators' notes on a record. Private notes are only shown to their author. */
 @Component({
   selector: 'app-admin-notes',
   imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, ListPagesComponent, NotesCardComponent],
@@ -54,7 +54,7 @@ export class AdminNotesComponent {
   readonly entity = input.required<string>();
   readonly entityId = input.required<number | string | undefined>();
   readonly mode = input<string>();
-  /** Notes of earlier records are among them, and the list grows instead of having pages. */
+  /** Includes the notes of earlier records, in a growing list instead of pages. */
   readonly showPrevious = input(false, { transform: booleanAttribute });
 
   protected readonly list = inject(AdminNotesService);

@@ -18,19 +18,19 @@ import { addNote, adminNotesFeature, appendNotes, getItems, getNotesBeside, setN
 export interface NotesSubject {
   entityName: string;
   entityId: number | string;
-  /** With "transactions" the record is also given as the user's. */
+  /** With "transactions", `entityId` is also sent as the user's id. */
   mode?: string;
   showPrevious?: boolean;
 }
 
-/** Loads the notes of the record on screen, and the replies to the open one, into the store. */
+/** Loads the notes of the record on screen, and the replies to the open note, into the store. */
 @Service()
 export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   private readonly notes = inject(NotesService);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   private newestThread = 0;
-  /** The name of its list; without one, it is that of the record on screen. */
+  /** The name of this list in the store; `undefined` for the list of the record on screen. */
   protected readonly place: string | undefined = undefined;
   private readonly onScreen = this.store.selectSignal(getItems);
   private readonly beside = this.store.selectSignal(getNotesBeside);
@@ -39,13 +39,13 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   constructor() {
     super();
     openSlices(provideState(adminNotesFeature));
-    // How many there are changes with it, in whichever list it stood.
+    // Deleting a note changes the total, whichever list it was in.
     inject(Actions)
       .pipe(ofType(DeleteNotes), takeUntilDestroyed())
       .subscribe(() => void this.refresh());
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   setEntity(entityName: string, entityId: number | string): void {
     const { mode, showPrevious } = this.subject() ?? {};
     this.setSubject({ entityName, entityId, mode, showPrevious });
@@ -55,7 +55,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
     if (this.subject()) this.setSubject({ ...this.subject()!, mode });
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   showPreviousNotes(showPrevious: boolean): void {
     if (this.subject()) this.setSubject({ ...this.subject()!, showPrevious });
   }
@@ -68,12 +68,12 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
     return this.show(1, pageSize);
   }
 
-  /** Adds the notes of a further page. */
+  /** Appends another page of notes. */
   loadEarlierNotes(page: number): Promise<void> {
     return this.grow(page);
   }
 
-  /** A note that has just been written stands first, where its record is on screen. */
+  /** Puts a new note first if its record is the one listed here. */
   add(note: AdminNote): void {
     const { entityName, entityId } = this.subject() ?? {};
     if (entityName !== note.entity || !isSameId(entityId, note.entityId)) return;
@@ -97,19 +97,19 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
 
   // Notes of several recipients in one list
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   async getBeneficiaryNotes(query: object): Promise<void> {
     const notes = await this.ofBeneficiaries(query);
     this.store.dispatch(setNotes({ notes: notes ?? [] }));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   async loadEarlierBeneficiayNotes(query: object): Promise<void> {
     const notes = await this.ofBeneficiaries(query);
     if (notes) this.store.dispatch(appendNotes({ notes }));
   }
 
-  /** The replies to a note, unless those of another have been asked for since. */
+  /** Loads the replies to a note. Stale responses are dropped. */
   async getReplies(noteId: number): Promise<void> {
     const asked = ++this.newestThread;
     const { notesData } = await this.notes.getReplies(noteId);
@@ -142,7 +142,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
 
 let count = 0;
 
-/** The notes of a record that stands beside others, such as the recipient of a payment or one of several clients. */
+/** The notes of a record shown beside others, such as a payment's recipient or one of several clients. */
 @Service({ autoProvided: false })
 export class NotesBesideService extends AdminNotesService {
   protected override readonly place = `${++count}`;

@@ -8,7 +8,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { Operator } from '@app/domain/people/admin.state';
 import { getAdminUsers } from '@app/domain/people/applicant.selector';
 
-/** The operators, whom notes can mention. They are loaded once in a session. */
+/** The operators that notes can mention, loaded once per session. */
 @Service()
 export class Colleagues {
   readonly loading = signal(false);
@@ -23,13 +23,13 @@ export class Colleagues {
       const { items } = await firstValueFrom(this.admin.getAllAdminRoles({ search: '' }));
       this.store.dispatch(SetAdminUsers(items));
     } catch {
-      // Notes can be written without mentions; the next at sign asks again.
+      // Notes also work without mentions, and the next @ tries again.
     } finally {
       this.loading.set(false);
     }
   }
 
-  /** Those whose full name holds the text. */
+  /** Operators whose full name contains the text. */
   matching(text: string): Operator[] {
     return this.all().filter((one) => nameOf(one).toLowerCase().includes(text.toLowerCase()));
   }

@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 
-/** A half-typed note, kept by a page with several fields for notes: the next one about the same record goes on with it. */
+/** Keeps an unfinished note on a page with several note fields, so that the next field for the same record continues it. */
 @Service({ autoProvided: false })
 export class HalfTypedNote {
   private kept?: { about: string; content: Node[]; forAll: boolean };

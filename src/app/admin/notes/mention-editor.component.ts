@@ -18,8 +18,8 @@ import { mentionLook } from './note-text.component';
 let count = 0;
 
 /**
- * A line of text that grows, in which an at sign at the end offers the colleagues to mention. Letters after it narrow the
- * list; a space, or taking the sign away, ends it.
+ * A growing text field. An @ at the end offers colleagues to mention: more letters narrow the list, and a space or removing the @
+ * closes it.
  */
 @Component({
   selector: 'app-mention-editor',
@@ -73,9 +73,9 @@ let count = 0;
 export class MentionEditorComponent {
   readonly label = input.required<string>();
   readonly prompt = input('');
-  /** What stands here is on its way, and not lost with the field. */
+  /** Whether the text is being sent, in which case it doesn't count as unsaved. */
   readonly sending = input(false);
-  /** What stands in the field, after each change. */
+  /** Emits the text after each change. */
   readonly written = output<string>();
 
   protected readonly colleagues = inject(Colleagues);
@@ -83,7 +83,7 @@ export class MentionEditorComponent {
   protected readonly id = `mentions-${++count}`;
   private readonly editor = viewChild.required<ElementRef<HTMLElement>>('editor');
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
-  /** The place of the at sign that opened the list. */
+  /** Position of the @ that opened the list. */
   private atPosition?: number;
   private readonly mentionSearch = signal('');
   protected readonly mention = signal(false);
@@ -91,7 +91,7 @@ export class MentionEditorComponent {
   protected readonly offered = computed(() => this.colleagues.matching(this.mentionSearch()));
 
   constructor() {
-    // The panel around it may have saved something else meanwhile.
+    // Tracked here, as the surrounding panel counts as saved once something else in it is.
     Unsaved.watch(() => !!this.text() && !this.sending());
     afterRenderEffect(() => {
       const list = this.list()?.nativeElement;
@@ -100,27 +100,27 @@ export class MentionEditorComponent {
     });
   }
 
-  /** A mention reads as its at sign and first name. */
+  /** The text, with mentions as @ and first name. */
   text(): string {
     return this.editor().nativeElement.textContent ?? '';
   }
 
-  /** The ids of the colleagues mentioned, in their order. */
+  /** Ids of the mentioned colleagues, in order. */
   getAllNotifiedUsersInNote(): number[] {
     return this.chips().map(({ dataset }) => Number(dataset['id']));
   }
 
-  /** Their first names, as they read in the text. */
+  /** First names of the mentioned colleagues, as they appear in the text. */
   mentionedNames(): string[] {
     return [...new Set(this.chips().map(({ textContent }) => textContent!.slice(1)))];
   }
 
-  /** Text and mentions, as they stand in the field. */
+  /** The text and mentions as DOM nodes. */
   content(): Node[] {
     return [...this.editor().nativeElement.childNodes];
   }
 
-  /** Goes on with what was written in another field. */
+  /** Continues with what was typed in another field. */
   resume(content: Node[]): void {
     const editor = this.editor().nativeElement;
     editor.replaceChildren(...content);
@@ -133,7 +133,7 @@ export class MentionEditorComponent {
     this.written.emit('');
   }
 
-  /** Takes away what was saved. What has been typed on since stays. */
+  /** Removes the saved text, but keeps what was typed after it. */
   drop(saved: string): void {
     if (this.text() === saved) return this.clear();
     if (!this.text().startsWith(saved)) return;
@@ -155,7 +155,7 @@ export class MentionEditorComponent {
 
   protected noteInputChanged(): void {
     if (this.text() === '\n') this.editor().nativeElement.replaceChildren();
-    // An empty field may keep a line break that nobody has typed, and shows no prompt then.
+    // An emptied field may keep a line break that nobody typed, and then shows no prompt.
     if (!this.text()) this.editor().nativeElement.replaceChildren();
     const text = this.text();
     this.written.emit(text);
@@ -212,7 +212,7 @@ export class MentionEditorComponent {
     this.atPosition = undefined;
   }
 
-  /** Takes away the at sign and what has been typed after it. */
+  /** Removes the last @ and everything after it. */
   private cutAtLastSign(editor: HTMLElement): void {
     for (const node of [...editor.childNodes].reverse()) {
       const text = node.nodeType === Node.TEXT_NODE ? node.textContent! : '';

@@ -12,5 +12,5 @@ export const newSettings = (): AdminNoteSettings => ({
   isRecurring: false,
 });
 
-/** A note that was not there before, as an action reads it back when its answer is lost. */
+/** Gives a note from the list the shape of a response, for when the response to adding it was lost. */
 export const asAnswer = (notes: AdminNote) => ({ ...notes, notes });

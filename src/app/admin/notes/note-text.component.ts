@@ -1,9 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 
-/** How a mention looks, in the editor and in what has been written. */
+/** The classes of a mention, in the editor and in saved notes. */
 export const mentionLook = 'mentionedUser rounded-full bg-brand-soft px-2 py-0.5 text-sm font-bold text-brand-strong';
 
-/** The text of a note in pieces: every word that begins with an at sign is a mention. */
+/** Splits a note after each word. Pieces that start with @ are mentions. Because of its comma, "Hi, @Sam" has none. */
 export function handleMentionedUser(text = ''): { text: string; isMention: boolean }[] {
   return text
     .split(/(?<=\w)\s/)
@@ -14,7 +14,7 @@ export function handleMentionedUser(text = ''): { text: string; isMention: boole
     });
 }
 
-/** What an operator has written, with its mentions. */
+/** A note's text with its mentions highlighted. */
 @Component({
   selector: 'app-note-text',
   host: { class: 'wrap-anywhere' },

@@ -4,7 +4,7 @@ import type { AdminNote } from '@app/domain/notes/notes.action';
 import { NotesModalService } from '@app/domain/notes/notes.modal.service';
 import { WrittenNoteComponent } from './written-note.component';
 
-/** One note in a list. A press opens it with its replies. */
+/** A note in a list. Clicking it opens the note with its replies. */
 @Component({
   selector: 'app-notes-card',
   imports: [WrittenNoteComponent],
@@ -21,7 +21,7 @@ import { WrittenNoteComponent } from './written-note.component';
 })
 export class NotesCardComponent {
   readonly data = input.required<AdminNote>();
-  /** The kind of record that the list is of. */
+  /** The type of record that the notes are about. */
   readonly entity = input.required<string>();
 
   private readonly panels = inject(NotesModalService);

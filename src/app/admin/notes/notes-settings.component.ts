@@ -16,7 +16,7 @@ const nextMorning = () => set(addDays(now(), 1), { hours: 9, minutes: 0, seconds
 
 const half = (index: number) => `${`${index >> 1}`.padStart(2, '0')}:${index % 2 ? '30' : '00'}`;
 
-/** Who may see, change and delete a note, and whether it reminds. Each change gives the form new settings. */
+/** Who can see, edit and delete a note, and its reminder. Each change emits a new settings object. */
 @Component({
   selector: 'app-notes-settings',
   imports: [BrioCheckboxComponent, BrioDateComponent, BrioSelectComponent],
@@ -86,7 +86,7 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
       .sort()
       .map((name) => ({ name, value: name })),
   );
-  /** Others than the author can take this right away, but not give it back. */
+  /** Once colleagues can't delete the note any more, only its author can allow it again. */
   protected readonly disableDeleteCheckbox = computed(
     () => !this.notesSettings()?.allowDeleteToAll && !!this.edit() && this.authorId() !== this.loggedInUser()?.id,
   );
@@ -96,7 +96,7 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
     const settings = { ...this.notesSettings(), [name]: value };
     if (!settings.showToAll) settings.allowEditToAll = false;
     if (!settings.allowEditToAll) settings.allowDeleteToAll = false;
-    // A reminder of a moment that is over would never come.
+    // A reminder in the past would never be sent.
     if (name === 'setReminder' && value && !(this.day().getTime() > now())) settings.reminderDate = nextMorning();
     this.notesSettings.set(settings);
     this.changed(settings);
@@ -119,7 +119,7 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
   }
 
   registerOnTouched(): void {
-    // Being touched changes nothing here.
+    // The touched state isn't used here.
   }
 
   validate(): ValidationErrors | null {

@@ -9,7 +9,7 @@ import {
 } from '@app/domain/notes/notes.action';
 import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
 
-/** Several lists can stand side by side: each but that of the record on screen has a name of its own. */
+/** Several lists can be open at once. Each has a name, except the one of the record on screen. */
 interface Place {
   list?: string;
 }
@@ -21,11 +21,11 @@ export const appendNotes = createAction('[Admin Notes] Append notes', props<{ no
 export const ADMIN_NOTES_FEATURE = 'Admin Notes';
 
 export interface AdminNotesState {
-  /** Of the record on screen. */
+  /** Notes on the record on screen. */
   items: AdminNote[];
-  /** Of the records beside it, by the names of their lists. */
+  /** Notes on the records beside it, by list name. */
   beside: Readonly<Record<string, AdminNote[] | undefined>>;
-  /** The note whose replies are open. */
+  /** The note whose replies are shown. */
   activeThread: AdminNote | undefined;
   activeThreadReplies: AdminNote[];
 }
@@ -67,6 +67,6 @@ export const adminNotesFeature = createFeature({
 
 export const getItems = adminNotesFeature.selectItems;
 export const getNotesBeside = adminNotesFeature.selectBeside;
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export const getActiveThread = adminNotesFeature.selectActiveThread;
 export const getActiveThreadReplies = adminNotesFeature.selectActiveThreadReplies;

@@ -20,7 +20,7 @@ it.each([
   expect(handleMentionedUser(text).map((one) => (one.isMention ? '@' : '') + one.text)).toEqual(pieces);
 });
 
-it('moves a reminder that is switched on out of the past, and lets nobody change what nobody sees', () => {
+it("moves an enabled reminder out of the past, and lets nobody edit or delete a note they can't see", () => {
   const control = TestBed.createComponent(NotesSettingsComponent).componentInstance;
   const told = vi.fn();
   control.registerOnChange(told);
@@ -33,7 +33,7 @@ it('moves a reminder that is switched on out of the past, and lets nobody change
   expect(held.showToAll).toBe(true);
 });
 
-describe('the notes of a record', () => {
+describe('the notes on a record', () => {
   let backEnd: HttpTestingController;
   const asked = (id: string) => backEnd.expectOne(({ url }) => url.endsWith(`/admin/notes/user/${id}`));
   const textOf = ({ nativeElement }: ComponentFixture<unknown>) => nativeElement.textContent.replace(/\s+/g, ' ');
@@ -53,7 +53,7 @@ describe('the notes of a record', () => {
     TestBed.inject(Store).dispatch(SetProfile({ id: 1 } as never));
   });
 
-  it('leaves out what colleagues keep to themselves, and follows what becomes of a note', async () => {
+  it("leave out colleagues' private ones, and follow edits and deletions", async () => {
     const list = await open('101');
     const settings = { showToAll: false };
     asked('101').flush(
@@ -73,7 +73,7 @@ describe('the notes of a record', () => {
     expect(text()).not.toContain('my own');
   });
 
-  it('stand beside those of the recipient', async () => {
+  it('are kept apart from those on the recipient', async () => {
     const ofPayment = await open('101');
     asked('101').flush(page({ id: 1, description: 'Call before paying' }));
     const ofRecipient = TestBed.createComponent(TransactionBeneficiaryNotesComponent);
@@ -91,7 +91,7 @@ describe('the notes of a record', () => {
     await vi.waitFor(() => expect(textOf(ofRecipient)).toContain('No notes yet'));
   });
 
-  it('drops what comes late for the last client, and gives the list below its own notes again', async () => {
+  it('ignore late responses for the previous client, and are reloaded when the list above closes', async () => {
     const below = await open('101');
     const late = asked('101');
     const above = await open('104');

@@ -26,7 +26,7 @@ import { HalfTypedNote } from './half.typed.note';
 import { MentionEditorComponent } from './mention-editor.component';
 import { asAnswer, newSettings } from './new.note';
 
-/** One line for a short note, beside the notes of a record. */
+/** A field for a short note, beside the notes on a record. */
 @Component({
   selector: 'app-quick-notes',
   imports: [BrioButtonComponent, BrioCheckboxComponent, MentionEditorComponent],
@@ -67,16 +67,16 @@ export class QuickNotesComponent {
   private readonly editor = viewChild.required(MentionEditorComponent);
   protected readonly saving = onceOnly();
   protected readonly isWritten = signal(false);
-  /** A note goes to those whom it mentions, also when others don't see it. */
+  /** Who a private note is for: the mentioned colleagues, who are notified, and the author. */
   protected readonly readers = signal('I');
-  /** Whether all colleagues see the note. The choice stands until it is saved or given up. */
+  /** Whether all colleagues can see the note. Reset once the note is saved or cancelled. */
   protected readonly noteReadAction = signal(true);
 
   constructor() {
     effect(() => {
       this.entity();
       this.entityId();
-      // A draft about one client must not be saved on the next.
+      // A draft about one client mustn't be saved for the next.
       untracked(() => this.isWritten() && this.cancel());
     });
     const halfTyped = inject(HalfTypedNote, { optional: true });

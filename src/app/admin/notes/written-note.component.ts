@@ -7,7 +7,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { Colleagues } from './colleagues';
 import { NoteTextComponent } from './note-text.component';
 
-/** What a colleague has written, and when. */
+/** A note with its author and time. */
 @Component({
   selector: 'app-written-note',
   imports: [BrioAvatarComponent, BrioIconComponent, NoteTextComponent, NotificationTime],

@@ -22,7 +22,7 @@ export interface LiquidityProviderRecord {
 
 export type TopUpType = 'Manual' | 'Auto';
 
-/** Money bought from a provider ahead of time, out of which client orders are served. */
+/** Currency bought from a provider in advance, to serve client orders. */
 export interface LiquidityTopUpRecord {
   id: number;
   providerId: number;
@@ -33,33 +33,33 @@ export interface LiquidityTopUpRecord {
   currencyTo?: Currency;
   topUpAmountFrom: number;
   topUpAmount: number;
-  /** What the provider was paid. */
+  /** The rate paid to the provider. */
   dealRate: number;
-  /** What client orders are served at. */
+  /** The rate for client orders. */
   sellRate: number;
   allocation: string;
-  /** Of the deal; the top-up is offered under it. */
+  /** The deal's reference, under which the top-up is offered. */
   reference: string;
   tradeReference: string;
-  /** What of `topUpAmount` no order has used yet. */
+  /** The part of `topUpAmount` that orders haven't used yet. */
   remainingAmount: number;
   createdAt: string;
 }
 
-/** Converts and pays out for the platform. */
+/** A company that converts and pays out for the platform. */
 export interface FxProcessorRecord {
   id: number;
   name?: string;
 }
 
-/** What a processor takes in one currency, and on which terms. */
+/** What a processor accepts in one currency, and on which terms. */
 export interface FxChannelRecord {
   id: number;
   fxProcessorId: number;
   type: string;
   enabled: number;
   enableCurrency?: boolean;
-  /** Its code. */
+  /** The currency code. */
   deliveringCurrency: string;
   /** In basis points. */
   marginInBP: number | string;
@@ -75,7 +75,7 @@ export interface FxChannelRecord {
 
 const { liquidity } = operatorEndpoints;
 
-/** Where the platform buys currency, what it has bought, and who converts for it. */
+/** Requests for liquidity providers, top-ups and FX processors. */
 @Service()
 export class LiquidityService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -88,7 +88,7 @@ export class LiquidityService {
     return this.api.post(liquidity.newProvider, provider);
   }
 
-  /** Bounds are in milliseconds. */
+  /** `dateFrom` and `dateTo` are in milliseconds. */
   getTopUpsList(
     dateFrom: number | undefined,
     dateTo: number | undefined,
@@ -98,7 +98,7 @@ export class LiquidityService {
     return this.api.list(liquidity.topUps, { dateFrom, dateTo, type, page });
   }
 
-  /** As it is by now. */
+  /** Returns the current top-up, or `undefined` if it no longer exists. */
   getTopUp({ id, createdAt }: LiquidityTopUpRecord, type: TopUpType): Promise<LiquidityTopUpRecord | undefined> {
     const [from, to] = [+startOfDay(createdAt), +endOfDay(createdAt)];
     return findRow(
@@ -119,7 +119,7 @@ export class LiquidityService {
     return asMoneyRequest(this.api.delete(endpoint(liquidity.topUp, { id })));
   }
 
-  /** Those that can serve an order. */
+  /** Returns the top-ups that can serve an order. */
   getAvailableVendors(query: {
     currencyFromId: number;
     currencyToId: number;
@@ -129,17 +129,17 @@ export class LiquidityService {
     return this.api.list(liquidity.availableTopUps, query, 'availableTopups');
   }
 
-  /** Gives back what an order has used. */
+  /** Undoes an order's use of a top-up. */
   undoTopUpBalance(order: { reference: Seen<string> }): MoneyRequest<{ order: Order }> {
     return asMoneyRequest(this.api.patch(liquidity.undoTopUp, order));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getProviderFromReference(reference: string): Observable<unknown> {
     return this.api.get(endpoint(liquidity.providerOf, { reference }));
   }
 
-  /** No page asks for this yet. */
+  /** Not used by any page yet. */
   getTopUpsForCurrencyPair(from: Id, to: Id): Observable<unknown> {
     return this.api.get(endpoint(liquidity.topUpsOfPair, { from, to }));
   }
@@ -148,7 +148,7 @@ export class LiquidityService {
     return this.api.list(liquidity.processors, {}, 'providers');
   }
 
-  /** Where the answer has no channels to show, those on screen stay. */
+  /** The response may have no channels, in which case those on screen stay. */
   getFxProcessorsChannel(query: {
     customPageSize: number;
     page: number;
@@ -159,7 +159,7 @@ export class LiquidityService {
     return this.api.get(liquidity.channels, query);
   }
 
-  /** As it is by now. */
+  /** Returns the current channel, or `undefined` if it no longer exists. */
   getFxChannel({ id, fxProcessorId: providerId, type }: FxChannelRecord): Promise<FxChannelRecord | undefined> {
     return findRow(
       (page) => this.getFxProcessorsChannel({ ...page, listAll: false, providerId, type }),
@@ -171,7 +171,7 @@ export class LiquidityService {
     return this.api.post(liquidity.newChannel, channel);
   }
 
-  /** Saves what is given; `enableCurrency` alone is the switch. */
+  /** Saves the given fields. `enableCurrency` alone switches the channel on or off. */
   updateFxChannel(channel: Partial<FxChannelRecord> & { id: Seen<FxChannelRecord['id']> }): Observable<unknown> {
     return this.api.patch(liquidity.changedChannel, channel);
   }

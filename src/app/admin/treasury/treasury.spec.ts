@@ -52,7 +52,7 @@ describe('the treasury', () => {
     );
   });
 
-  it('sends no rate that is none, and leaves a row as it is stored when another is edited', async () => {
+  it("sends no invalid rate, and shows a row's stored rate again once another row is edited", async () => {
     await open(CurrencyRatesTableComponent);
     const rates = [2, 3].map((currencyToId) => ({
       id: currencyToId,
@@ -80,7 +80,7 @@ describe('the treasury', () => {
     http.verify();
   });
 
-  it('writes only the quote of the pair that a ledger line has by then', async () => {
+  it('ignores a quote for a pair that the ledger line no longer has', async () => {
     await open(CreateLedgerEntryComponent);
     const panel = fixture.componentInstance as any;
     const line = panel.lines.at(0);
@@ -99,7 +99,7 @@ describe('the treasury', () => {
     expect(line.value.usdEquivalentFxRate).toBe(1.14);
   });
 
-  it('offers each currency for a ledger line that is no longer converted, and none that is its own source', async () => {
+  it('offers every currency once a ledger line is no longer converted, and clears a source in the same currency', async () => {
     await open(CreateLedgerEntryComponent);
     const panel = fixture.componentInstance as any;
     const line = panel.lines.at(0);
@@ -113,7 +113,7 @@ describe('the treasury', () => {
     expect(line.value).toMatchObject({ currency: 'GBP', sourceCurrency: null, sourceAmount: null });
   });
 
-  it('shows the restrictions of a channel also when the industries do not come', async () => {
+  it("shows the restrictions of a channel even if the industries don't load", async () => {
     const channel = { id: 1, deliveringCurrency: 'EUR', industryRestrictions: ['Gambling'] };
     fixture = TestBed.createComponent(ChannelFormComponent);
     for (const [name, value] of Object.entries({ channel, fxProcessorId: 1, type: 'fx' }))
@@ -128,7 +128,7 @@ describe('the treasury', () => {
     expect(fixture.nativeElement.textContent).toContain('Gambling');
   });
 
-  it('keeps what was set for a client meanwhile when it saves how deals are made', async () => {
+  it("keeps a client's other settings changed in the meantime when the OTC settings are saved", async () => {
     const store = TestBed.inject(Store);
     const client = { id: 7, companySettings: { otcOfflineAccept: false } } as UserRecord;
     store.dispatch(setActiveUserObject({ user: client }));

@@ -4,7 +4,6 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** All that a bank account is known by. */
 @Component({
   selector: 'app-account-details-panel',
   imports: [BrioPanelComponent, DetailRowsComponent],

@@ -12,7 +12,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioInputComponent } from '@brio/input.component';
 
-/** Opens a bank account for a client under a name that banks accept. */
+/** Opens a bank account for a client, under a name that banks accept. */
 @Component({
   selector: 'app-add-virtual-account',
   imports: [BrioButtonComponent, BrioDialogComponent, BrioInputComponent, FormsModule],

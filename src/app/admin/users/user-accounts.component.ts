@@ -8,7 +8,7 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { PageRows } from '@app/core/requests/answers';
 
-/** Whom a client pays, each with the bank account. */
+/** A client's recipients, each with its bank account. */
 @Component({
   selector: 'app-admin-user-accounts',
   imports: [AdminBankInfoComponent, BrioAccordionComponent, BrioAccordionItemComponent, BrioStateComponent],

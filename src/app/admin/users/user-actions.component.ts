@@ -33,7 +33,7 @@ interface Action extends BrioMenuEntry {
   isOpen: boolean;
 }
 
-/** How far a client of the earlier page is, the next step, and all else that operators do about it. */
+/** A client's progress on the older page, with the next step and all other actions for operators. */
 @Component({
   selector: 'app-admin-user-actions',
   imports: [BrioButtonComponent, BrioButtonDirective, BrioIconComponent, BrioMenuComponent, BrioStepperComponent],
@@ -83,7 +83,7 @@ export class AdminUserActionsComponent {
     action: () => this.confirmAndResendVerificationEmail(),
   };
 
-  /** Each with what takes it, in the order in which they are taken. */
+  /** The steps in order, each with the action that completes it. */
   private readonly way = computed(() => {
     const user = this.user();
     return [

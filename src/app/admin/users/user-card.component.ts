@@ -22,7 +22,7 @@ import {
 } from './user.card.texts';
 import { AdminUserDetailComponent } from './user-detail.component';
 
-/** One client of the earlier list. A click opens all that is known of it. */
+/** A client in the older list. Clicking it opens the whole record. */
 @Component({
   selector: 'app-admin-user-card',
   imports: [AdminUserDetailComponent, BrioIconComponent, BrioSkeletonComponent, BrioStateComponent, FormatDatePipe],
@@ -73,7 +73,7 @@ import { AdminUserDetailComponent } from './user-detail.component';
     @if (hasOpened()) {
       <div class="px-gutter pt-3 pb-6" [hidden]="!verticallyCollapsed()">
         @if (user(); as full) {
-          <!-- The list does not wait for all that can be done with one client. -->
+          <!-- The list doesn't wait for everything that a client's details need. -->
           @defer (on immediate) {
             <app-admin-user-detail
               [user]="full"
@@ -101,7 +101,7 @@ import { AdminUserDetailComponent } from './user-detail.component';
 })
 export class AdminUserCardComponent implements OnInit {
   readonly leanUser = input.required<UserRecord>();
-  /** Of the client that is open from the start. */
+  /** The id of the client that is open from the start. */
   readonly activeUserID = input<number | string | null>();
   readonly permissions = input.required<ProfilePermissions>();
   readonly onSelectUser = output<string>();
@@ -110,15 +110,15 @@ export class AdminUserCardComponent implements OnInit {
 
   private readonly admin = inject(AdminService);
   protected readonly verticallyCollapsed = signal(false);
-  /** From then on it only steps aside: what is half typed there stays. */
+  /** Once opened, the details are only hidden, so that unfinished input is kept. */
   protected readonly hasOpened = everTrue(() => this.verticallyCollapsed());
   protected readonly user = signal<UserRecord | undefined>(undefined);
   protected readonly failure = signal('');
-  /** With what is changed below. */
+  /** The client, with the changes made in the details below. */
   protected readonly shown = linkedSignal(() => this.leanUser());
   protected readonly status = computed(() => profileStatus(this.shown().company?.status));
   protected readonly risk = computed(() => riskBadge(this.shown().company?.risk));
-  /** Without scores there is nothing to tell. */
+  /** Empty if there are no scores. */
   protected readonly score = computed(() => {
     const score = riskScore(this.shown().company?.riskScores);
     return score === NO_SCORE ? '' : score.trim();
@@ -134,7 +134,7 @@ export class AdminUserCardComponent implements OnInit {
     if (this.activeUserID() && isSameId(this.activeUserID(), this.leanUser().id)) this.loadFullUserData(false);
   }
 
-  /** The last word of the badge's text: the column says the rest. */
+  /** The last word of the badge's text, as the column heading says the rest. */
   protected tip(badge: 'onboarding' | 'kyc'): string {
     return getToolTip(this.shown(), badge).split(' ').at(-1)!;
   }

@@ -52,7 +52,7 @@ import { AdminUserSwitchesComponent } from './user-switches.component';
 import { type Chapter, chapters, getRiskScore, sectionsOf } from './user.sections';
 import { VirtualAccountsComponent } from './virtual-accounts.component';
 
-/** One client on the earlier page: the whole record, what belongs to it, and what operators do about it. */
+/** A client on the older page: the whole record, everything that belongs to it, and the actions for operators. */
 @Component({
   selector: 'app-admin-user-detail',
   imports: [
@@ -94,7 +94,7 @@ export class AdminUserDetailComponent {
   protected readonly moneyText = moneyText;
   protected readonly getRiskScore = getRiskScore;
 
-  /** With what has been done to it here. */
+  /** The client, with the changes made here. */
   protected readonly client = linkedSignal(() => this.user());
   private readonly clientId = computed(() => this.client().id);
   private readonly sections = computed(() => sectionsOf(this.client()));
@@ -153,7 +153,7 @@ export class AdminUserDetailComponent {
   });
 
   constructor() {
-    // What is decided about its documents may decide about the client.
+    // Decisions on the documents may also change the client.
     inject(Actions)
       .pipe(ofType(updateUser), takeUntilDestroyed())
       .subscribe(({ user }) => isSameId(user.id, this.clientId()) && this.take(user));
@@ -167,13 +167,13 @@ export class AdminUserDetailComponent {
     return !!this.permissions()[name];
   }
 
-  /** Shows everywhere what was saved in one place. */
+  /** Updates the whole page with what was saved in one place. */
   protected take(saved: UserRecord): void {
     this.client.update((client) => ({ ...client, ...saved }));
     this.onUpdateUser.emit(this.client());
   }
 
-  /** Only what its tab may show is asked for. */
+  /** Loads the data of a tab if the operator may see that tab. */
   private part<T>(tab: ProfilePermission, load: (id: number) => Promise<T>) {
     return resource({
       params: () => (this.permissions()[tab] ? this.clientId() : undefined),

@@ -6,7 +6,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { listIn } from '../clients/details/answers/answer.text';
 
-/** What a client has answered to the due diligence questions, and what is still open. */
+/** A client's answers to the due diligence questions, and the questions that are still open. */
 @Component({
   selector: 'app-admin-users-questions',
   imports: [BrioIconComponent, BrioStateComponent],
@@ -32,7 +32,7 @@ export class AdminUsersQuestionsComponent {
   protected readonly getAnswer = getAnswer;
 }
 
-/** Several choices are a list in JSON, of which the last counts, or an answer each. */
+/** Multiple choices are stored as one answer each, or as a JSON list, in which case only the last answer counts. */
 export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answers'>): string {
   if (!answers.length) return 'Not Answered';
   if (type !== EQuestionType.MULTIPLE_CHOICE) return answers[0].answer;

@@ -5,7 +5,7 @@ import { EditPanelComponent } from '../clients/details/edit-panel.component';
 import { SwitchRowComponent } from '../clients/information-card/switch-row.component';
 import { type Approval, approvalSaves, approvals, isOn } from './user.approvals';
 
-/** What operators have approved of a client and how it is treated, each to be taken back. */
+/** Switches for a client's approvals and settings. */
 @Component({
   selector: 'app-admin-user-switches',
   imports: [EditPanelComponent, SwitchRowComponent],

@@ -16,14 +16,14 @@ import { declaredCompany, clientFinder, staleClientCheck, declaredPerson } from 
 
 export interface Approval {
   field: UserFlag;
-  /** Where the record holds it. */
+  /** The part of the record that contains the field. */
   part: 'profile' | 'company' | 'onboardingData' | 'companySettings';
   label: string;
   on: string;
   off: string;
-  /** It moves the client between the lists. */
+  /** Whether the list of clients is reloaded after a change. */
   reloads?: boolean;
-  /** What is approved, as it stands on screen. */
+  /** The details being approved, which must still be as shown. */
   basis?: (user: UserRecord) => readonly unknown[];
 }
 
@@ -83,7 +83,7 @@ type Flags = Record<string, boolean | undefined> | undefined;
 
 export const isOn = (user: UserRecord, { part, field }: Approval): boolean => !!(user[part] as Flags)?.[field];
 
-/** Who may change the people of a client, and who the company. */
+/** Whether the operator may change a client's people, and whether the company. */
 export function clientRights() {
   const rights = inject(AppDataService);
   return {
@@ -92,7 +92,7 @@ export function clientRights() {
   };
 }
 
-/** Gives approvals of a client and takes them back, one at a time. */
+/** Saves or withdraws a client's approvals, one at a time. */
 export function approvalSaves() {
   const session = inject(AuthenticatorService);
   const look = staleClientCheck();
@@ -103,10 +103,13 @@ export function approvalSaves() {
   const rights = clientRights();
   const saving = signal('');
   return {
-    /** The field whose save is under way. */
+    /** The field being saved. */
     saving: saving.asReadonly(),
     may: ({ part }: Approval) => (part === 'profile' ? rights.changePeople : rights.changeCompany),
-    /** Gives the client as it is from then on, and nothing where that is not known. What else has changed by then stays. */
+    /**
+     * Returns the saved client, or the current one if a colleague's change has prevented the save, otherwise `undefined`. Other
+     * changes made on screen in the meantime are kept.
+     */
     async save(user: Signal<UserRecord>, approval: Approval, isApproved: boolean) {
       if (saving()) return undefined;
       const { part, field, on, off } = approval;
@@ -121,7 +124,7 @@ export function approvalSaves() {
           send: (id) => firstValueFrom(session.updateUserDetails({ id, [field]: isApproved })),
           doneByAnyone: () => find({ ...asked, [part]: { ...asked[part], [field]: isApproved } }, basis),
         });
-        // Another client may be on show by now.
+        // Another client may be on screen by now.
         const held = isSameId(user().id, asked.id) ? user() : asked;
         const saved: UserRecord = { ...held, [part]: { ...held[part], [field]: isApproved } };
         store.dispatch(UpdateUser(saved));

@@ -8,7 +8,7 @@ export interface CardBadge {
   look: string;
 }
 
-/** The rows and the line above them share their columns, whatever stands in them. */
+/** Shared by the rows and their headings, so that the columns line up whatever they contain. */
 export const userColumns =
   'lg:grid lg:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_5rem_5.5rem_5rem_4.5rem_minmax(0,4fr)_4rem_1.25rem]';
 
@@ -18,7 +18,7 @@ export function profileStatus(status?: string): CardBadge {
   return { name: 'Inactive', look: 'font-bold text-warning' };
 }
 
-/** Older records write their risk in small letters and with blanks. */
+/** Older records have the risk in lower case, with spaces. */
 export function riskBadge(risk?: string | null): CardBadge | undefined {
   const name = (risk ?? '').toLowerCase().replaceAll('_', ' ');
   const looks: Record<string, string> = {
@@ -32,10 +32,10 @@ export function riskBadge(risk?: string | null): CardBadge | undefined {
   return looks[name] ? { name: text, look: looks[name] } : undefined;
 }
 
-/** Without a single score. */
+/** Stands for a client without a single score. */
 export const NO_SCORE = 'NA';
 
-/** One that misses some of the five base scores is partial. */
+/** Returns the final score, marked as partial if any of the five base scores is missing. */
 export function riskScore(text?: string | null): string {
   const scores = readScores(text);
   const isGiven = (name: string) => !!scores && scoreOf(scores, name, 0) !== 0;
@@ -44,7 +44,7 @@ export function riskScore(text?: string | null): string {
   return `${olderRisk(scores).final} ${isWhole ? '' : '(Partial)'}`;
 }
 
-/** The client has done its part; what follows is up to operators. */
+/** The client has completed their part in these states; the rest is up to operators. */
 const lastSteps: string[] = [EOnboardingV3State.USER_COMPLETED, EOnboardingV3State.ADMIN_APPROVED, 'complete'];
 const isThrough = ({ onboardingData }: UserRecord) =>
   !!onboardingData?.showNewOnboarding && lastSteps.includes(onboardingData.onboardingState ?? '');
@@ -57,7 +57,7 @@ export function getToolTip(client: UserRecord, badge: 'onboarding' | 'kyc' | 'pr
   return `Risk: ${company?.risk ?? ''} | Score: ${riskScore(company?.riskScores)}`;
 }
 
-/** Those who have all behind them stand out. */
+/** Whether KYC is complete and, in the new onboarding, the client's own part too. */
 export function showActiveStripColor(client: UserRecord): boolean {
   return !!client.company?.isKYBDone && (!client.onboardingData?.showNewOnboarding || isThrough(client));
 }

@@ -14,7 +14,6 @@ import { bvnRows } from '../clients/details/shareholders/shareholder.rows';
 import type { InformationRow } from '../clients/information-card/card.fields';
 import { NOT_KNOWN } from '../clients/risk.scores';
 
-/** What the record is read by. */
 export const chapters = [
   'Person and company',
   'Addresses',
@@ -29,9 +28,9 @@ export interface Section {
   title: string;
   chapter: Chapter;
   rows: InformationRow[];
-  /** Its card changes the scores. */
+  /** Whether the section's card changes the risk scores. */
   isRisk?: boolean;
-  /** Its card only tells. */
+  /** Whether the section's card is read-only. */
   isFixed?: boolean;
 }
 
@@ -45,14 +44,14 @@ const addressLines: [key: string, name: keyof Address][] = [
   ['Town / City', 'addressLine2'],
   ['Zip/Post/Area code', 'zipcode'],
 ];
-/** One of several addresses: its rows say where the record has it. */
+/** Returns the rows of one of several addresses, each with the path to its field in the record. */
 const addressRows = (client: UserRecord, part: 'profile' | 'company', place: number, more: typeof addressLines = []) =>
   [...addressLines, ...more].map(([key, name]) => ({
     ...row(key, client[part]?.address?.[place]?.[name]),
     field: [part, 'address', place, name],
   }));
 
-/** All that the earlier page tells of a client, section by section. What is absent never stops the rest. */
+/** Returns all that the older page shows of a client, by section. Missing parts don't affect the rest. */
 export function sectionsOf(client: UserRecord): Section[] {
   const { profile, company, profileSettings, onboardingData, kycVendorData } = client;
   const registry = kycVendorData?.smileIdCompany;
@@ -189,7 +188,7 @@ export function sectionsOf(client: UserRecord): Section[] {
 const base = handSet.filter((name) => name !== 'UBORisk');
 const answers = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
 
-/** The scores by the formula of the earlier pages, in words. */
+/** Returns a risk score as text, by the formula of the older pages. */
 export function getRiskScore(which: 'Initial' | 'Final', riskScores?: string): string {
   const scores = readScores(riskScores) ?? {};
   const { initial, final } = olderRisk(scores);

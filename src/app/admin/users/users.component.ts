@@ -45,7 +45,7 @@ import {
   usersQuery,
 } from './users.query';
 
-/** The earlier list of clients, to which the dashboard's charts still lead. */
+/** The older list of clients, which the dashboard's charts still link to. */
 @Component({
   selector: 'app-admin-users',
   imports: [
@@ -143,7 +143,7 @@ import {
   `,
 })
 export class UsersComponent {
-  /** Of one company, from a link to it. */
+  /** The reference of a single company, if a link leads to it. */
   readonly reference = input<string>();
 
   private readonly admin = inject(AdminService);
@@ -179,7 +179,7 @@ export class UsersComponent {
   protected readonly exporting = oneAtATime();
 
   protected readonly choices = linkedSignal<UserChoices>(() => choicesIn(this.query()));
-  /** What the list answers to: the choices, once nothing in it can be lost. */
+  /** The choices applied to the list, once no unsaved changes in it can be lost. */
   private readonly applied = linkedSignal<UserChoices>(() => choicesIn(this.query()));
   protected readonly groups = computed(() =>
     groups.map((group) => ({
@@ -199,7 +199,7 @@ export class UsersComponent {
   };
 
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
-  /** Blocking a client is left to those who may do everything. */
+  /** Reserves block actions for super admins, although nothing on this page checks those two permissions. */
   protected readonly permissions = computed((): ProfilePermissions => {
     const isSuperAdmin = this.auth().roleName === HEAD_ROLE;
     const blocking = { SHOW_BLOCK_ACTIONS_TAB: isSuperAdmin, BLOCK_ACTIONS: isSuperAdmin };
@@ -218,7 +218,7 @@ export class UsersComponent {
     void this.choose({ [name]: value });
   }
 
-  /** The list and its filters stay as they were while a client is still being edited. */
+  /** If the operator stays to finish editing a client, the list and its filters are left as they were. */
   protected async choose(change: Partial<UserChoices>): Promise<void> {
     const before = this.applied();
     this.choices.update((choices) => ({ ...choices, ...change }));

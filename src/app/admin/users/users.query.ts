@@ -8,7 +8,7 @@ import { today } from '@brio/now';
 const all = 'all';
 const ALL_USERS = 'all-users';
 
-/** Those of the other list of clients, all of them first. */
+/** The groups of the other list of clients, with all clients first. */
 export const groups = [
   ...clientTabs.filter(({ value }) => value === ALL_USERS),
   ...clientTabs.filter(({ value }) => value !== ALL_USERS),
@@ -43,7 +43,7 @@ export const deals = Object.entries({
   completed_exchange_later: 'Exchange Later complete',
 }).map(([value, name]) => ({ name, value }));
 
-/** What narrows the list: chosen above it, or asked for by a chart of the dashboard. */
+/** The filters of the list, set above it or by a link from a dashboard chart. */
 export interface UserChoices {
   search: string;
   group: string;
@@ -53,7 +53,7 @@ export interface UserChoices {
   kyc: string | null;
   papers: string | null;
   deals: string | null;
-  /** The chart counts clients on their way to the first trade. */
+  /** Whether a chart has selected clients by their progress towards the first trade. */
   isConversion: boolean;
   from: Date | null;
   to: Date | null;
@@ -73,7 +73,7 @@ export const noChoices: UserChoices = {
   to: null,
 };
 
-/** All that is recognised in the address counts together. */
+/** Returns the filters found in the address, which all apply together. */
 export function choicesIn(query: ParamMap): UserChoices {
   const known = (options: { value: string }[], name: string) =>
     options.find(({ value }) => value === query.get(name))?.value ?? null;
@@ -91,14 +91,14 @@ export function choicesIn(query: ParamMap): UserChoices {
   };
 }
 
-/** From which day on; a month ago is the last day of a shorter month. */
+/** Returns the first day of the period. If the previous month is too short, "a month ago" is its last day. */
 export function startIn(query: ParamMap, day = today()): Date | null {
   const starts: Record<string, Date> = { 0: day, 7: subDays(day, 7), 30: subMonths(day, 1) };
   const start = starts[query.get('duration') ?? ''];
   return start ? startOfDay(start) : null;
 }
 
-/** The question to the back end, in the names that it knows from both of its lists. */
+/** Returns the parameters of the request, under the names that the back end knows from both lists of clients. */
 export function usersQuery(choices: UserChoices, isNewOnboarding: boolean): Record<string, unknown> {
   const { search, group, onboardingState, riskState, priorityState, kyc, papers, from, to } = choices;
   return {

@@ -4,7 +4,7 @@ import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.rec
 import { getToolTip, profileStatus, riskBadge, riskScore, showActiveStripColor } from './user.card.texts';
 import { choicesIn, noChoices, startIn, usersQuery } from './users.query';
 
-describe('the earlier list of clients', () => {
+describe('the older list of clients', () => {
   it.each([
     [
       { kyc_status: 'Pending', filter: 'unverified' },
@@ -17,18 +17,18 @@ describe('the earlier list of clients', () => {
     [{ filter: 'traded' }, { extraFilters: 'traded', conversionStatus: true }],
     [{ filter: 'onboarded' }, { conversionStatus: true }],
     [{ filter: 'else', kyc_status: 'else' }, {}],
-  ])('takes all that the address %o asks for', (query, expected) => {
+  ])('applies all filters in the address %o', (query, expected) => {
     const asked = usersQuery(choicesIn(convertToParamMap(query)), false);
     const usual = usersQuery(noChoices, false);
     expect(Object.fromEntries(Object.entries(asked).filter(([name]) => !(name in usual)))).toEqual(expected);
   });
 
-  it('starts a month ago on the last day of a shorter month', () => {
+  it('starts on the last day of the previous month if that month is too short', () => {
     const start = (duration: string) => startIn(convertToParamMap({ duration }), new Date(2023, 2, 31, 15));
     expect([start('30'), start('7'), start('all')]).toEqual([new Date(2023, 1, 28), new Date(2023, 2, 24), null]);
   });
 
-  it('asks with the search under both of its names', () => {
+  it('sends the search under both of its names', () => {
     expect(usersQuery({ ...noChoices, search: 'oak', riskState: 'low', papers: 'noDocs' }, false)).toMatchObject({
       search: 'oak',
       searchQuery: 'oak',
@@ -52,7 +52,7 @@ describe('the earlier list of clients', () => {
     expect(riskScore(text)).toBe(expected);
   });
 
-  it('lets those stand out who have all behind them', () => {
+  it('marks clients who have completed everything', () => {
     const client = (isKYBDone: boolean, showNewOnboarding: boolean, onboardingState = ''): UserRecord => ({
       id: 1,
       accessType: EPlatformAccessType.NORMAL_CLIENT,

@@ -35,7 +35,7 @@ const trends: { heading: string; action: string; counting: Counting }[] = [
   { heading: 'Churn', action: 'churn-trend', counting: 'entries' },
 ];
 
-/** The business at a glance, for those who have put money into it. */
+/** Key figures of the business, for investors. */
 @Component({
   selector: 'app-investor-dashboard',
   imports: [BrioStateComponent, TrendCardComponent],

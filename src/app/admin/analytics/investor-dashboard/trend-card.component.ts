@@ -16,7 +16,7 @@ interface Range {
   dateTo: Date;
 }
 
-/** One figure over the months of a stretch of time: of the last 180 days at first. */
+/** A monthly figure over a period: at first, the last 180 days. */
 @Component({
   selector: 'app-trend-card',
   imports: [BrioChartComponent, BrioDateRangeComponent, BrioSkeletonComponent, BrioStateComponent],
@@ -61,14 +61,14 @@ interface Range {
 })
 export class TrendCardComponent implements OnInit {
   readonly heading = input.required<string>();
-  /** Names the figures to the back end. */
+  /** Identifies the figures in the request. */
   readonly action = input.required<string>();
   readonly counting = input.required<Counting>();
 
   private readonly service = inject(DashboardStatsService);
   protected readonly figures = new ChosenFigures<Range, MonthEntry[] | SplitEntries | undefined>(
     { dateFrom: subDays(new Date(now()), 180), dateTo: new Date(now()) },
-    // The back end reads dates in the long form that browsers write.
+    // The back end expects dates in the long format of `Date.toString()`.
     async ({ dateFrom, dateTo }) => {
       const query = { dateFrom: `${dateFrom}`, dateTo: `${dateTo}` };
       const request = this.service.getDateBasedInvestorDashboardStats<MonthEntry[] | SplitEntries>(

@@ -2,7 +2,7 @@ import { Constants } from '@app/core/constants';
 import { add, round } from '@app/core/format/amount';
 import type { BrioSeries } from '@brio/chart.component';
 
-/** A figure of a month, or one event in it. */
+/** A monthly figure, or a single event in that month. */
 export interface MonthEntry {
   month: number;
   year: number;
@@ -14,7 +14,7 @@ export interface SplitEntries {
   existingUsers?: MonthEntry[];
 }
 
-/** How entries become the figure of their month. */
+/** How the entries of a month become its figure. */
 export type Counting = 'entries' | 'figures' | 'sums';
 
 const keyOf = ({ month, year }: MonthEntry) => `${year}-${`${month}`.padStart(2, '0')}`;
@@ -30,8 +30,7 @@ function byMonth(entries: readonly MonthEntry[], counting: Counting): Map<string
 }
 
 /**
- * The lines of a trend. Each figure stands under its own month: the months of both lists, in calendar order unless one list
- * holds them all.
+ * Returns the labels and series of a trend. Months are in calendar order, unless one list has them all: then its order is kept.
  */
 export function trendOf({ newUsers = [], existingUsers = [] }: SplitEntries, counting: Counting) {
   const lists = [newUsers, existingUsers].map((entries) => byMonth(entries, counting));

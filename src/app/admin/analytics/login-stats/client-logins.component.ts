@@ -19,7 +19,7 @@ interface ClientLogin {
   userRecord?: UserRecord;
 }
 
-/** Who has signed in lately. */
+/** Recent client sign-ins. */
 @Component({
   selector: 'app-client-logins',
   imports: [

@@ -31,7 +31,7 @@ interface Attempt {
   };
 }
 
-/** Sign-ins that failed, and who was meant. */
+/** Failed sign-ins, and the accounts that they were for. */
 @Component({
   selector: 'app-incorrect-logins',
   imports: [
@@ -95,7 +95,7 @@ export class IncorrectLoginsComponent {
     return UserRecord.isLumraAdmin(userRecord.role) ? 'An operator' : (userRecord.company?.companyName ?? '-');
   }
 
-  /** The page of a client has its company's reference in its address. */
+  /** The address of a client's page contains the company's reference. */
   protected routeUser({ userRecord }: Attempt): string[] | null {
     if (!userRecord) return null;
     if (UserRecord.isLumraAdmin(userRecord.role)) return this.seesOperators ? ['/admin/admin-users'] : null;

@@ -6,7 +6,7 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { ClientLoginsComponent } from './client-logins.component';
 import { IncorrectLoginsComponent } from './incorrect-logins.component';
 
-/** Who signs in, and who tried to. */
+/** Client sign-ins and failed attempts. */
 @Component({
   selector: 'app-login-stats',
   imports: [BrioTabDirective, BrioTabsComponent, ClientLoginsComponent, IncorrectLoginsComponent],

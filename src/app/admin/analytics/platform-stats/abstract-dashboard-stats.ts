@@ -12,7 +12,7 @@ export interface StatsChart {
   series: readonly BrioSeries[];
 }
 
-/** What the cards of the platform's statistics share: their figures, and the way to the list behind them. */
+/** Base class of the statistics cards: their figures, and the way to the lists behind them. */
 @Directive()
 export abstract class AbstractDashboardStats<T> {
   protected readonly service = inject(DashboardStatsService);
@@ -20,14 +20,14 @@ export abstract class AbstractDashboardStats<T> {
 
   abstract readonly heading: string;
   abstract readonly statsFilter: DashboardFilters<T>;
-  /** Nothing while there is nothing to draw. */
+  /** `null` if there's nothing to draw. */
   abstract readonly chart: Signal<StatsChart | null>;
-  /** It tells of clients of the new onboarding or of the others. */
+  /** Whether a switch chooses between clients of the new onboarding and the others. */
   readonly hasVersions: boolean = false;
   readonly isByUsers: boolean = false;
-  /** What the list behind a figure shows besides. */
+  /** Explains how the lists behind the figures differ from them, if they do. */
   readonly note: Signal<string> = signal('');
-  /** Opens what is behind a figure. */
+  /** Opens the list behind a figure. */
   open?: (place: BrioFigurePlace) => void;
 
   protected openClients(queryParams: Record<string, string>): void {

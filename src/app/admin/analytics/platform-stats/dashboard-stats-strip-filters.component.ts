@@ -15,7 +15,7 @@ const users = [
   { name: 'New Users', value: EUserType.NEW_USER },
 ];
 
-/** Chooses what statistics tell of: a period, or a group of users. */
+/** Filters statistics by period or by user group. */
 @Component({
   selector: 'app-dashboard-stats-strip-filters',
   imports: [BrioPillsComponent],

@@ -20,7 +20,7 @@ const first: StatsChoice = {
   customPageSize: 10,
 };
 
-/** The figures of one card or list, for a period or a group of users. */
+/** The figures of one card or list, for the selected period or user group. */
 export class DashboardFilters<T> extends ChosenFigures<StatsChoice, { items: T | undefined; total: number }> {
   constructor(service: DashboardStatsService, action: string, start: Partial<StatsChoice> = {}) {
     super({ ...first, ...start }, async ({ page, customPageSize, ...choice }) => {

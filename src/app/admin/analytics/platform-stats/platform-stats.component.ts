@@ -23,7 +23,7 @@ import {
   UserTradeDataChartComponent,
 } from './stats.cards';
 
-/** The platform in figures. Most lead to the list behind them. */
+/** Platform statistics. Most figures link to the list behind them. */
 @Component({
   selector: 'app-platform-stats',
   imports: [
@@ -49,7 +49,7 @@ import {
         @if (failure(); as text) {
           <br-state kind="failed" heading="The summary did not load" [text]="text" (action)="load()" />
         } @else if (flows(); as flows) {
-          <!-- Each currency for itself: nothing is converted, and no bar compares one with another. -->
+          <!-- Amounts aren't converted, so each currency stands alone and no bars compare them. -->
           <dl class="mt-3 grid grid-cols-2 gap-x-8 gap-y-4 md:grid-cols-3 xl:grid-cols-6">
             @for (flow of flows; track $index) {
               <div class="min-w-0">
@@ -99,7 +99,7 @@ export class PlatformStatsComponent {
   protected readonly seesAny = [...this.showTransactions, ...this.showUsers];
   protected readonly summary = signal<PlatformStatistics['orderSummary']>(undefined);
   protected readonly failure = signal('');
-  /** In the order of the answer. */
+  /** In the order of the response. */
   protected readonly flows = computed(() =>
     this.summary()?.map(({ currencyFromId, amount }) => {
       const currency = this.currencies().find(({ id }) => `${id}` === `${currencyFromId}`);
@@ -118,7 +118,7 @@ export class PlatformStatsComponent {
   protected async load(): Promise<void> {
     this.failure.set('');
     try {
-      // Its currencies have names only then.
+      // The summary only has currency ids, so their names must be loaded first.
       await this.wallets.getCurrencies();
       const { orderSummary = [] } = await firstValueFrom(this.admin.getStatistics());
       this.summary.set(orderSummary);

@@ -8,7 +8,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 import type { AbstractDashboardStats } from './abstract-dashboard-stats';
 import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-filters.component';
 
-/** One group of figures with the choice of what they tell of. */
+/** A group of figures with its filters. */
 @Component({
   selector: 'app-stats-card',
   imports: [
@@ -85,9 +85,9 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
 })
 export class StatsCardComponent implements OnInit {
   readonly card = input.required<AbstractDashboardStats<any>>();
-  /** One of the two that lead the page. */
+  /** For the two main cards of the page. */
   readonly large = input(false, { transform: booleanAttribute });
-  /** Where two series stand beside each other. */
+  /** The names of the series if there are several. */
   protected readonly legend = computed(() => {
     const series = this.card().chart()?.series ?? [];
     return series.length > 1 ? series.map(({ name }) => name) : [];

@@ -8,7 +8,7 @@ import { DashboardFilters } from './dashboard.filters';
 import { StatsCardComponent } from './stats-card.component';
 import { type TradeDay, tradesSoFar } from './trades.so.far';
 
-/** One series of figures; missing ones count as none. */
+/** Returns a chart with one series. Missing figures count as 0. */
 const single = (kind: StatsChart['kind'], name: string, figures: Record<string, number | undefined>): StatsChart => ({
   kind,
   labels: Object.keys(figures),

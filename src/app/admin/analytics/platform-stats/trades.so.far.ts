@@ -3,7 +3,7 @@ import { startOfDay, subDays } from 'date-fns';
 import { readDate } from '@app/core/format/read.date';
 import { now } from '@brio/now';
 
-/** A day, and how many transactions it had. */
+/** A day, and its number of transactions in `createdAt`. */
 export interface TradeDay {
   createdDate: string;
   createdAt: number;
@@ -11,7 +11,7 @@ export interface TradeDay {
 
 const periods = { 'Last 3 days': 3, 'One Week': 7, 'Two Week': 14, 'Three Week': 21, 'One Month': 30 };
 
-/** How many transactions each period had up to now; a longer one includes the shorter. */
+/** Counts the transactions in each period up to now. Longer periods include the shorter ones. */
 export function tradesSoFar(days: readonly TradeDay[], end = new Date(now())): Record<string, number> {
   const since = (isIn: (moment: Date) => boolean) =>
     days

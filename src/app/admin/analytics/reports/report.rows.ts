@@ -11,7 +11,7 @@ interface Balance {
   lockedBalance?: number;
 }
 
-/** One entry a company, in the order in which they come. Several may have one e-mail address. */
+/** One entry per company, in order of appearance. Several companies may share an email address. */
 class Companies {
   private readonly entries = new Map<unknown, WalletReportEntry>();
 
@@ -28,7 +28,7 @@ class Companies {
     return entry;
   }
 
-  /** A company may have several wallets in one currency. */
+  /** Adds to the existing amounts, as a company may have several wallets in one currency. */
   add({ currency, userRecord }: OwnedWallet, amounts: { balance: Amount; lockedBalance?: Amount }): void {
     const entry = this.of(userRecord);
     const held = entry[currency.currencyName] as Balance | undefined;
@@ -53,7 +53,7 @@ export function walletRows(
   return companies.rows;
 }
 
-/** The last entry of a wallet tells what it held in the end. */
+/** The last log entry of a wallet has its final balance. */
 export function walletLogRows(logs: readonly WalletLog[]): WalletReport {
   const companies = new Companies();
   const last = new Map(logs.map((log) => [`${log.wallet.id}`, log]));
@@ -71,7 +71,7 @@ export function dailyRows(logs: readonly WalletLog[]): WalletReport {
   return companies.rows;
 }
 
-/** The week of referrals begins on Thursday. */
+/** Referral weeks start on Thursday. */
 export function latestThursday(day = today()): Date {
   return startOfDay(subDays(day, (day.getDay() + 3) % 7));
 }

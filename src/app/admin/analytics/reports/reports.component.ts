@@ -30,7 +30,7 @@ type Category = keyof typeof categories;
 
 const usual = ['USD', 'GBP', 'EUR', 'NGN'];
 
-/** Makes reports as files. */
+/** Downloads reports as files. */
 @Component({
   selector: 'app-reports',
   imports: [
@@ -204,7 +204,7 @@ export class ReportsComponent {
     return file;
   }
 
-  /** In the order of the list, however they were chosen. */
+  /** The selected currencies in list order, whatever order they were selected in. */
   private chosen() {
     const chosen = this.currencies().filter(({ currencyName }) => this.walletReportCurrency().includes(currencyName));
     return { names: chosen.map(({ currencyName }) => currencyName), ids: chosen.map(({ id }) => id) };

@@ -11,7 +11,7 @@ import { environment } from '@env';
 
 type Id = number | string;
 
-/** A wallet with the client whose it is. */
+/** A wallet with the client it belongs to. */
 export type OwnedWallet = Pick<Wallet, 'id' | 'balance' | 'currency' | 'currencyId'> & { userRecord: UserRecord };
 
 export interface WalletLog {
@@ -23,7 +23,7 @@ export interface WalletLog {
   wallet: OwnedWallet;
 }
 
-/** What the reports of the back office are made of. */
+/** Requests the data for operators' reports. */
 @Service()
 export class ReportsService {
   private readonly api = backEndClient(environment.apiUrl);

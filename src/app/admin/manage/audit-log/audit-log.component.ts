@@ -25,13 +25,13 @@ const ofClients: { types: string[]; subTypes: string[] } = {
 };
 const optionsOf = (values: string[]) => values.map((value) => ({ name: value, value }));
 
-/** The past month. A day that the month before does not have runs over into this one. */
+/** The past month. After a short month, the range may start a few days into the current one. */
 function pastMonth(): BrioDateRange {
   const to = today();
   return { from: new Date(to.getFullYear(), to.getMonth() - 1, to.getDate() + 1), to };
 }
 
-/** What has happened on the platform, and who did it: operators or clients. */
+/** What happened on the platform, and which operators or clients did it. */
 @Component({
   selector: 'app-audit-log',
   imports: [
@@ -115,7 +115,7 @@ export class AuditLogComponent {
   protected readonly auditLogTypes = computed(() =>
     optionsOf(this.isOfClients() ? ofClients.types : Object.values(AuditLogTypeEnum)),
   );
-  /** An event that a record names can be chosen too. */
+  /** Includes the selected event, which may come from a record instead of this list. */
   protected readonly auditLogSubTypes = computed(() => {
     const known: string[] = this.isOfClients() ? ofClients.subTypes : Object.values(AuditLogSubTypeEnum);
     return optionsOf([...new Set([...known, ...[this.subType()].filter((one) => one !== null)])]);
@@ -127,7 +127,7 @@ export class AuditLogComponent {
     return firstValueFrom(
       this.admin.getAuditLogs({
         ...query,
-        // From the last moment of the day before.
+        // The last millisecond of the day before.
         dateFrom: endOfDay(subDays(from!, 1)).getTime(),
         dateTo: endOfDay(to!).getTime(),
         listAll: false,
@@ -158,7 +158,7 @@ export class AuditLogComponent {
     void this.list.restart();
   }
 
-  /** Takes over what was pressed in the list. */
+  /** Applies the filter that was clicked in the list. */
   protected narrowTo({ subType, reference }: Record<string, string>): void {
     if (reference) {
       this.searchStr.set(reference);
@@ -169,13 +169,13 @@ export class AuditLogComponent {
     }
   }
 
-  /** Everything that the filters leave out, of the past month. */
+  /** Clears the search and the filters, and shows the past month. */
   protected refresh(): void {
     this.searchStr.set('');
     this.search('');
   }
 
-  /** A search looks through all of the past month. */
+  /** A search resets the filters and covers the past month. */
   private search(text: string): void {
     this.searched.set(text);
     this.type.set(null);

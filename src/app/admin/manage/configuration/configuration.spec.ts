@@ -25,8 +25,8 @@ const holding = (...grants: [id: number, ...levels: string[]][]): RoleRecord => 
 });
 const text = (choices: readonly Choice[]) => choices.map(({ id, accessLevel }) => `${id} ${accessLevel}`);
 
-describe('the grants of a role', () => {
-  it('are each held once, and kept below an item until its last level goes', () => {
+describe('the permission list of a role', () => {
+  it("contains each grant once, and loses everything below an item with the item's last level", () => {
     const held = choicesOf(holding([1, 'read', 'write', 'read'], [2, 'read', 'write'], [3, 'read'], [4, 'write']));
     expect(text(held)).toEqual(['1 read', '1 write', '2 read', '2 write', '3 read', '4 write']);
     const once = toggled(held, catalogue, catalogue[1], 'write');
@@ -36,7 +36,7 @@ describe('the grants of a role', () => {
     expect(grantsOf(bare)).toEqual({ menus: [], submenus: [], tabs: [], miscs: [] });
   });
 
-  it('are listed below what is ticked, and always when they are ticked themselves', () => {
+  it('shows permissions below a ticked one, and always those that are ticked themselves', () => {
     const ids = (choices: Choice[]) => linesOf(choices, catalogue).map((line) => [line.item.id, line.depth]);
     const all = { id: 99, name: 'All', accessLevel: 'write', entityType: 'button' };
     expect(ids([])).toEqual([
@@ -57,13 +57,13 @@ describe('the grants of a role', () => {
     ['bg-warning', holding([1, 'read'])],
     ['bg-danger', holding([2, 'write'])],
     ['bg-success', { ...holding(), permissions: [{ id: 99, name: 'All', accessLevel: 'write' }] }],
-  ])('show as %s', (colour, role) => {
+  ])('shows access as %s', (colour, role) => {
     expect(getStatusColor(role, catalogue[0])).toBe(colour);
   });
 });
 
-describe('the settings of the platform', () => {
-  /** Answers arrive one turn later. */
+describe('the platform settings page', () => {
+  /** Responses arrive one macrotask later. */
   const settle = async (fixture: ComponentFixture<unknown>) => {
     await new Promise((resolve) => setTimeout(resolve));
     await fixture.whenStable();
@@ -97,7 +97,7 @@ describe('the settings of the platform', () => {
     }),
   );
 
-  it('are sent whole, as they are by then, and never with a time-out out of range', async () => {
+  it('sends all current settings, but never a time-out out of range', async () => {
     const { fixture, page, press, type } = await open();
     const http = TestBed.inject(HttpTestingController);
     const setting = { id: 1, idleTimeoutClient: 900, idleTimeoutAdmin: 1800, isNewFxEnabled: true, other: 'kept' };
@@ -118,7 +118,7 @@ describe('the settings of the platform', () => {
     expect(request.body).toEqual({ ...now, idleTimeoutClient: 30 });
   });
 
-  it('offer nothing to save when they did not load', async () => {
+  it('offers nothing to save if loading failed', async () => {
     const { fixture, page } = await open();
     TestBed.inject(HttpTestingController)
       .expectOne(({ method }) => method === 'GET')

@@ -7,7 +7,7 @@ import { MasterConfigComponent } from './master-config.component';
 import { PlatformAdminsComponent } from './operators/platform-admins.component';
 import { RolesAndPermissionsComponent } from './roles/roles-and-permissions.component';
 
-/** Who works for the platform, what they may do, and what holds for everyone. */
+/** Operators, roles and platform-wide settings. */
 @Component({
   selector: 'app-configurations',
   imports: [

@@ -19,7 +19,7 @@ type Timeout = 'idleTimeoutClient' | 'idleTimeoutAdmin';
 
 const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
 
-/** What holds for the whole platform. */
+/** Platform-wide settings. */
 @Component({
   selector: 'app-master-config',
   imports: [BrioButtonComponent, BrioInputComponent, BrioSkeletonComponent, BrioStateComponent, BrioSwitchComponent],
@@ -95,7 +95,7 @@ export class MasterConfigComponent {
   protected readonly setting = signal<PlatformSettings | undefined>(undefined);
   protected readonly failure = signal('');
   protected readonly running = signal<'save' | 'switch' | ''>('');
-  /** What was typed, by field. */
+  /** Typed time-outs in seconds, by field. */
   protected readonly edited = signal<Partial<Record<Timeout, number | null>>>({});
   private readonly changed = computed(() =>
     this.fields.filter(({ name }) => `${this.valueOf(name)}` !== `${this.setting()?.[name]}`),
@@ -151,7 +151,7 @@ export class MasterConfigComponent {
     return field in edited ? edited[field]! : (this.setting()?.[field] ?? null);
   }
 
-  /** What a save changes beside the switch. */
+  /** The edited time-outs in words, as switching New FX saves them too. */
   private typed(): string {
     const told = ({ name, label }: { name: Timeout; label: string }) =>
       `${label} after ${Number(this.valueOf(name)) / 60} minutes`;
@@ -165,7 +165,7 @@ export class MasterConfigComponent {
     this.loader.setBusy();
     const timeouts = Object.fromEntries(this.fields.map(({ name }) => [name, Number(this.valueOf(name))]));
     try {
-      // They are saved as a whole, and a colleague may have changed another one.
+      // Settings are saved as a whole, and a colleague may have changed another one.
       const { setting: now } = await this.settings.details();
       const changed = mergeChanges(now, setting, { ...setting, ...timeouts, ...change });
       this.setting.set((await this.settings.update(changed)).setting);

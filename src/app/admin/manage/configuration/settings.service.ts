@@ -5,9 +5,9 @@ import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
 
-/** What holds for the whole platform. What the page does not know goes back as it came. */
+/** Platform-wide settings. Fields that this page doesn't know are sent back as received. */
 export interface PlatformSettings {
-  /** In seconds, as the next one. */
+  /** In seconds, like `idleTimeoutAdmin`. */
   idleTimeoutClient: number;
   idleTimeoutAdmin: number;
   isNewFxEnabled?: boolean;

@@ -1,4 +1,4 @@
-/** How long someone may be idle, in seconds. */
+/** Limits of the time-outs, in seconds. */
 export const SHORTEST_TIMEOUT = 30;
 export const LONGEST_TIMEOUT = 32_400;
 export const LONGEST_MFA_TIMEOUT = 360;

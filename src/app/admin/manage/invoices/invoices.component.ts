@@ -8,7 +8,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.component';
 import { CompanyPicker } from '../company.picker';
 
-/** The invoices of one company after the other. */
+/** The invoices of the selected company. */
 @Component({
   selector: 'app-invoices',
   imports: [BrioSelectComponent, BrioStateComponent, InvoicingComponent],
@@ -48,7 +48,7 @@ import { CompanyPicker } from '../company.picker';
 export class InvoicesComponent {
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
   protected readonly companyId = signal<string | undefined>(undefined);
-  /** As a question names it. */
+  /** The company as confirmation questions name it. */
   protected readonly company = signal('');
   protected readonly companies = new CompanyPicker();
 

@@ -7,7 +7,7 @@ import { OnceOnly } from '@app/core/requests/once.only';
 import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
 import { BulkPlanMoverComponent } from './bulk-plan-mover.component';
 
-it('finds clients moved once they are those of the plan, and not as many of another one', async () => {
+it("treats a move as done once the plan's own clients are on the new plan, not when as many others are", async () => {
   const plans = ['start', 'grow', 'scale'].map((id) => ({ id, name: id, isActive: true, price: { amount: 9 } }));
   const onPlans = (...ids: string[]) => of({ items: ids.map((planId, companyId) => ({ companyId, planId })) });
   const getAllActiveSubscriptions = vi.fn().mockReturnValue(onPlans('start', 'grow'));

@@ -102,7 +102,7 @@ export class BulkPlanMoverComponent {
   });
   private readonly known = computed(() => (this.plans.hasValue() ? this.plans.value() : []));
   protected readonly options = computed(() => this.known().map(optionOf));
-  /** Plans for one company, or no longer offered, are for nobody else. */
+  /** Plans that clients can move to: active ones that weren't made for a single company. */
   protected readonly open = computed(() => this.known().filter((plan) => plan.isActive && !isCustomPlan(plan)));
   protected readonly targets = computed(() =>
     this.open()
@@ -149,7 +149,7 @@ export class BulkPlanMoverComponent {
     });
   }
 
-  /** Each client who is moved has a new subscription. Colleagues may move others to the same plan meanwhile. */
+  /** Compares companies, as a moved client gets a new subscription and colleagues may move others to the same plan. */
   private areMoved(fromPlanId: string, newPlanId: string): () => Promise<{ success: boolean } | undefined> {
     let meant: readonly SubscriptionItem['companyId'][] | undefined;
     return async () => {
@@ -162,7 +162,7 @@ export class BulkPlanMoverComponent {
     };
   }
 
-  /** Clients pay what the plan costs by now. */
+  /** Clients pay the plan's current price, so the plan must be as shown. */
   private look(planId: string): Promise<Seen<string>> {
     return ensureUnchanged(planId, {
       what: 'plan',

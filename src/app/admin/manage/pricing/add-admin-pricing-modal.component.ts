@@ -38,7 +38,7 @@ import { isCustomPlan } from './plan.order';
 import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './pricing.feature';
 import { CompanyPicker } from '../company.picker';
 
-/** A plan, to add or to change. */
+/** Panel to add or edit a plan. */
 @Component({
   selector: 'app-add-admin-pricing-modal',
   imports: [
@@ -187,7 +187,7 @@ export class AddAdminPricingModalComponent implements OnInit {
     return this.inEditMode() ? 'Edit plan' : 'Add plan';
   });
 
-  /** As the back end has accepted it last. */
+  /** The plan as last read or saved. */
   protected readonly plan = linkedSignal(() => this.selectedPricing());
   protected readonly isCustom = computed(() => isCustomPlan(this.plan()));
   protected readonly isWhole = computed(() => !this.inEditMode() || this.isCustom());
@@ -216,7 +216,7 @@ export class AddAdminPricingModalComponent implements OnInit {
     this.planForm.updateValueAndValidity();
   }
 
-  /** Only a plan for one company is taxed. */
+  /** Only plans for a single company can be taxed. */
   protected selectCompanyForPlan(companyId: string | null | undefined): void {
     this.companyId.set(companyId ?? null);
     const { taxRate } = this.planForm.controls;
@@ -273,7 +273,7 @@ export class AddAdminPricingModalComponent implements OnInit {
     this.panel.close();
   }
 
-  /** What else was typed stays, over the plan as it is by now. */
+  /** Reads the plan again. If a colleague has changed it, shows the new values and keeps what was typed in other fields. */
   private look(on: (plan: PricingPlan) => unknown[] = asOffered): Promise<Seen<string>> {
     const shown = this.plan()!;
     return ensureUnchanged(shown.id, {
@@ -291,7 +291,7 @@ export class AddAdminPricingModalComponent implements OnInit {
     });
   }
 
-  /** The plan as it is by now, where that is so. */
+  /** Returns the current plan if `isSo` is true for it, otherwise `undefined`. */
   private async heldIf(isSo: (now: PricingPlan) => boolean): Promise<PricingPlan | undefined> {
     const { items } = await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }));
     return items.find((one) => one.id === this.plan()!.id && isSo(one));

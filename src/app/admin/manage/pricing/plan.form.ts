@@ -3,7 +3,7 @@ import { number, object, string } from 'zod';
 import { type Amount, readTypedAmount } from '@app/core/format/amount';
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 
-/** The fields that hold a number. */
+/** The numeric fields, except the price. */
 export const numbers = [
   'marginDiscountPercent',
   'lumralocalAllowance',
@@ -21,7 +21,7 @@ type NumberField = (typeof numbers)[number];
 export type PlanForm = Record<'name' | 'description', string> &
   Record<'price' | NumberField, number | null> & { companyId: string | null };
 
-/** What can be changed of a standard plan; a custom one can change as a whole. */
+/** Numeric fields that updates of a standard plan may contain. Updates of a custom plan may contain all. */
 const lasting: readonly NumberField[] = [
   'exoticForexSpreadRate',
   'forexSpreadRate',
@@ -32,7 +32,7 @@ const lasting: readonly NumberField[] = [
 
 export const PRICING_PLAN_CURRENCY = 'USD';
 
-/** A stored 0 is a value as any other. */
+/** Returns the form values for a plan. A stored 0 isn't treated as empty. */
 export function buildValues(plan?: PricingPlan): PlanForm {
   const figure = (value: Amount) => readTypedAmount(value ?? '') ?? null;
   const fields = Object.fromEntries(
@@ -47,7 +47,7 @@ export function buildValues(plan?: PricingPlan): PlanForm {
   };
 }
 
-/** `mayLack` lets a field stay empty. */
+/** `mayLack` allows the field to be empty. */
 const figure = (text: string, most: number) => {
   const given = number(text).min(0, text).max(most, text);
   return (mayLack = false) => (mayLack ? given.nullable() : given);
@@ -68,7 +68,7 @@ const rules: Record<NumberField, typeof amount> = {
   taxRate: percent,
 };
 const name = string().trim().min(1, 'Name the plan.');
-/** Fields that a stored plan lacks may stay so; others cannot be emptied. */
+/** Fields that are missing in the stored plan may stay empty; others can't be cleared. */
 const numbersOf = (fields: readonly NumberField[], plan?: PricingPlan) =>
   Object.fromEntries(
     fields.map((field) => [
@@ -82,7 +82,7 @@ export const updatePlanSchemaValidator = (plan: PricingPlan) => object({ name, .
 export const updateCustomPlanPlanSchemaValidator = (plan: PricingPlan) =>
   object({ name, price: amount(), ...numbersOf(numbers, plan) });
 
-/** The fields as they are sent: all, or what can change of a standard plan. */
+/** Returns the fields to send. Updates of a standard plan leave out what can't change. */
 export function fieldsOf(form: PlanForm, isWhole: boolean) {
   const sent = (isWhole ? numbers : lasting).filter((field) => form[field] !== null);
   const fields = Object.fromEntries(sent.map((field) => [field, form[field]]));
@@ -93,5 +93,5 @@ export function priceOf({ price }: PlanForm, currency = PRICING_PLAN_CURRENCY): 
   return { currency, amount: price ?? 0 };
 }
 
-/** What clients are offered with a plan: who offers it, or moves them to it, has read this. */
+/** What a plan offers to clients. Operators must have seen it before they offer the plan or move clients to it. */
 export const asOffered = (plan: PricingPlan): unknown[] => [!!plan.isActive, !!plan.isDefault, buildValues(plan)];

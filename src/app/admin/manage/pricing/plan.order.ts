@@ -1,6 +1,6 @@
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 
-/** Made for one company. */
+/** Whether the plan was made for a single company. */
 export function isCustomPlan(plan: Pick<PricingPlan, 'companyId'> | undefined): boolean {
   return !!`${plan?.companyId ?? ''}`.trim();
 }
@@ -9,7 +9,7 @@ const byName = (one: PricingPlan, other: PricingPlan) => Number(one.name > other
 const byPrice = (one: PricingPlan, other: PricingPlan) =>
   Number(one.price.amount) - Number(other.price.amount) || byName(one, other);
 
-/** Standard plans by price, then custom ones by name. Those of one company stand by name alone. */
+/** Returns standard plans by price, then custom ones by name. With `hideDefaultPlans`, all are sorted by name. */
 export function getSortedPlanList(plans: readonly PricingPlan[], hideDefaultPlans = false): PricingPlan[] {
   if (hideDefaultPlans) return plans.toSorted(byName);
   const standard = plans.filter((plan) => !isCustomPlan(plan));

@@ -9,7 +9,7 @@ import type { PagedList } from '@app/core/lists/paged.list';
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import { isCustomPlan } from './plan.order';
 
-/** Plans, each to open. */
+/** A table of plans that can be opened. */
 @Component({
   selector: 'app-pricing-list',
   imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent],

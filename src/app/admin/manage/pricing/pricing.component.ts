@@ -23,7 +23,7 @@ import {
 } from './pricing.feature';
 import { CompanyPicker } from '../company.picker';
 
-/** The plans that clients can be on. */
+/** The subscription plans for clients. */
 @Component({
   selector: 'app-pricing',
   imports: [
@@ -107,7 +107,7 @@ export class PricingComponent {
     inject(TitleService).setDashboardHeader('Subscription Plans & Pricing');
     const { page, customPageSize } = this.query();
     this.store.dispatch(loadLumraPricingPlans({ page, customPageSize }));
-    // Else they would stand under empty controls on the next visit.
+    // Otherwise, the filtered plans would appear under empty filters on the next visit.
     inject(DestroyRef).onDestroy(() => {
       if (this.companyId() || this.displayInactivePlans()) this.store.dispatch(emptyLumraPricings());
     });

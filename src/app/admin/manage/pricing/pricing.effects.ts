@@ -15,7 +15,7 @@ import {
   setLumraPricing,
 } from './pricing.feature';
 
-/** The back end gives all plans at once; the pages are cut here. */
+/** The back end returns all plans at once, so they're paged here. */
 export const pricingPlans$ = listEffect<PricingQuery, PagedAnswer<PricingPlan>>({
   load: loadLumraPricingPlans,
   refresh: refreshLumraPricings,

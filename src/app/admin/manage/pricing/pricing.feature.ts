@@ -14,7 +14,7 @@ import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 export const LUMRA_PRICING_FEATURE = 'lumra-pricing';
 
 export interface PricingQuery {
-  /** Asks for the plans made for one company. */
+  /** Requests the plans made for this company. */
   companyId?: string;
   includeInactive?: boolean;
   customPageSize: number;
@@ -50,7 +50,7 @@ export const updateLumraPricing = createAction('[Platform Lumra Pricing] Update 
 export const makeDefaultLumraPricing = createAction('[Platform Lumra Pricing] Make Default Lumra Pricing', plan);
 export const setPageSize = createAction('[Platform Lumra Pricing] Set Page Size', props<{ size: number }>());
 export const setPageNumber = createAction('[Platform Lumra Pricing] Set Page Number', props<{ pageNumber: number }>());
-/** The rows go, to begin at page 1. */
+/** Clears the list and returns to page 1. */
 export const emptyLumraPricings = createAction('[Platform Lumra Pricing] Empty Lumra Pricings');
 
 export const lumraPricingReducer = createReducer(
@@ -61,7 +61,7 @@ export const lumraPricingReducer = createReducer(
   on(lumraPricingLoadFailure, (state, { message }) => list.fail(state, message)),
   on(addLumraPricing, (state, { pricing }) => list.add(state, pricing)),
   on(updateLumraPricing, (state, { pricing }) => list.update(state, pricing)),
-  // There is one default.
+  // Only one plan is the default.
   on(makeDefaultLumraPricing, (state, { pricing }) => ({
     ...state,
     items: state.items.map((one) => (one.id === pricing.id ? pricing : { ...one, isDefault: false })),
@@ -75,5 +75,5 @@ export const lumraPricingReducer = createReducer(
 export const pricingFeature = createFeature({ name: LUMRA_PRICING_FEATURE, reducer: lumraPricingReducer });
 
 export const getLumraPricing = createFeatureSelector<PricingState>(LUMRA_PRICING_FEATURE);
-/** No page asks for this yet. */
+/** Not used by any page yet. */
 export const getLumraPricingItems = createSelector(getLumraPricing, ({ items }) => items);

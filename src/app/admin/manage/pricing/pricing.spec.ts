@@ -10,7 +10,7 @@ const plan = (name: string, amount: number, companyId?: string): PricingPlan => 
 });
 
 describe('pricing plans', () => {
-  it('stand by price, those of companies after them by name', () => {
+  it('are sorted by price, followed by company plans by name', () => {
     const plans = [plan('zinc', 1, '7'), plan('B', 50), plan('C', 0), plan('A', 50, ' '), plan('Zeta', 9, '8')];
     const names = (list: PricingPlan[]) => list.map(({ name }) => name).join(' ');
     expect(names(getSortedPlanList(plans))).toBe('C A B Zeta zinc');
@@ -28,7 +28,7 @@ describe('pricing plans', () => {
     expect(priceOf(form, held.price.currency)).toEqual(held.price);
   });
 
-  it('may go on lacking what they lack, but lose nothing', () => {
+  it("may keep missing values, but can't lose existing ones", () => {
     const held = { ...plan('Grow', 49), rateLimit: 5 };
     const form = buildValues(held);
     const schema = updatePlanSchemaValidator(held);
@@ -38,7 +38,7 @@ describe('pricing plans', () => {
     expect(schema.safeParse({ ...form, forexSpreadRate: 101 }).success).toBe(false);
   });
 
-  it('send only what can change of a standard plan', () => {
+  it('send only what can be changed on a standard plan', () => {
     const held = { ...plan('Grow', 49), lumralocalAllowance: 5, exoticForexSpreadRate: 1, forexSpreadRate: 0 };
     const form = buildValues({ ...held, marketplaceSellerFee: 0, rateLimit: 0 });
     expect(Object.keys(fieldsOf(form, false)).toSorted()).toEqual([
@@ -52,7 +52,7 @@ describe('pricing plans', () => {
     ]);
   });
 
-  it('are refused with a number missing or below 0', () => {
+  it('are rejected if a number is missing or below 0', () => {
     const { success, error } = addPlanSchemaValidator.safeParse({ ...buildValues(), name: 'New', price: -3 });
     expect(success).toBe(false);
     expect(error!.issues.map(({ path }) => path[0])).toEqual(expect.arrayContaining(['price', 'rateLimit']));

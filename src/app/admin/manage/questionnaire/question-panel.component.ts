@@ -29,7 +29,7 @@ const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
 const TOO_FEW = 'A colleague has removed choices too, so fewer than two would be left. Add another one.';
 const choice = (text = '') => new FormControl(text, { nonNullable: true });
 
-/** One question, to write or to change. */
+/** Panel to add or edit a question. */
 @Component({
   selector: 'app-question-panel',
   imports: [
@@ -119,7 +119,7 @@ const choice = (text = '') => new FormControl(text, { nonNullable: true });
   `,
 })
 export class QuestionPanelComponent implements OnInit {
-  /** Absent for a new one. */
+  /** `undefined` for a new question. */
   readonly question = input<Question>();
   readonly section = input.required<EQuestionSection>();
   readonly allowEdit = input(false);
@@ -133,7 +133,7 @@ export class QuestionPanelComponent implements OnInit {
   private readonly adding = onceOnly();
   protected readonly saving = oneAtATime();
   protected readonly isDone = signal(false);
-  /** That it was to be saved with too few choices. */
+  /** Whether the last attempt to save had too few choices. */
   protected readonly isShort = signal(false);
 
   protected readonly voluntary = EQuestionSection.VOLUNTARY;
@@ -165,7 +165,7 @@ export class QuestionPanelComponent implements OnInit {
     return this.allowEdit() ? 'Edit question' : 'Question';
   }
 
-  /** Of the ways that are no longer given out, a question keeps its own. */
+  /** The answer types to choose from. Retired types are only offered to questions that already use them. */
   protected types() {
     const own = this.question()?.type;
     const several = own === MULTISELECT ? MULTISELECT : MULTIPLE_CHOICE;
@@ -177,12 +177,12 @@ export class QuestionPanelComponent implements OnInit {
     return hasChoices(this.questionForm.getRawValue().type);
   }
 
-  /** Each once, without empty ones. */
+  /** The choices, without duplicates and empty ones. */
   protected texts(): string[] {
     return [...new Set(this.choices.getRawValue().map((text) => text.trim()))].filter(Boolean);
   }
 
-  /** An empty one that stands there already is taken. */
+  /** Inserts an empty choice, unless there's already one at this position. */
   protected addChoice(position = this.choices.length): void {
     if (this.choices.getRawValue()[position] !== '') this.choices.insert(position, choice());
     this.focusOn(position);
@@ -217,7 +217,7 @@ export class QuestionPanelComponent implements OnInit {
     this.panel.close();
   }
 
-  /** As it is stored, until its choices are changed. */
+  /** Returns the stored text unless the choices were changed. */
   private config(): string {
     const [stored = '', texts] = [this.question()?.config, this.takesChoices() ? this.texts() : []];
     return stored && listOf(stored).join('\n') === texts.join('\n') ? stored : JSON.stringify(texts);
@@ -248,7 +248,7 @@ export class QuestionPanelComponent implements OnInit {
     return question;
   }
 
-  /** Choices are stored as a whole: those that a colleague has added since stand beside them. */
+  /** Choices are stored as a whole, so a colleague's changes are merged in. */
   private async withTheirs(held: Question, texts: string[]): Promise<string> {
     const now = (await this.questions.readQuestion(held, this.section())) ?? held;
     const choices = mergeListChanges(listOf(now.config), listOf(held.config), texts);

@@ -4,7 +4,7 @@ import { listOf } from '@app/domain/onboarding/questionnaire/question-input.comp
 
 const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
 
-/** How clients answer. */
+/** How clients answer each type of question. */
 export const answerTypes: Record<EQuestionType, string> = {
   [TEXT]: 'In their own words',
   [DROPDOWN]: 'One choice',

@@ -6,7 +6,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { EQuestionSection } from '@app/domain/onboarding/question.sections';
 import { QuestionsComponent } from './questions.component';
 
-/** What clients are asked, section by section. */
+/** The questions for clients, by section. */
 @Component({
   selector: 'app-questionnaire',
   imports: [BrioTabDirective, BrioTabsComponent, QuestionsComponent],

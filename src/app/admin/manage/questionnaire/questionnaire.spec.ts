@@ -45,7 +45,7 @@ describe('a question', () => {
     [TEXT, '[]'],
     [YES_NO, '[]'],
   ])(
-    'of the type %s is saved with nothing but what changes: choices only where it takes them',
+    'of the type %s is saved with nothing but its changes, and with choices only if that type takes them',
     async (type, config) => {
       const question = {
         id: 4,
@@ -61,7 +61,7 @@ describe('a question', () => {
     },
   );
 
-  it('that is new is free text for all, unless told otherwise', async () => {
+  it('is free text for all clients by default', async () => {
     await save(undefined);
     const http = TestBed.inject(HttpTestingController);
     http.expectOne(({ method }) => method === 'GET').flush({ items: [], metadata: { total: 0 } });
@@ -76,14 +76,14 @@ describe('a question', () => {
     });
   });
 
-  it('that was free text needs choices once it is voluntary', async () => {
+  it('needs choices once it becomes voluntary', async () => {
     const page = await save({ id: 4, title: 'What for?', type: TEXT, config: '[]' }, VOLUNTARY);
     expect(page.textContent).toContain('At least specify two choices');
     TestBed.inject(HttpTestingController).expectNone(({ method }) => method === 'PATCH');
   });
 });
 
-it('a search begins with three letters, and the pages follow the one in force', async () => {
+it('starts a search at three letters, and keeps the active search for other pages', async () => {
   const request = vi.fn(async (_: object) => ({ items: [], metadata: { total: 0 } }));
   const list = new SearchedRows(request);
   list.setSearchQuery('rate');

@@ -139,7 +139,7 @@ export class QuestionsComponent implements OnInit {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly deleting = onceOnly();
-  /** Several at a time. */
+  /** Unlike `onceOnly()`, allows several questions to be switched on or off at the same time. */
   private readonly switching = inject(OnceOnly);
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.questionsWrite);
   protected readonly answerText = answerText;
@@ -148,10 +148,10 @@ export class QuestionsComponent implements OnInit {
   protected readonly list = new SearchedRows<Question>((query) =>
     this.questions.listQuestions({ ...query, section: this.section() }),
   );
-  /** Which questions are being switched on or off. */
+  /** Ids of the questions being switched on or off. */
   protected readonly running = signal<readonly Question['id'][]>([]);
   protected readonly isVoluntary = computed(() => this.section() === EQuestionSection.VOLUNTARY);
-  /** Whether voluntary questions are asked at all; nothing until it is read. */
+  /** Whether voluntary questions are asked at all; `undefined` if unknown. */
   protected readonly onboardingQuestionsStatus = signal<boolean | undefined>(undefined);
   protected readonly isFlipping = signal(false);
 
@@ -212,7 +212,7 @@ export class QuestionsComponent implements OnInit {
     }
   }
 
-  /** A question is read again before it is switched or deleted. */
+  /** Reads a question again before it's switched or deleted. */
   private look(question: Question): Promise<Seen<Question['id']>> {
     return ensureUnchanged(question.id, {
       what: 'question',
@@ -227,7 +227,7 @@ export class QuestionsComponent implements OnInit {
     return this.questions.readQuestion(question, this.section());
   }
 
-  /** The back end flips the state, whatever stands here: it is read again after each attempt. */
+  /** The back end toggles the state, whatever is shown here, so it's read again after each attempt. */
   protected async toggleVoluntaryQuestions(): Promise<void> {
     const question = {
       heading: 'Stop asking these questions?',
@@ -293,7 +293,7 @@ export class QuestionsComponent implements OnInit {
     this.list.page.change((row) => (row.id === question.id ? question : row));
   }
 
-  /** The panel closes with the question as it is stored. */
+  /** The panel closes with the stored question. */
   private open(question?: Question) {
     const load = () => lazy(import('./question-panel.component')).then((m) => m.QuestionPanelComponent);
     const inputs = { question, section: this.section(), allowEdit: this.allowEdit };

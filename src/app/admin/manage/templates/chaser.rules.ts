@@ -13,16 +13,16 @@ const group = looseObject({
 });
 const chaser = object({
   ...group.shape,
-  /** How long after the trigger it is sent, once for each. */
+  /** Delays after the trigger: the notification is sent once after each of them. */
   value: array(string()),
   trigger: string(),
 });
 
-/** "Email Verified is No", as the back end reads it that sends the notifications. */
+/** "Email Verified is No", in the format of the back end, which sends the notifications. */
 export type Condition = Infer<typeof condition>;
 export type RuleGroup = Infer<typeof group>;
 export type Rule = Condition | RuleGroup;
-/** What is kept of a rule-based template: to whom it goes, and when. */
+/** The stored rule of a rule-based template: who gets it, and when. */
 export type Chaser = Infer<typeof chaser>;
 
 interface RuleField {
@@ -30,7 +30,7 @@ interface RuleField {
   label: string;
   entity: 'user' | 'referral';
   values: readonly BrioOption[];
-  /** What a new condition asks for. */
+  /** The initial value of a new condition. */
   start: unknown;
 }
 
@@ -45,7 +45,7 @@ const flag = (key: string, label: string, entity: RuleField['entity'] = 'user'):
   start: false,
 });
 
-/** What a condition can ask about. */
+/** What conditions can check. */
 export const CHASER_CONFIG: readonly RuleField[] = [
   flag('isEmailVerified', 'Email Verified'),
   flag('isReferralAccepted', 'Referral Accepted', 'referral'),
@@ -100,12 +100,12 @@ export function isGroup(rule: Rule): rule is RuleGroup {
   return 'rules' in rule;
 }
 
-/** A group without a condition holds for everybody. */
+/** Whether no group is empty, as an empty one would apply to everybody. */
 export function isComplete({ rules }: RuleGroup): boolean {
   return !!rules.length && rules.every((rule) => !isGroup(rule) || isComplete(rule));
 }
 
-/** A stored rule; nothing when it cannot be read. */
+/** Parses a stored rule. Returns `undefined` if it can't be read. */
 export function readChaser(text: string): Chaser | undefined {
   return chaser.safeParse(parseJson(text)).data;
 }
@@ -121,7 +121,7 @@ export function wordsOf(rule: Rule): string {
   return `${field?.label ?? rule.field} ${rule.operator === '=' ? 'is' : rule.operator} ${value}`;
 }
 
-/** When it is sent, and to whom: "Sent 1 day and 4 days after “User Registered”, if Demo Given is Yes." */
+/** When a notification is sent, and to whom: "Sent 1 day and 4 days after “User Registered”, if Demo Given is Yes." */
 export function sentenceOf(chaser: Chaser): string {
   const delays = new Intl.ListFormat('en-GB').format(chaser.value);
   const trigger = delayTriggers.find(({ value }) => value === chaser.trigger)?.name ?? chaser.trigger;

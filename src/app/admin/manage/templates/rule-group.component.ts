@@ -14,7 +14,7 @@ import {
   wordsOf,
 } from './chaser.rules';
 
-/** Conditions to put together, line by line as a sentence. A group may hold further ones, and can be folded. */
+/** Edits a group of conditions that reads like a sentence. Groups can be nested and collapsed. */
 @Component({
   selector: 'app-rule-group',
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioSelectComponent],
@@ -131,7 +131,7 @@ export class RuleGroupComponent {
   protected asGroup = (rule: Rule) => (isGroup(rule) ? rule : undefined);
   protected asCondition = (rule: Rule) => rule as Condition;
 
-  /** Nothing for what an earlier rule asks and this builder does not know: it stays as it is. */
+  /** `undefined` for a stored condition that this editor doesn't know, which is kept as it is. */
   protected fieldOf({ field }: Condition) {
     return CHASER_CONFIG.find(({ key }) => key === field);
   }
@@ -150,7 +150,7 @@ export class RuleGroupComponent {
 
   protected replace(index: number, ...rule: Rule[]): void {
     this.change({ rules: this.group().rules.toSpliced(index, 1, ...rule) });
-    // The button that was pressed has gone with its condition.
+    // The clicked button disappears with its condition.
     if (!rule.length) this.host.querySelector<HTMLElement>(':scope > [data-add] button')?.focus();
   }
 }

@@ -38,7 +38,7 @@ import {
   templateSchema,
 } from './template.form';
 
-/** One notification template, to write or to change. */
+/** Panel to add or edit a notification template. */
 @Component({
   selector: 'app-template-content',
   imports: [
@@ -161,7 +161,9 @@ export class TemplateContentComponent implements OnInit {
     this.close(true);
   }
 
-  /** A colleague's changes are read before the template is deleted: the list that the panel leads back to shows them. */
+  /**
+   * Checks for a colleague's changes before the template is deleted. If there are any, the panel closes and the list is reloaded.
+   */
   private look(id: number): Promise<Seen<number>> {
     const shown = this.template();
     return ensureUnchanged(id, {
@@ -173,14 +175,14 @@ export class TemplateContentComponent implements OnInit {
     });
   }
 
-  /** It is saved as a whole, and a colleague may have rewritten another part. */
+  /** Templates are saved as a whole, and a colleague may have edited another part. */
   private async change(id: number, form: TemplateForm): Promise<unknown> {
     const held = this.template();
     const now = (await this.held()) ?? held;
     return firstValueFrom(this.admin.updateTemplate({ ...completedOver(now, held, form), id }));
   }
 
-  /** A second one would write to every client twice. */
+  /** A duplicate would notify every client twice. */
   private create(template: NotificationTemplate): Promise<unknown> {
     return this.once.run<unknown>({
       what: ['create a template', template],
@@ -192,7 +194,7 @@ export class TemplateContentComponent implements OnInit {
     });
   }
 
-  /** As it is by now. */
+  /** Returns the current template, or `undefined` if it was deleted. */
   private async held(): Promise<NotificationTemplate | undefined> {
     const answer = await firstValueFrom(this.admin.getTemplateDetails(this.template().id!)).catch((failure) => {
       if (!isNotFound(failure)) throw failure;

@@ -32,7 +32,7 @@ export function kindOf({ isEmailTemplate, rule }: NotificationTemplate): Notific
   return rule ? 'rule' : 'hook';
 }
 
-/** What stands in the form at first. `chaser` is missing for other kinds, and when the stored rule cannot be read. */
+/** Returns the initial form values. `chaser` is `undefined` unless the template has a rule that can be read. */
 export function formOf(template: NotificationTemplate, chaser = chaserOf(template)): TemplateForm {
   const { value = ['1 day'], trigger = 'createdAt', ...rules } = chaser ?? {};
   return {
@@ -83,7 +83,7 @@ export const templateSchema = custom<TemplateForm>().superRefine((form, context)
   }
 });
 
-/** The record to save: a copy of what was opened, with what its kind leaves out taken away. */
+/** Returns the record to save: a copy of the opened one, without what its kind doesn't use. */
 export function completed(template: NotificationTemplate, form: TemplateForm): NotificationTemplate {
   const { notificationType: kind, rules, delay: value, trigger, ...fields } = form;
   const { collapsed = false, condition, rules: entries } = rules;
@@ -106,7 +106,7 @@ export function completed(template: NotificationTemplate, form: TemplateForm): N
   };
 }
 
-/** What was edited, over the template as it is by now. Its rule is one text, but holds two things: to whom it goes, and when. */
+/** Applies the edits to the current template. Its rule is one text, but the conditions and the timing are merged separately. */
 export function completedOver(
   now: NotificationTemplate,
   held: NotificationTemplate,
@@ -118,5 +118,5 @@ export function completedOver(
   return { ...edited, rule: completed(now, mergeChanges(formOf(now), before, form)).rule };
 }
 
-/** A script written as text stays none. */
+/** Turns typed tags into markup, and then removes scripts, as typed ones mustn't run either. */
 const unescaped = (markup: string) => withoutScripts(withTypedTags(markup));

@@ -54,7 +54,7 @@ const newTemplate: NotificationTemplate = {
   isEmailTemplate: false,
 };
 
-/** What the platform tells clients and operators, and when. */
+/** The templates of notifications to clients and operators. */
 @Component({
   selector: 'app-templates',
   imports: [
@@ -151,7 +151,7 @@ export class TemplatesComponent {
     inject(TitleService).setDashboardHeader('Notification Templates');
     this.store.dispatch(loadTemplates(this.query()));
     onSearch(this.typed, (text) => this.search(text));
-    // Else its finds would stand under an empty search field on the next visit.
+    // Otherwise, the results would appear under an empty search field on the next visit.
     inject(DestroyRef).onDestroy(() => this.searchQuery() && this.store.dispatch(emptyTemplates()));
     effect(() => {
       const { items, total, pageNumber, filledBy } = this.list();

@@ -28,7 +28,7 @@ export const setTemplates = createAction(
 export const loadTemplatesFromStore = createAction('[Platform Templates] Load Templates from Store');
 export const setPageSize = createAction('[Platform Templates] Set Page Size', props<{ size: number }>());
 export const setPageNumber = createAction('[Platform Templates] Set Page Number', props<{ pageNumber: number }>());
-/** The rows go, to begin at page 1. */
+/** Clears the list and returns to page 1. */
 export const emptyTemplates = createAction('[Platform Templates] Empty Templates');
 
 export const templateReducer = createReducer(

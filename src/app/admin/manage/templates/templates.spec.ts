@@ -30,11 +30,11 @@ describe('notification templates', () => {
     ['Please specify at least one rule', { notificationType: 'rule' }],
     ['Please specify at least one rule', { notificationType: 'rule', rules: ruleOf(asks('a', 1), ruleOf()) }],
     ['Please enter at least one delay period', { notificationType: 'rule', rules: ruleOf(asks('a', 1)), delay: [] }],
-  ])('are refused with "%s"', (message, fields) => {
+  ])('are validated, with the first error: %s', (message, fields) => {
     expect(templateSchema.safeParse(form(fields)).error?.issues[0].message).toBe(message);
   });
 
-  it('keep a stored rule as it was, also what the builder does not know', () => {
+  it("keep a stored rule, including conditions that the editor doesn't know", () => {
     const rule = stored(asks('isKYCDone', true), ruleOf(asks('country', 'NG', '!=')));
     const template = { id: 7, type: 'Chase', rule, attachmentName: 'old.pdf', other: 1 } as NotificationTemplate;
     const saved = completed(template, formOf(template));
@@ -42,16 +42,16 @@ describe('notification templates', () => {
     expect(wordsOf(readChaser(rule)!)).toBe('KYC Verified is Yes or country != NG');
   });
 
-  it('go to whom a colleague has just chosen, when only their time is changed', () => {
+  it("keep a colleague's new conditions if only the delay was edited", () => {
     const opened: NotificationTemplate = { type: 'Chase', rule: stored(asks('isKYCDone', true)) };
     const now = { ...opened, rule: stored(asks('country', 'NG'), asks('isKYCDone', true)) };
     const { rule } = completedOver(now, opened, { ...formOf(opened), delay: ['5 days'] });
     expect(readChaser(rule!)).toEqual({ ...readChaser(now.rule), value: ['5 days'] });
-    // What another kind of template leaves out stays away.
+    // Fields that another kind of template doesn't use are still cleared.
     expect(completedOver(now, opened, { ...formOf(opened), notificationType: 'hook' }).rule).toBeNull();
   });
 
-  it('are saved without what their kind leaves out, and with the fields that the editor has escaped', () => {
+  it("are saved without what their kind doesn't use, and with placeholders unescaped", () => {
     const template = { type: 'Hello', rule: stored(), isVisibleToUser: true, userMessage: 'Hi' };
     const fields = { ...formOf(template), notificationType: 'email' as const, emailBody: '&lt;%= a %&gt; &amp; b' };
     expect(completed(template, fields)).toMatchObject({
@@ -67,7 +67,7 @@ describe('notification templates', () => {
   it.each([
     ['Write to Compliance &lt;papers@lumra.example&gt;, &lt;a@b.example&gt; or &lt;someone&gt;'],
     ['&lt;% if (a &gt; 1) { %&gt;A&lt;br/&gt;&lt;b class=x&gt;B&lt;/b&gt;', '<% if (a > 1) { %>A<br/><b class=x>B</b>'],
-  ])('keep text in angle brackets, and take typed tags as such: %s', (typed, kept = typed) => {
+  ])('keep text in angle brackets, but turn typed tags into markup: %s', (typed, kept = typed) => {
     expect(withTypedTags(typed)).toBe(kept);
   });
 
@@ -83,11 +83,11 @@ describe('notification templates', () => {
       '<!doctype html><html><head><style>p{}</style></head><body bgcolor="red" onload="x()">A</body></html>',
       '<!doctype html><html><head><style>p{}</style></head><body bgcolor="red">A</body></html>',
     ],
-  ])('open without what could run: %s', (markup, clean) => {
+  ])('open without anything that could run: %s', (markup, clean) => {
     expect(withoutScripts(markup)).toBe(clean);
   });
 
-  it('stay as typed when they could not be saved, and are sent once', async () => {
+  it('keep the edits if saving fails, and are sent only once', async () => {
     const [panel, toaster] = [layerStub(vi.fn()), { error: vi.fn(), success: vi.fn() }];
     TestBed.configureTestingModule({
       providers: [

@@ -19,7 +19,7 @@ import { rateFigure, rateTurner } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
 
-/** Sets a rate for a pair that has none yet. */
+/** Panel to add a custom rate for a currency pair that has none yet. */
 @Component({
   selector: 'app-add-rate-modal',
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent],
@@ -79,7 +79,7 @@ export class AddRateModalComponent {
     const from = this.from();
     this.from.set(this.to());
     this.to.set(from);
-    // The rate keeps its meaning.
+    // Converts the rate, so that it means the same for the swapped pair.
     this.rate.update((rate) => rate && this.turned(rate));
   }
 

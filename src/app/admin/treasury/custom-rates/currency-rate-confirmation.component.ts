@@ -8,7 +8,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { CurrencyRate } from './currency.rates.service';
 import { changeText, isSafeLimitExceeded } from './rate.change';
 
-/** A last look at a changed rate. Closes with whether it is to hold. */
+/** Asks to confirm a changed rate. Closes with `true` if it's accepted. */
 @Component({
   selector: 'v-currency-rate-confirmation',
   imports: [BrioBannerComponent, BrioButtonComponent, BrioPanelComponent],
@@ -33,7 +33,7 @@ import { changeText, isSafeLimitExceeded } from './rate.change';
 export class CurrencyRateConfirmationComponent {
   readonly newRate = input.required<CurrencyRate>();
   readonly oldRate = input.required<CurrencyRate>();
-  /** "GBP" and "NGN" */
+  /** The currency codes, such as "GBP" and "NGN". */
   readonly pair = input.required<readonly [from: string, to: string]>();
 
   private readonly panel = inject<DialogRef<boolean>>(DialogRef);

@@ -29,7 +29,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
 
-/** The rates that operators have set, to change in place. */
+/** The custom rates set by operators, editable in place. */
 @Component({
   selector: 'app-currency-rates-table',
   imports: [
@@ -59,9 +59,9 @@ export class CurrencyRatesTableComponent {
   protected readonly saving = onceOnly();
 
   protected readonly page = new RowsPage<CurrencyRate>((query) => this.rates.list({ ...query, listAll: false }));
-  /** The loaded page, with what was added or deleted since. */
+  /** The loaded page, with later additions and deletions. */
   protected readonly currencyRates = linkedSignal(() => this.page.rows());
-  /** The one rate under edit, and what is typed for it: the row itself keeps what is in force. */
+  /** The id of the rate being edited. What's typed is kept apart, so the row still has the current rate. */
   protected readonly editCurrency = signal<CurrencyRate['id'] | null>(null);
   protected readonly typed = signal<number | null>(null);
   protected readonly codes = computed(() => new Map(this.currencies().map((one) => [`${one.id}`, one.currencyName])));
@@ -110,7 +110,7 @@ export class CurrencyRatesTableComponent {
         told: `The rate from ${from} to ${to} was deleted`,
       });
       this.currencyRates.update((rates) => removeById(rates ?? [], rate.id));
-      // There may be others on the page before.
+      // The previous page may have more rates.
       if (!this.currencyRates()?.length) void this.page.load();
     });
   }
@@ -127,7 +127,7 @@ export class CurrencyRatesTableComponent {
     });
   }
 
-  /** Another rate of a colleague is shown, and neither replaced nor deleted. */
+  /** If a colleague has changed the rate, it's shown instead of being replaced or deleted. */
   private look(shown: CurrencyRate): Promise<Seen<CurrencyRate['id']>> {
     return ensureUnchanged(shown.id, {
       what: 'rate',

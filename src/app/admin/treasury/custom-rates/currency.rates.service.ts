@@ -8,7 +8,7 @@ import { endpoint } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Seen } from '@app/core/requests/seen';
 
-/** A rate that operators have set for a pair of currencies. */
+/** A custom rate set by operators for a currency pair. */
 export interface CurrencyRate {
   id: number;
   currencyFromId: number;

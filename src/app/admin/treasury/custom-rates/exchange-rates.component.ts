@@ -3,7 +3,7 @@ import { Component, inject } from '@angular/core';
 import { TitleService } from '@app/core/pages/title.service';
 import { CurrencyRatesTableComponent } from './currency-rates-table.component';
 
-/** Rates that hold in place of the market's. */
+/** Custom rates that replace the market's. */
 @Component({
   selector: 'app-exchange-rates',
   imports: [CurrencyRatesTableComponent],

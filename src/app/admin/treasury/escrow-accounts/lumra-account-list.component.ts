@@ -10,7 +10,7 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { fundTypes } from './fund.types';
 
-/** The platform's accounts, each to open. */
+/** A table of the platform's accounts that can be opened. */
 @Component({
   selector: 'app-lumra-account-list',
   imports: [BrioColumnDirective, BrioTableComponent],

@@ -15,7 +15,7 @@ import { fundTypes } from './fund.types';
 
 const origins = { all: 'Everywhere', local: 'The same country', international: 'Abroad' };
 
-/** One of the platform's accounts in full. */
+/** The details of one of the platform's accounts. */
 @Component({
   selector: 'app-lumra-account-option',
   imports: [BrioButtonComponent, BrioPanelComponent, DetailRowsComponent],

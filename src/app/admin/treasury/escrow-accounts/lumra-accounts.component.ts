@@ -27,7 +27,7 @@ import { LumraAccountListComponent } from './lumra-account-list.component';
 
 const SHORTEST = 3;
 
-/** The platform's own bank accounts, into which clients pay. */
+/** The platform's own bank accounts that clients pay into. */
 @Component({
   selector: 'app-lumra-accounts',
   imports: [
@@ -109,7 +109,7 @@ export class LumraAccountsComponent {
   protected readonly fundTypes = fundTypes;
   protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));
   protected readonly typed = signal('');
-  /** Each is asked for once it has been set. */
+  /** Each filter is left out of the request until it's first set. */
   protected readonly searchQuery = signal<string | undefined>(undefined);
   protected readonly currencyId = signal<number[] | undefined>(undefined);
   protected readonly fundType = signal<FundType[] | undefined>(undefined);
@@ -128,7 +128,7 @@ export class LumraAccountsComponent {
       }),
     ),
   );
-  /** Those of the store, where the panel that adds and changes accounts puts them too. */
+  /** Read from the store, which the panel for adding and editing accounts updates too. */
   protected readonly accounts = computed(
     () =>
       this.page.rows() &&
@@ -158,7 +158,7 @@ export class LumraAccountsComponent {
     this.narrow();
   }
 
-  /** The back end writes it and mails it. */
+  /** Opens the panel to request a report, which the back end creates and emails. */
   protected exportAsCSV(): void {
     const filter = { selectedOptionsOne: this.currencyId() ?? [], selectedOptionsTwo: this.fundType() ?? [] };
     this.reports.request(

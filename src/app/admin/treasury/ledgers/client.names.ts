@@ -5,13 +5,13 @@ import { fullNameOf } from '@app/core/helpers/full.name';
 import { AdminService } from '@app/domain/people/admin.service';
 
 export interface ClientName {
-  /** The company's. */
+  /** The company's name, or the person's if there's no company. */
   name: string;
   person: string;
   reference?: string;
 }
 
-/** What the users are called whom ledger entries concern. Each is asked for once. */
+/** The names of the users in ledger entries, each loaded once. */
 @Service()
 export class ClientNames {
   private readonly admin = inject(AdminService);
@@ -26,7 +26,7 @@ export class ClientNames {
     for (const id of new Set(userIds.filter(Boolean).map(String))) if (!this.asked.has(id)) void this.read(id);
   }
 
-  /** After a failure the next list that holds the user asks again. */
+  /** After a failure, the next list that contains the user tries again. */
   private async read(id: string): Promise<void> {
     this.asked.add(id);
     try {

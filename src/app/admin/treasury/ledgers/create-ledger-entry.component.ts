@@ -43,14 +43,14 @@ import {
 import { LedgerService } from './ledger.service';
 import { type LedgerLine, type LineGroup, balancesOf, lineOf, recordOf } from './ledger.line';
 
-/** One account may be held in several currencies, and the chosen one shows its name alone. */
+/** Includes the currency in the name: an account may have several, and the selected option shows only its name. */
 const optionOf = (account: LedgerAccount) => ({
   name: [account.name, account.currency].filter(Boolean).join(', '),
   value: account,
   detail: [account.bankName, account.accountNumber].filter(Boolean).join(', '),
 });
 
-/** Posts lines to the books by hand, all at once. */
+/** Posts ledger lines manually, all at once. */
 @Component({
   selector: 'app-create-ledger-entry',
   imports: [
@@ -92,7 +92,6 @@ export class CreateLedgerEntryComponent {
   }));
   protected readonly lines = new FormArray<LineGroup>([lineOf()]);
   protected readonly addLedgerForm = new FormGroup({ ledgerEntries: this.lines });
-  /** The line that is open. */
   protected readonly opened = signal<LineGroup | null>(this.lines.at(0));
 
   private readonly written = toSignal(this.lines.valueChanges.pipe(map(() => this.lines.getRawValue())), {
@@ -145,7 +144,7 @@ export class CreateLedgerEntryComponent {
     return value.register === RegisterParam.OpAc ? this.operatingAccounts : this.liquidityAccounts;
   }
 
-  /** The chosen one stays in the list, whatever is searched for. */
+  /** The selected account stays in the list, whatever is searched for. */
   protected accountOptions(line: LineGroup) {
     const [chosen, found] = [line.value.account, this.accountsOf(line)?.list() ?? []];
     const isMissing = chosen && !found.some(({ id }) => isSameId(id, chosen.id));
@@ -168,7 +167,7 @@ export class CreateLedgerEntryComponent {
 
   protected chooseCurrency(line: LineGroup, { currencyName }: Currency): void {
     line.controls.currency.setValue(currencyName);
-    // A source that is hidden by now is none for its own currency.
+    // The source may still be set while hidden, and a currency can't be converted from itself.
     if (line.value.sourceCurrency === currencyName) line.patchValue({ sourceCurrency: null, sourceAmount: null });
     void this.currencyChange(line);
   }
@@ -192,7 +191,7 @@ export class CreateLedgerEntryComponent {
     line.updateValueAndValidity();
     const { sourceAmount } = line.controls;
     if (isRequired) void this.currencyChange(line);
-    // Its field is gone, and nobody could see what holds the line back.
+    // The field is hidden now, so nobody could see why the line is invalid.
     else if (sourceAmount.invalid) sourceAmount.setValue(null);
   }
 
@@ -253,7 +252,7 @@ export class CreateLedgerEntryComponent {
     return this.currencies().filter(({ currencyName }) => currencyName !== code);
   }
 
-  /** Only the answer for the pair that the line has by then counts. */
+  /** Loads a rate. The response is ignored if the line's currencies have changed in the meantime. */
   private async quote(
     line: LineGroup,
     field: 'marketFxRate' | 'usdEquivalentFxRate',

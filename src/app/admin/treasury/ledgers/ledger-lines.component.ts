@@ -10,7 +10,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import { ClientNames } from './client.names';
 import { type LedgerEntry, NO_RATE, nameOfRegister } from './ledger';
 
-/** Lines of the books. Those of one group stand together and say date, client and group once. */
+/** Ledger lines. Consecutive lines of a group show their date, client and group only once. */
 @Component({
   selector: 'app-ledger-lines',
   imports: [BrioAmountComponent, FormatDatePipe, FormatTimePipe],
@@ -41,7 +41,7 @@ export class LedgerLinesComponent {
 
   protected press(event: Event, entry: LedgerEntry): void {
     if (getSelection()?.type === 'Range') return;
-    // The details give the focus back to it.
+    // The details panel returns the focus to this button.
     (event.currentTarget as HTMLElement).querySelector('button')?.focus({ preventScroll: true });
     this.opened.emit(entry);
   }

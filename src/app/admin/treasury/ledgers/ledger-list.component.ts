@@ -46,7 +46,7 @@ const optionOf = (user: UserRecord) => ({
   detail: user.company?.companyName,
 });
 
-/** The platform's books, searched by a chain, by a group, or by what the lines are about. */
+/** The platform's ledger, searched by chain, by group or with filters. */
 @Component({
   selector: 'app-ledger-list',
   imports: [
@@ -104,7 +104,7 @@ export class LedgerListComponent {
   protected readonly byGroup = computed(() => !this.byChain() && !!this.grouptxnText());
   protected readonly isSearchDisabled = computed(() => this.byChain() && !UUID.test(this.chainCode()));
 
-  /** What the rows were searched for: paging goes on with it, whatever was typed since. */
+  /** The query behind the rows. Paging continues with it, whatever was typed since. */
   protected readonly searched = signal<LedgerQuery>({});
   protected readonly isFiltered = computed(() => Object.values(this.searched()).some(Boolean));
   protected readonly page = new RowsPage<LedgerEntry>(async ({ page, customPageSize: take }) => {

@@ -10,7 +10,7 @@ import { type LedgerEntry, type LedgerRate, NO_RATE, nameOfRegister } from './le
 
 const rateText = (rate?: LedgerRate) => (rate && rate !== NO_RATE ? rateFigure(rate) : '');
 
-/** One line of the books in full. */
+/** The details of one ledger line. */
 @Component({
   selector: 'app-ledger-options',
   imports: [BrioPanelComponent, DetailRowsComponent],

@@ -7,7 +7,7 @@ import { add, readTypedAmount, subtract } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
 import { type LedgerAccount, type LedgerEntryRecord, type LedgerRate, NO_RATE, RegisterParam } from './ledger';
 
-/** A line while it is written. Amounts are as typed. */
+/** A ledger line in the form, with amounts as typed. */
 export interface LedgerLine {
   isConversionRequired: boolean | null;
   transactionType: LedgerEntryRecord['transactionType'] | null;
@@ -65,24 +65,23 @@ const lineSchema = object({
     error: LEAST,
   });
 
-/** A new line, or one that begins as a copy. */
+/** Returns a new line, or a copy of another one. */
 export function lineOf(copied: LedgerLine = blank): LineGroup {
   const group = FormHandler.formControlsV2(structuredClone(copied)) as unknown as LineGroup;
   group.setValidators(FormHandler.validate(lineSchema));
   group.updateValueAndValidity();
   const { account, amount, sourceAmount, fxRate, register } = group.controls;
-  // Each register has accounts of its own.
+  // Each register has its own accounts.
   register.valueChanges.subscribe(() => account.setValue(null));
   merge(amount.valueChanges, sourceAmount.valueChanges).subscribe(() => fxRate.setValue(fxRateOf(group.getRawValue())));
   return group;
 }
 
-/** Units of the line's currency for one of the source currency. */
+/** Units of the line's currency per unit of the source currency. */
 export function fxRateOf({ amount, sourceAmount }: Pick<LedgerLine, 'amount' | 'sourceAmount'>): LedgerRate {
   return divide(typed(amount), typed(sourceAmount)) || NO_RATE;
 }
 
-/** The line as it is sent. */
 export function recordOf(line: LedgerLine, operatorUserId: number): LedgerEntryRecord {
   return {
     isConversionRequired: line.isConversionRequired,
@@ -110,11 +109,10 @@ export interface Balance {
   currency: string;
   debits: number;
   credits: number;
-  /** By how much the two sides differ. */
+  /** The difference between debits and credits. */
   gap: number;
 }
 
-/** What the lines come to in each currency. */
 export function balancesOf(lines: readonly LedgerLine[]): Balance[] {
   const given = lines.filter(({ currency, transactionType, amount }) => currency && transactionType && typed(amount));
   return [...Map.groupBy(given, ({ currency }) => currency!)].map(([currency, own]) => {

@@ -10,13 +10,13 @@ import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Seen } from '@app/core/requests/seen';
 import type { LedgerAccount, LedgerEntry, LedgerEntryRecord } from './ledger';
 
-/** What is looked for: one chain, else one group, else all that match the filters. */
+/** Searches by chain if given, otherwise by group, otherwise with the filters. */
 export interface LedgerQuery {
   take?: number;
   chainCode?: string;
   groupTxnId?: string;
   register?: string | null;
-  /** Its code. */
+  /** The currency code. */
   currency?: string | null;
   from?: Date | null;
   to?: Date | null;
@@ -32,7 +32,7 @@ interface AccountQuery {
 
 const { ledger } = operatorEndpoints;
 
-/** The platform's double-entry books. */
+/** Requests for the platform's double-entry ledger. */
 @Service()
 export class LedgerService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -47,7 +47,7 @@ export class LedgerService {
     return this.api.list(ledger.search, Object.fromEntries(given), 'response', 'items');
   }
 
-  /** All lines of one posting. */
+  /** Posts all lines of an entry at once. */
   createLedgerEntry(payload: Seen<readonly LedgerEntryRecord[]>): MoneyRequest<unknown> {
     return asMoneyRequest(this.api.post(ledger.insert, { payload }));
   }

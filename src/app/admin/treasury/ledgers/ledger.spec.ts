@@ -33,20 +33,20 @@ describe('a ledger line', () => {
     expect(lineOf({ ...line, ...change }).valid).toBe(isValid);
   });
 
-  it('is copied as it is at that moment', () => {
+  it('is copied with its current values', () => {
     const first = lineOf(line);
     const copy = lineOf(first.getRawValue());
     first.patchValue({ amount: '5', account: null });
     expect(copy.getRawValue()).toEqual(line);
   });
 
-  it('tells its rate exactly, or that there is none', () => {
+  it('has an exact rate, or none', () => {
     expect(fxRateOf({ amount: '0.3', sourceAmount: '0.1' })).toBe(3);
     expect(fxRateOf({ amount: '150', sourceAmount: null })).toBe(NO_RATE);
     expect(recordOf(line, 9001)).toMatchObject({ amount: 1000.1, fxRate: NO_RATE, operatorUserId: 9001 });
   });
 
-  it('balances with the others of its currency', () => {
+  it('balances with the others in its currency', () => {
     const credits = ['0.10', '1000'].map((amount): LedgerLine => ({ ...line, transactionType: 'CREDIT', amount }));
     expect(balancesOf([line, ...credits])).toEqual([{ currency: 'GBP', debits: 1000.1, credits: 1000.1, gap: 0 }]);
     expect(balancesOf([line, { ...credits[0], currency: 'EUR' }]).map(({ gap }) => gap)).toEqual([1000.1, 0.1]);
@@ -59,7 +59,7 @@ describe('a ledger search', () => {
     [{ take: 10, skip: 20, chainCode: 'a', groupTxnId: 'b', register: 'wlt' }, 'take=10&chainCode=a&skip=20'],
     [{ take: 10, groupTxnId: 'b', currency: 'GBP' }, 'take=10&groupTxnId=b'],
     [{ register: 'wlt', currency: 'GBP', skip: 10, userId: '5' }, 'register=wlt&currency=GBP&userId=5&skip=10'],
-  ])('for %o asks %s', (query: LedgerQuery, expected) => {
+  ])('for %o sends %s', (query: LedgerQuery, expected) => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     TestBed.inject(LedgerService).getLedgerDetails(query).subscribe();
     const { request } = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/ledger/search'));

@@ -1,4 +1,4 @@
-/** The registers of the platform's books, in the order in which lists offer them. */
+/** The registers of the platform's ledger, in the order of the lists that offer them. */
 export enum RegisterParam {
   AcR = 'ac-r',
   AcP = 'ac-p',
@@ -39,29 +39,29 @@ export const RegisterParamMapping: Record<RegisterParam, string> = {
 
 export const registers = Object.values(RegisterParam).map((value) => ({ name: RegisterParamMapping[value], value }));
 
-/** What a register is called; nothing for a code that is not known here. */
+/** Returns the name of a register, or an empty string for an unknown code. */
 export const nameOfRegister = (code?: string | null): string => RegisterParamMapping[code as RegisterParam] ?? '';
 
-/** A rate that has not been obtained. */
+/** The value of a rate that isn't available. */
 export const NO_RATE = '--';
 export type LedgerRate = number | typeof NO_RATE;
 
-/** The bank account behind a line. */
+/** The bank account of a ledger line. */
 export interface LedgerAccount {
   id: number | string;
   name: string;
   bankName?: string;
   accountNumber?: string;
-  /** Its code. */
+  /** The currency code. */
   currency?: string;
 }
 
-/** One line of a posting, as it is sent. */
+/** A ledger line as it's sent. */
 export interface LedgerEntryRecord {
-  /** The amount results from another currency. */
+  /** Whether the amount was converted from another currency. */
   isConversionRequired: boolean | null;
   transactionType: 'CREDIT' | 'DEBIT';
-  /** Its code. */
+  /** The currency code. */
   currency: string;
   register: string;
   amount: number;
@@ -70,7 +70,7 @@ export interface LedgerEntryRecord {
   sourceAccountId: number | string | null;
   groupTxnId: string | null;
   conditions: unknown;
-  /** Units of the currency for one of the source currency. */
+  /** Units of `currency` per unit of `sourceCurrency`. */
   fxRate: LedgerRate;
   marketFxRate: LedgerRate;
   usdEquivalentFxRate: LedgerRate;
@@ -81,16 +81,16 @@ export interface LedgerEntryRecord {
   operatorUserId: number;
 }
 
-/** A line that stands in the books. */
+/** A posted ledger line. */
 export interface LedgerEntry extends Partial<LedgerEntryRecord> {
   id: number | string;
-  /** Whom it concerns. */
+  /** The user that the entry concerns. */
   userId?: number | string;
   transactionType: 'CREDIT' | 'DEBIT';
   currency: string;
   register: string;
   amount: number;
-  /** Common to all that follows from one event. */
+  /** Shared by all entries that result from the same event. */
   chainCode?: string;
   createdAt?: string;
 }

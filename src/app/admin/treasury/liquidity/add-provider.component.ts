@@ -9,7 +9,7 @@ import { reasonOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type LiquidityProviderRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
 
-/** Names a provider from whom the platform buys currency. */
+/** Adds a provider that the platform buys currency from. */
 @Component({
   selector: 'app-add-provider',
   imports: [BrioButtonComponent, BrioDialogComponent, BrioInputComponent],

@@ -19,7 +19,7 @@ import {
 import { LiquidityTopupComponent } from './liquidity-topup.component';
 import { TopUpList } from './top-up.list';
 
-/** From whom the platform buys currency, and what it has bought ahead of its clients' orders. */
+/** Liquidity providers, and the currency bought from them ahead of client orders. */
 @Component({
   selector: 'app-liquidity-providers',
   imports: [BrioPillsComponent, LiquidityTopupComponent],
@@ -55,19 +55,19 @@ export class LiquidityProvidersComponent {
     Manual: new TopUpList('Manual', this.liquidity),
     Auto: new TopUpList('Auto', this.liquidity),
   };
-  /** Null until they have come. */
+  /** `null` until loaded. */
   protected readonly providers = signal<LiquidityProviderRecord[] | null>(null);
 
   constructor() {
     inject(TitleService).setDashboardHeader('Liquidity Management');
     void inject(WalletService).getCurrencies();
-    // Only the form needs them: it asks again, and says why they do not come.
+    // Only the form needs the providers. Opening it tries again, and reports a failure.
     void this.getAllProviders().catch(() => undefined);
     this.setProviderData('Manual');
     onOpenedAgain(() => void this.lists[this.type()].reread());
   }
 
-  /** The list in front is always read anew. */
+  /** Always reloads the list that is shown. */
   protected setProviderData(type: TopUpType): void {
     this.type.set(type);
     void this.lists[type].load();
@@ -91,7 +91,7 @@ export class LiquidityProvidersComponent {
     panel.set({ providers: this.providers() ?? [] });
   }
 
-  /** New ones are manual; a changed one stands where it was listed. */
+  /** New top-ups are manual. A changed one is updated where it's listed. */
   private take(topUp: LiquidityTopUpRecord, isNew: boolean): void {
     if (!isNew) return Object.values(this.lists).forEach((list) => list.updateTopUp(topUp));
     this.type.set('Manual');

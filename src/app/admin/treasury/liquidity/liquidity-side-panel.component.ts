@@ -8,7 +8,7 @@ import { quotedPair, topUpProfit } from '@app/domain/orders/order.utils';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { LiquidityTopUpRecord } from '@app/admin/treasury/liquidity.service';
 
-/** One top-up in full. */
+/** The details of one top-up. */
 @Component({
   selector: 'app-liquidity-side-panel',
   imports: [BrioPanelComponent, DetailRowsComponent],

@@ -25,7 +25,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { LiquidityService, type LiquidityTopUpRecord } from '@app/admin/treasury/liquidity.service';
 import type { TopUpList } from './top-up.list';
 
-/** What was bought from providers, of one kind. */
+/** Top-ups of one type. */
 @Component({
   selector: 'app-liquidity-topup',
   imports: [

@@ -45,10 +45,10 @@ const noCurrency = (field: (typeof figures)[number]) => ({
   path: [field],
   error: 'Choose a currency.',
 });
-/** Paid and received may differ from the rate by what rounding leaves. */
+/** How much the received amount may differ from the calculated one, relative to it, to allow for rounding. */
 const TOLERANCE = 0.001;
 
-/** Records currency that was bought from a provider, or mends what was recorded. */
+/** Records currency bought from a provider, or corrects an earlier record. */
 @Component({
   selector: 'app-top-up-form',
   imports: [
@@ -65,7 +65,7 @@ const TOLERANCE = 0.001;
 })
 export class TopUpFormComponent implements OnInit {
   readonly providers = input.required<readonly LiquidityProviderRecord[]>();
-  /** Absent for a new one. */
+  /** `undefined` for a new top-up. */
   readonly topUp = input<LiquidityTopUpRecord>();
   readonly type = input<TopUpType>('Manual');
   readonly saved = output<LiquidityTopUpRecord>();
@@ -96,9 +96,9 @@ export class TopUpFormComponent implements OnInit {
   private readonly value = toSignal(this.form.valueChanges.pipe(map(() => this.form.getRawValue())), {
     initialValue: this.form.getRawValue(),
   });
-  /** As it is by now, where it has changed since. */
+  /** The top-up as last read, in case it has changed since the form was opened. */
   private readonly held = linkedSignal(() => this.topUp());
-  /** What orders have used already. */
+  /** The amount that orders have already used. */
   protected readonly minTopUpAmount = computed(() => {
     const { topUpAmount = 0, remainingAmount = 0 } = this.held() ?? {};
     return subtract(topUpAmount, remainingAmount);
@@ -120,7 +120,7 @@ export class TopUpFormComponent implements OnInit {
     currencyFrom: this.currencyOf(this.value().currencyFromId),
     currencyTo: this.currencyOf(this.value().currencyToId),
   }));
-  /** Which way round both rates are told: as for the orders that use it. */
+  /** The direction of both rates, which is that of the orders that use the top-up. */
   protected readonly rateHint = computed(() => {
     const { currencyFrom, currencyTo } = this.pair();
     if (!currencyFrom || !currencyTo) return '';
@@ -128,7 +128,7 @@ export class TopUpFormComponent implements OnInit {
     return `${quoted.currencyTo.currencyName} for 1 ${quoted.currencyFrom.currencyName}`;
   });
 
-  /** What the figures come to, before they count. */
+  /** Previews the result of the typed figures. */
   protected readonly outcome = computed(() => {
     const value = this.value();
     const [paid, received, dealRate, sellRate] = figures.map((name) => typed(value[name]));
@@ -205,7 +205,7 @@ export class TopUpFormComponent implements OnInit {
     return { ...rest, ...numbers } as Partial<LiquidityTopUpRecord>;
   }
 
-  /** Shows what has changed of it since, beside what else was typed. */
+  /** If the top-up has changed, shows the new values and keeps what was typed in other fields. */
   private look(topUp: LiquidityTopUpRecord, edited: object): Promise<Seen<LiquidityTopUpRecord['id']>> {
     const names = ['remainingAmount', ...Object.keys(edited)] as (keyof LiquidityTopUpRecord)[];
     return ensureUnchanged(topUp.id, {

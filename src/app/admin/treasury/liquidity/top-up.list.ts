@@ -16,11 +16,11 @@ export interface Days {
 
 const thisMonth = (): Days => ({ from: startOfMonth(today()), to: today() });
 
-/** The top-ups of one kind that were bought on certain days. The back end decides how many make a page. */
+/** The top-ups of one type, bought on the selected days. The back end sets the page size. */
 export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
   private readonly chosenDays = signal<Days | null>(null);
   readonly dateRange = computed(() => this.chosenDays() ?? thisMonth());
-  /** The loaded page, with what was added or changed since. */
+  /** The loaded page, with later additions and changes. */
   readonly topUps = linkedSignal(() => this.rows());
 
   constructor(
@@ -33,13 +33,13 @@ export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
     });
   }
 
-  /** Without days it is this month again. */
+  /** Without a complete range, the list returns to the current month. */
   onDateChange({ from, to }: BrioDateRange): void {
     this.chosenDays.set(from && to ? { from, to } : null);
     void this.restart();
   }
 
-  /** Before one is deleted: an order may have used it since, and then the row says so. */
+  /** Checks a top-up before it's deleted. If an order has used it in the meantime, the row shows that. */
   look(topUp: LiquidityTopUpRecord): Promise<Seen<LiquidityTopUpRecord['id']>> {
     return ensureUnchanged(topUp.id, {
       what: 'top-up',

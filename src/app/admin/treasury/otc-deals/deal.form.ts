@@ -14,7 +14,7 @@ export interface DealForm {
   market: OtcAmount;
   pnlComments: string;
   expirationPeriodMins: number | null;
-  /** "T+1", or the custom date that is picked beside it. */
+  /** "T+1", or `CUSTOM` for the date in `inwardDay`. */
   inward: string | null;
   inwardDay: Date | null;
   outward: string | null;
@@ -29,7 +29,7 @@ const amount = (text: string) =>
     .refine((value: OtcAmount) => !!value.currency, 'Choose a currency.');
 const always = { when: () => true };
 
-/** Nothing leaves that would mean something else than what the operator sees. */
+/** Rejects missing or contradictory values, so that a deal means what the operator sees. */
 export const dealSchema = object({
   companyId: string({ error: 'Choose a client.' }),
   sell: amount('Enter an amount above 0.'),
@@ -56,7 +56,7 @@ export const dealSchema = object({
     error: 'Choose a day.',
   });
 
-/** The deal as it is sent. `dates` are those of the choices that name a working day. */
+/** Returns the deal to send. `dates` has the days of options such as "T+1". */
 export function dealOf(form: DealForm, dates: Record<string, string>): NewDeal {
   const { sell, buy, trade, market, pnlComments } = form;
   const settlement = (hint: string, day: Date | null) => ({

@@ -6,7 +6,7 @@ import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 
-/** Reads deals back, to find out what became of an action whose answer was lost. */
+/** Reads deals again, before an action or to find out what became of one whose response was lost. */
 @Service()
 export class DealReader {
   private readonly deals = inject(OtcService);
@@ -15,7 +15,7 @@ export class DealReader {
     return fetchAllRows((_, window) => this.deals.getClientOtcDeals({ ...window, companyId }));
   }
 
-  /** `show` gets what has become of it since. */
+  /** `show` gets the current deal if it has changed. */
   look(deal: OtcDeal, show: (now: OtcDeal) => void): Promise<Seen<OtcDeal['id']>> {
     return ensureUnchanged(deal.id, {
       what: 'deal',
@@ -26,7 +26,7 @@ export class DealReader {
     });
   }
 
-  /** The deal, once it is as it should be. */
+  /** Returns the deal if `isDone` is true for it, otherwise `undefined`. */
   once({ id, companyId, referenceId }: OtcDeal, isDone: (deal: OtcDeal) => boolean): Promise<OtcDeal | undefined> {
     return findRow(
       (_, window) => this.deals.getClientOtcDeals({ ...window, companyId, referenceId }),

@@ -32,7 +32,7 @@ describe('a deal', () => {
     [1125, false],
     [1400, true],
     [1100, true],
-  ])('of 1,000 for %d is far from a market of 1.25: %s', (bought, isFar) => {
+  ])('of 1,000 for %d is far from a market rate of 1.25: %s', (bought, isFar) => {
     expect(isFarOff(1000, bought, 1.25)).toBe(isFar);
   });
 
@@ -42,13 +42,13 @@ describe('a deal', () => {
     ['2026-03-06', [0, 3, 4]],
     ['2026-03-07', [2, 3, 4]],
     ['2026-03-08', [1, 2, 3]],
-  ])('is settled on working days after %s', (today, offsets) => {
+  ])('can be settled on the next working days from %s', (today, offsets) => {
     const start = Date.parse(`${today}T00:00:00.000Z`);
     const dates = offsets.map((days) => new Date(start + days * 86_400_000).toISOString());
     expect(tenors(`${today}T00:00:00.000Z`).map(({ date }) => date)).toEqual(dates);
   });
 
-  it('is sent with what the client sells for one unit, the picked day, and no half profit', () => {
+  it('is sent with the amount sold per unit bought, the selected day, and no incomplete profit and loss', () => {
     expect(dealOf(form, { 'T+0': '2026-03-02T00:00:00.000Z' })).toMatchObject({
       companyId: '611',
       sellToBuyFxRate: 0.8,
@@ -65,12 +65,12 @@ describe('a deal', () => {
     [{ buy: { currency: 'GBP', amount: 10 } }, ['buy']],
     [{ expirationPeriodMins: null, inward: null }, ['expirationPeriodMins', 'inward']],
     [{ outwardDay: null }, ['outwardDay']],
-  ])('with %o fails at %o', (change, fields) => {
+  ])('with %o has errors in %o', (change, fields) => {
     const { error } = dealSchema.safeParse({ ...form, ...change });
     expect((error?.issues ?? []).map(({ path }) => path.join())).toEqual(fields);
   });
 
-  it('is looked for without what an earlier choice has left', () => {
+  it('is searched for without leftovers of an earlier filter', () => {
     const due = { ...everyDeal, ...settlementFilter('inward', 'due') };
     expect(Object.keys(queryOf(due))).toEqual(['status', 'inwardStartDate']);
     const later = { ...due, ...settlementFilter('outward', 'notPaid') };

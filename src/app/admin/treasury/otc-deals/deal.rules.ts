@@ -4,7 +4,7 @@ import { readDate } from '@app/core/format/read.date';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
 import { now } from '@brio/now';
 
-/** The client pays the platform, and the platform pays the client. */
+/** Inward, the client pays the platform. Outward, the platform pays the client. */
 export type Side = 'inward' | 'outward';
 
 const paid: Record<Side, OtcDealStatus[]> = {
@@ -27,22 +27,22 @@ const isOn = {
   clientRejected: false,
   expired: false,
 } satisfies Record<OtcDealStatus, boolean>;
-/** Nothing comes of it any more. */
+/** Whether the deal has ended without being settled. */
 export const isOff = ({ status }: OtcDeal) => !isOn[status];
-/** The client has agreed to it. */
+/** Whether the deal has been accepted. */
 export const isAccepted = ({ status }: OtcDeal) => [...open.inward, ...paid.inward].includes(status);
-/** Nobody has paid yet. */
+/** Whether the deal is still open and neither side has paid. */
 export const isCancellable = ({ status }: OtcDeal) => ['awaitingClientResponse', 'clientAccepted'].includes(status);
-/** The profit of a deal is recorded once, and only of one that was not refused. */
+/** Profit and loss is recorded once, and not for deals that ended without being settled. */
 export const isPnlMissing = (deal: OtcDeal) => !deal.isPnlRecorded && !isOff(deal);
 
-/** "Due" is still to come; what should have been paid by now is "Not Paid". */
+/** "Due" payments are still to come; "Not Paid" ones are overdue. */
 export function settlementDateStatus(date: string | undefined, done: boolean): 'Paid' | 'Due' | 'Not Paid' {
   if (done) return 'Paid';
   return readDate(date).getTime() > now() ? 'Due' : 'Not Paid';
 }
 
-/** Narrows the list of deals. What is empty does not narrow it. */
+/** Filters the list of deals. Empty fields are ignored. */
 export interface DealFilter {
   status: 'all' | OtcDealStatus | OtcDealStatus[];
   sellCurrency: string | null;
@@ -72,7 +72,7 @@ export type SettlementChoice = 'all' | 'paid' | 'due' | 'notPaid';
 
 const DAY = 24 * 60 * 60 * 1000;
 
-/** Finds the deals whose side is marked with the choice. Nothing of an earlier choice stays behind. */
+/** Returns the filter for one side's payment status. It replaces any earlier choice, for either side. */
 export function settlementFilter(side: Side, choice: SettlementChoice): Partial<DealFilter> {
   if (choice === 'all') return { status: 'all', ...unbounded };
   if (choice === 'paid') return { status: paid[side], ...unbounded };
@@ -80,7 +80,6 @@ export function settlementFilter(side: Side, choice: SettlementChoice): Partial<
   return { status: open[side], ...unbounded, [`${side}${bound}`]: new Date(now()).toISOString() };
 }
 
-/** The filter as the back end is asked. */
 export function queryOf({ status, ...others }: DealFilter): object {
   const given = Object.entries(others).filter(([, value]) => value !== null && value !== '');
   return { ...(status !== 'all' && { status }), ...Object.fromEntries(given) };
@@ -88,24 +87,24 @@ export function queryOf({ status, ...others }: DealFilter): object {
 
 export interface ShownRate {
   rate: number;
-  /** What is sold for one unit of what is bought, where the other way round has too many zeros. */
+  /** Whether the rate is the amount sold per unit bought, because the usual rate has too many zeros. */
   isInverse: boolean;
 }
 
-/** Nothing while an amount is missing. */
+/** Returns `null` while an amount is missing. */
 export function shownRate(sold: Amount, bought: Amount): ShownRate | null {
   if (!sold || !bought) return null;
   const isInverse = subtract(bought, multiply(sold, 0.05)) <= 0;
   return { rate: isInverse ? divide(sold, bought, 8) : divide(bought, sold, 8), isInverse };
 }
 
-/** Whether a deal lies more than a tenth away from the market. */
+/** Whether a deal is more than 10% away from the market rate. */
 export function isFarOff(sold: Amount, bought: Amount, marketRate: Amount): boolean {
   const expected = multiply(sold, marketRate);
   return multiply(Math.abs(subtract(bought, expected)), 10) > expected;
 }
 
-/** The first working day from today on, and the two after it, at midnight UTC. `today` is midnight UTC as well. */
+/** Returns the next three working days, including `today` if it is one. All dates are at midnight UTC. */
 export function tenors(today: string): { name: string; date: string }[] {
   const start = Date.parse(today);
   const days = Array.from({ length: 7 }, (_, offset) => new Date(start + offset * DAY));
@@ -113,5 +112,5 @@ export function tenors(today: string): { name: string; date: string }[] {
   return [0, 1, 2].map((count) => ({ name: `T+${count}`, date: working[count].toISOString() }));
 }
 
-/** The day of a settlement, which is stored as midnight UTC, in every time zone. */
+/** The day of a settlement, the same in every time zone, as it's stored as midnight UTC. */
 export const settlementDay = (date: string | undefined): string | undefined => date?.slice(0, 10);

@@ -15,7 +15,7 @@ type OtcSettings = Pick<
   'expectedPricing' | 'salePricingNotes' | 'otcOfflineAccept' | 'otcAutoDebitDefault'
 >;
 
-/** How the treasury desk deals with the client under review. */
+/** The OTC settings of the client under review. */
 @Component({
   selector: 'v-otc-client-settings',
   imports: [BrioInputComponent, BrioSwitchComponent, BrioTextareaComponent, DetailRowsComponent, EditPanelComponent],
@@ -91,7 +91,7 @@ export class OtcClientSettingsComponent extends BaseDetailsComponent {
     });
   }
 
-  /** A save whose answer was lost may hold all the same. */
+  /** Reads the stored settings, as a save may have worked although its response was lost. */
   private async showStored(): Promise<void> {
     this.reset();
     const { id } = this.original()!;

@@ -56,7 +56,7 @@ const amountOf = ({ sellAmount, buyAmount }: OtcDeal, side: Side) => {
 const rateOf = (deal: OtcDeal) =>
   `1 ${deal.sellAmount.currency} = ${rateFigure(dealRate(deal))} ${deal.buyAmount.currency}`;
 
-/** One deal, and what the desk does with it until both sides are paid. */
+/** A deal, with the actions that operators take until both sides are paid. */
 @Component({
   selector: 'v-otc-deal-info',
   imports: [
@@ -83,20 +83,20 @@ export class OtcDealInfoComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
   protected readonly money = moneyActions();
-  /** Whose button shows the ring. */
+  /** The action whose button shows a spinner. */
   protected readonly running = signal('');
   protected readonly isDone = signal(false);
 
   protected readonly deal = linkedSignal(() => this.otcDealData());
-  /** What operators have set for the client. */
+  /** The client's settings, as set by operators. */
   private readonly settings = signal<CompanySettings | undefined>(undefined);
-  /** In the deal's own currency, until another one is chosen. */
+  /** Uses the currency that the client buys, until another one is selected. */
   protected readonly pnlBody = linkedSignal(() => {
     const none = { currency: this.otcDealData().buyAmount.currency, amount: 0 };
     return { tradeAmount: none, marketAmount: none, comments: '' };
   });
 
-  /** It is recorded once and for all: 0 counts, an empty field does not. */
+  /** Which amounts were entered. As they're recorded only once, 0 is accepted, but not an empty field. */
   protected readonly entered = signal({ TRADE_AMOUNT: false, MARKET_AMOUNT: false });
   protected readonly isSubmitted = signal(false);
 
@@ -171,7 +171,7 @@ export class OtcDealInfoComponent implements OnInit {
       record: ['deal', id],
       check: () => this.look(),
       send: (seen) => firstValueFrom(this.deals.recordPnL(seen, pnl)),
-      // It is recorded once: a colleague's may say something else.
+      // Compares the figures, as a colleague may have recorded others.
       done: () => this.reader.once(this.deal(), (one) => !!one.isPnlRecorded && says(one.pnl ?? {}, pnl)),
       told: 'PnL Recorded',
     });
@@ -217,7 +217,7 @@ export class OtcDealInfoComponent implements OnInit {
     });
   }
 
-  /** The client can accept the copy at once: its terms are old by now, so they are named first. */
+  /** The client can accept the copy immediately, so the question states its terms, which are no longer current. */
   protected duplicateOrder(): void {
     const deal = this.deal();
     const client = deal.companyName || 'The client';
@@ -244,7 +244,7 @@ export class OtcDealInfoComponent implements OnInit {
         by: 'id',
         told: 'Order Duplicated',
       });
-      // At the head of the list, so that nobody offers it twice.
+      // Puts the copy at the top of the list, so that nobody offers it twice.
       this.slice.setOTCResponse({ ...created, companyName, companyReference });
       this.leave('Order Duplicated');
     } catch (failure) {
@@ -269,7 +269,7 @@ export class OtcDealInfoComponent implements OnInit {
       told: 'OTC deal is accepted',
     }).then(
       (answer) => this.take(answer, 'OTC deal is accepted'),
-      // A code that no longer holds is told as that.
+      // A rejected confirmation code is reported as such.
       (failure) => this.toaster.error(isForbidden(failure) ? messageOf(failure) : connectionErrorOr(failure, FAILED)),
     );
   }
@@ -310,7 +310,7 @@ export class OtcDealInfoComponent implements OnInit {
     );
   }
 
-  /** The wallet lacks the money, but the desk may debit it all the same. */
+  /** The wallet doesn't have enough money, but operators may debit it anyway. */
   private showForceDeal(code: ConfirmationCode): void {
     const load = () => lazy(import('./otc-force-deal.component')).then((m) => m.OtcForceDealComponent);
     this.panels.open(load, {
@@ -328,7 +328,7 @@ export class OtcDealInfoComponent implements OnInit {
     }
   }
 
-  /** An action after which the panel has nothing more to do. */
+  /** Runs an action, and closes the panel if it succeeds. */
   private async act(name: string, action: DealAction & { told: string }): Promise<void> {
     try {
       this.take(await this.run(name, action));
@@ -352,7 +352,7 @@ export class OtcDealInfoComponent implements OnInit {
     }
   }
 
-  /** Shows the returned deal from now on, here and in the list. */
+  /** Shows the returned deal here and in the list. */
   private take(answer: OtcDeal, told?: string): void {
     const { companyName, companyReference } = this.deal();
     const deal = { ...answer, companyName, companyReference };

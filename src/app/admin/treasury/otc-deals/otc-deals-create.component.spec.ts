@@ -8,7 +8,7 @@ import { of } from 'rxjs';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OtcDealsCreateComponent } from './otc-deals-create.component';
 
-it('offers those of our accounts for a deal that hold what the client sells', async () => {
+it('offers only the platform accounts in the currency that the client sells', async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: {} }],

@@ -46,7 +46,7 @@ type AmountKind = 'SELL_AMOUNT' | 'BUY_AMOUNT' | 'TRADE_AMOUNT' | 'MARKET_AMOUNT
 
 const fields = { SELL_AMOUNT: 'sell', BUY_AMOUNT: 'buy', TRADE_AMOUNT: 'trade', MARKET_AMOUNT: 'market' } as const;
 
-/** Writes a deal for a client, who then accepts or rejects it. */
+/** Creates a deal for a client, who then accepts or rejects it. */
 @Component({
   selector: 'v-otc-deals-create',
   imports: [
@@ -121,7 +121,7 @@ export class OtcDealsCreateComponent {
   // Companies
 
   protected readonly typed = new Subject<string>();
-  /** What the newest text has found: null while it is looked for, undefined where the search has failed. */
+  /** Companies matching the latest search: `null` while searching, `undefined` if the search has failed. */
   protected readonly found = toSignal(
     this.typed.pipe(
       distinctUntilChanged(),
@@ -150,7 +150,7 @@ export class OtcDealsCreateComponent {
   protected readonly company = signal<{ name: string; value: string; detail?: string } | null>(null);
   protected readonly hints = signal<{ expectedSalePricing?: string; salePricingNotes?: string } | null>(null);
 
-  // The rate, and what the market says to it
+  // The deal's rate and the market rate
 
   protected readonly rate = computed(() => shownRate(this.sell().amount, this.buy().amount));
   protected readonly rateText = computed(() => {
@@ -162,7 +162,7 @@ export class OtcDealsCreateComponent {
   private readonly pair = computed(() => [this.sell().currency, this.buy().currency].join());
   private readonly market = signal<{ pair: string; rate: number } | null>(null);
   protected readonly marketRate = computed(() => (this.market()?.pair === this.pair() ? this.market()!.rate : null));
-  /** The same way round as the deal's own rate. */
+  /** The market rate in the same direction as the deal's rate. */
   protected readonly marketText = computed(() => {
     const rate = this.marketRate();
     return rate ? rateFigure(this.rate()?.isInverse ? 1 / rate : rate) : '';
@@ -198,7 +198,7 @@ export class OtcDealsCreateComponent {
     this.form.setValidators(FormHandler.validate(dealSchema));
     this.form.updateValueAndValidity();
     void inject(WalletService).getCurrencies();
-    // A rate of another pair says nothing; after a failure the next change asks again.
+    // Loads the market rate if there's none for this pair. After a failure, the next change tries again.
     effect(() => {
       if (this.rate() && this.marketRate() === null) untracked(() => void this.askMarket());
     });
@@ -247,7 +247,7 @@ export class OtcDealsCreateComponent {
     const answer = await firstValueFrom(this.admin.getAdminAccounts(query)).catch(() => null);
     if (searchQuery !== this.sell().currency) return;
     this.accountsLoading.set(false);
-    // The text is also found in names, such as "Eurobank".
+    // The search also matches names, such as "Eurobank".
     if (answer) this.accounts.set([...answer.items].filter(({ currency }) => currency?.currencyName === searchQuery));
   }
 
@@ -281,7 +281,7 @@ export class OtcDealsCreateComponent {
       this.leave();
       this.toaster.success('OTC Deal Created');
     } catch (failure) {
-      // The back end answers so when the deal is not to be tried again.
+      // With code 200, the back end says that the deal mustn't be tried again.
       if ((failure as { error?: { code?: number } }).error?.code !== 200) return this.toaster.error(messageOf(failure));
       this.leave();
       this.toaster.warning(messageOf(failure));

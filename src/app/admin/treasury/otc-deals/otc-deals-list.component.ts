@@ -65,7 +65,7 @@ const settlements: { name: string; value: SettlementChoice }[] = [
 const badges: Record<string, string> = { Paid: 'success', Due: 'info', 'Not Paid': 'warning' };
 const SHORTEST = 3;
 
-/** The deals of all clients, to narrow, to find and to open. */
+/** The deals of all clients, with search and filters. */
 @Component({
   selector: 'v-otc-deals-list',
   imports: [
@@ -87,9 +87,9 @@ const SHORTEST = 3;
 })
 export class OtcDealsListComponent {
   readonly page = input.required<RowsPage<OtcDeal>>();
-  /** Names of clients are still on their way. */
+  /** Whether the clients' names are still loading. */
   readonly naming = input(false);
-  /** The list is asked for anew with this filter. */
+  /** Requests the list again with this filter. */
   readonly refreshEvent = output<DealFilter>();
 
   private readonly admin = inject(AdminService);
@@ -101,20 +101,20 @@ export class OtcDealsListComponent {
   private readonly slice = this.store.selectSignal((state) => (state as Record<string, OtcState>)[OTC_FEATURE]);
   protected readonly writeOtcDeal = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
 
-  /** Rows from an earlier visit are no answer yet. */
+  /** Waits for the page to load, as the store may still have rows from an earlier visit. */
   protected readonly rows = computed(() => this.page().rows() && this.slice().items);
   protected readonly filter = signal<DealFilter>(everyDeal);
   protected readonly isFiltered = computed(() => this.filter() !== everyDeal);
-  /** The last of the three that speak of the status counts, and the other two show nothing. */
+  /** `status`, `inward` and `outward` all filter by status, so only the last one changed applies and the others are reset. */
   protected readonly status = signal<'all' | OtcDealStatus>('all');
   protected readonly inward = signal<SettlementChoice>('all');
   protected readonly outward = signal<SettlementChoice>('all');
 
   protected readonly searchQuery = signal('');
   protected readonly searchedCompany = signal<Company[] | null>(null);
-  /** How many clients are found at once. */
+  /** Maximum number of clients found by a search. */
   protected readonly most = 50;
-  /** The client whose name stands in the search box. */
+  /** The name of the selected client, as it appears in the search box. */
   private chosenName = '';
   private newest = 0;
 
@@ -163,7 +163,7 @@ export class OtcDealsListComponent {
     this.narrow(everyDeal);
   }
 
-  /** A reference, or else a client, who is then chosen among those found. */
+  /** Searches for a deal's reference, or otherwise for clients to select from. */
   protected async search(text: string): Promise<void> {
     if (text === this.chosenName && text) return;
     const asked = ++this.newest;
@@ -186,7 +186,7 @@ export class OtcDealsListComponent {
     this.narrow({ companyId: `${id}`, referenceId: null });
   }
 
-  /** No status for a deal that did not come about. */
+  /** Deals that ended without being settled have no payment status. */
   protected settlementOf(deal: OtcDeal, side: Side) {
     const date = deal[`${side}SettlementTime`]?.date;
     return { day: settlementDay(date), status: isOff(deal) ? null : settlementDateStatus(date, isPaid(deal, side)) };
@@ -202,7 +202,7 @@ export class OtcDealsListComponent {
     this.panels.open(load, { size: 'md', inputs: { otcDealData } });
   }
 
-  /** A deal knows its company only; the review of a client goes by its user. */
+  /** A deal only has its company, but the client's review is opened by user id. */
   protected async routeUser({ companyReference }: OtcDeal): Promise<void> {
     this.loader.setBusy();
     try {

@@ -13,7 +13,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { type DealFilter, everyDeal, queryOf } from './deal.rules';
 import { OtcDealsListComponent } from './otc-deals-list.component';
 
-/** The desk for conversions that are negotiated with a client. */
+/** OTC deals: conversions that are negotiated with clients. */
 @Component({
   selector: 'v-otc-deals',
   imports: [OtcDealsListComponent],
@@ -28,9 +28,9 @@ export class OtcDealsComponent {
   private readonly slice = inject(OTCStoreUtility);
   private readonly shown = inject(Store).selectSignal((state) => (state as Record<string, OtcState>)[OTC_FEATURE]);
   private readonly filter = signal<DealFilter>(everyDeal);
-  /** Those whose names are known already. */
+  /** Companies whose names have been loaded, by id. */
   private readonly companies = new Map<string, Company>();
-  /** The names of the others are on their way. */
+  /** Whether companies' names are still loading. */
   protected readonly naming = signal(false);
 
   protected readonly page = new RowsPage<OtcDeal>(async ({ page, customPageSize: limit }) => {
@@ -42,7 +42,7 @@ export class OtcDealsComponent {
   constructor() {
     inject(TitleService).setDashboardHeader('OTC Deals');
     void this.page.load();
-    // Only the page of the newest question reaches the store.
+    // Only the page of the latest request reaches the store.
     effect(() => {
       const rows = this.page.rows();
       if (rows) untracked(() => this.take(rows));
@@ -61,7 +61,7 @@ export class OtcDealsComponent {
     if (rows.length) void this.addNames(rows);
   }
 
-  /** Without the names the deals stand all the same. */
+  /** The deals are shown even if the names don't load. */
   private async addNames(rows: PageRows<OtcDeal>): Promise<void> {
     const companyIds = [...new Set(rows.map(({ companyId }) => `${companyId}`))].join(',');
     this.naming.set(true);

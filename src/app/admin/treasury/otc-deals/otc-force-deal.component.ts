@@ -18,7 +18,7 @@ import { isPaid } from './deal.rules';
 
 const WARNING = 'Wallet balance might be negative now.';
 
-/** Debits a client's wallet for a deal although it lacks the money. */
+/** Debits a client's wallet for a deal although the balance is too low. */
 @Component({
   selector: 'v-otc-force-deal',
   imports: [BrioBannerComponent, BrioButtonComponent, BrioPanelComponent],
@@ -38,7 +38,7 @@ const WARNING = 'Wallet balance might be negative now.';
 })
 export class OtcForceDealComponent {
   readonly otcDealData = input.required<OtcDeal>();
-  /** With which the debit was confirmed. */
+  /** The code that confirmed the debit. */
   readonly code = input.required<ConfirmationCode>();
   readonly settled = output<OtcDeal>();
 
@@ -69,7 +69,7 @@ export class OtcForceDealComponent {
       this.toaster.warning(WARNING);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
-      // The code holds no longer: the deal's own button asks for another one.
+      // The code is no longer valid. The deal's own button asks for a new one.
       if (isForbidden(failure)) this.close();
     } finally {
       this.loader.unsetBusy();

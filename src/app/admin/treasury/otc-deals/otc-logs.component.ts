@@ -6,7 +6,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 
-/** What was done to a deal, the newest first. */
+/** The log of a deal, newest first. */
 @Component({
   selector: 'v-otc-logs',
   imports: [BrioCardComponent, BrioPanelComponent, BrioStateComponent, FormatTimePipe],

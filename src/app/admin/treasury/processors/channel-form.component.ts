@@ -71,11 +71,11 @@ const channelSchema = object({
 
 interface SeenChannel {
   id: Seen<FxChannelRecord['id']>;
-  /** As it is by now. */
+  /** The channel as just read. */
   now: FxChannelRecord;
 }
 
-/** What a processor takes in one currency, to add, to change or to delete. */
+/** Panel to add, edit or delete a processor's channel for one currency. */
 @Component({
   selector: 'app-channel-form',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent, ReactiveFormsModule],
@@ -141,7 +141,7 @@ interface SeenChannel {
   `,
 })
 export class ChannelFormComponent implements OnInit {
-  /** Absent for a new one. */
+  /** `undefined` for a new channel. */
   readonly channel = input<FxChannelRecord>();
   readonly fxProcessorId = input.required<number>();
   readonly type = input.required<string>();
@@ -161,11 +161,11 @@ export class ChannelFormComponent implements OnInit {
   protected readonly busy = this.acting.busy;
   protected readonly isDone = signal(false);
   protected readonly decimalsOf = decimalsByCode();
-  /** As it is by now, where it has changed since. */
+  /** The channel as last read, in case it has changed since the form was opened. */
   private readonly held = linkedSignal(() => this.channel());
   protected readonly form = FormHandler.formControlsV2<ChannelForm>(blank);
 
-  /** The stored value can always be kept. */
+  /** Includes the stored currency even if it's no longer listed. */
   protected readonly currencyOptions = computed(() => {
     const listed = this.currencies().map(currencyCodeOption);
     const stored = this.channel()?.deliveringCurrency;
@@ -229,7 +229,7 @@ export class ChannelFormComponent implements OnInit {
     );
   }
 
-  /** Entries that a colleague has added since stay. */
+  /** Keeps list entries that a colleague has added in the meantime. */
   private update(channel: FxChannelRecord, fields: Partial<FxChannelRecord>): Promise<unknown> {
     const edited = { ...channel, ...fields };
     const changes = onlyChanges(channel, edited);
@@ -247,7 +247,7 @@ export class ChannelFormComponent implements OnInit {
     });
   }
 
-  /** Shows what has changed of it since, beside what else was typed. */
+  /** If the channel has changed, shows the new values and keeps what was typed in other fields. */
   private async look(channel: FxChannelRecord, fields = names): Promise<SeenChannel> {
     let now = channel;
     const id = await ensureUnchanged(channel.id, {

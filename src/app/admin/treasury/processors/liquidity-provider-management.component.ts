@@ -30,7 +30,7 @@ import { type FxChannelRecord, type FxProcessorRecord, LiquidityService } from '
 
 export const UPDATE_FAILED = 'Error occurred while updating channel';
 
-/** The channels of one processor for one kind of transaction. */
+/** The channels of one processor for one type of transaction. */
 @Component({
   selector: 'app-liquidity-provider-management',
   imports: [
@@ -61,13 +61,13 @@ export class LiquidityProviderManagementComponent implements OnInit {
 
   protected readonly fxProcessors = signal<FxProcessorRecord[]>([]);
   protected readonly selectedFxProcessor = signal(1);
-  /** The channel that is being switched. */
+  /** The id of the channel being switched on or off. */
   protected readonly selectedId = signal<number | null>(null);
   protected readonly processorOptions = computed(() =>
     this.fxProcessors().map(({ id, name }) => ({ name: name ?? `Processor ${id}`, value: id })),
   );
   protected readonly page = new RowsPage<FxChannelRecord>(async (query): Promise<PagedAnswer<FxChannelRecord>> => {
-    // Without the processors nothing tells whose channels they are.
+    // Without the processors, nobody could tell whose channels these are.
     if (!this.fxProcessors().length)
       this.fxProcessors.set((await firstValueFrom(this.liquidity.getfxProcessors())).providers);
     const [providerId, type] = [this.selectedFxProcessor(), this.transactionType()];
@@ -101,7 +101,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
     void this.page.restart();
   }
 
-  /** After a refusal the list shows what holds, too. */
+  /** The list is reloaded even after a failure, so that it shows the current state. */
   protected async toggleCurrency(channel: FxChannelRecord, enableCurrency: boolean): Promise<void> {
     if (this.selectedId()) return;
     const { deliveringCurrency } = channel;
@@ -125,7 +125,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
             shown: channel,
             read,
             on: (one) => [!!one.enableCurrency],
-            // The list is read anew in any case.
+            // The list is reloaded in any case.
             show: () => undefined,
           }),
         send: (id) => firstValueFrom(this.liquidity.updateFxChannel({ id, enableCurrency })),

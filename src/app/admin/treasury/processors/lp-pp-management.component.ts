@@ -5,7 +5,7 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { LiquidityProviderManagementComponent } from './liquidity-provider-management.component';
 
-/** Who converts and pays out for the platform, and on which terms. */
+/** The processors that convert and pay out for the platform, and their terms. */
 @Component({
   selector: 'app-lp-and-pp-mgmt',
   imports: [BrioTabDirective, BrioTabsComponent, LiquidityProviderManagementComponent],

@@ -6,7 +6,7 @@ import { HumanizeAmountPipe } from '@app/core/format/humanize-amount.pipe';
 import type { Currency } from '@app/domain/currencies/currency';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 
-/** Currencies with what is charged in them, each to open. */
+/** A table of currencies with their spreads and limits. Each can be opened. */
 @Component({
   selector: 'app-spread-rate-list',
   imports: [BrioColumnDirective, BrioTableComponent, HumanizeAmountPipe],

@@ -21,7 +21,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 
 type Flag = 'isPayinEnabled' | 'isPayoutEnabled' | 'isCardSupported';
 
-/** `stops` is what ends when one is switched off, and `goesOn` what does not. */
+/** `stops` is what ends when the flag is switched off, and `goesOn` what continues. */
 const flags: { field: Flag; label: string; stops: string; goesOn: string }[] = [
   {
     field: 'isPayinEnabled',
@@ -44,7 +44,7 @@ const flags: { field: Flag; label: string; stops: string; goesOn: string }[] = [
 ];
 const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code }) => code.toLowerCase()), 'manual'];
 
-/** What holds in one currency: spreads, limits, and who pays out. Each change counts at once. */
+/** A currency's spreads, limits and payout vendors. Each change takes effect immediately. */
 @Component({
   selector: 'app-spread-rate-sidepanel',
   imports: [
@@ -110,7 +110,7 @@ export class SpreadRateSidepanelComponent {
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   protected readonly allowPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.spreadRateWrite);
 
-  /** As it was saved last, here or elsewhere. */
+  /** The currency as last saved, here or elsewhere. */
   protected readonly record = computed(
     () => this.currencies().find(({ id }) => isSameId(id, this.currency().id)) ?? this.currency(),
   );
@@ -152,10 +152,10 @@ export class SpreadRateSidepanelComponent {
 
   protected readonly flags = flags;
   private readonly changing = currencySaves();
-  /** The field whose save is under way. */
+  /** The field being saved. */
   protected readonly running = signal('');
 
-  /** In the order in which they were picked. */
+  /** In the order of selection. */
   protected readonly vendors = linkedSignal<string, string[]>({
     source: computed(() => (this.record().vendors ?? []).join()),
     computation: (saved) => (saved ? saved.split(',') : []),

@@ -14,7 +14,7 @@ import { SpreadRateListComponent } from './spread-rate-list.component';
 const PAGE_SIZE = 10;
 const SHORTEST = 3;
 
-/** What conversions cost in each currency, out of the list that every screen shares. */
+/** The spreads of all currencies, from the list that every screen shares. */
 @Component({
   selector: 'app-spread-rate',
   imports: [BrioInputComponent, BrioPaginationComponent, SpreadRateListComponent],
@@ -66,7 +66,7 @@ export class SpreadRateComponent {
       [currencyName, countryName].some((name) => name.toLowerCase().includes(text)),
     );
   });
-  /** Nothing until the list has come. */
+  /** `null` until the list has loaded. */
   protected readonly filteredCurrencies = computed(() =>
     this.currencies().length || this.hasAnswered()
       ? this.found().slice((this.page() - 1) * PAGE_SIZE, this.page() * PAGE_SIZE)

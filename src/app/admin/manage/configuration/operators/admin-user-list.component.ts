@@ -28,7 +28,7 @@ import { EAdminActionEntity, EArchiveLevel, EUserAction } from '@app/domain/peop
 import { AdminService } from '@app/domain/people/admin.service';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
 
-/** Operators, and what can be done to their accounts. */
+/** Operators, with the actions on their accounts. */
 @Component({
   selector: 'app-admin-user-list',
   imports: [
@@ -105,14 +105,14 @@ export class AdminUserListComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly deleting = onceOnly();
-  /** Several at a time. */
+  /** Unlike `onceOnly()`, allows several operators to be switched on or off at the same time. */
   private readonly switching = inject(OnceOnly);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly isSuperAdmin = computed(() => this.auth().roleName === HEAD_ROLE);
   private readonly allowEditConfiguration = inject(AppDataService).checkIfPermissionExist(
     CorePermission.editConfigurationPermission,
   );
-  /** Whose status is being changed. */
+  /** Ids of the operators whose status is being changed. */
   protected readonly running = signal<readonly number[]>([]);
 
   protected nameOf({ profile }: UserRecord): string {
@@ -184,7 +184,7 @@ export class AdminUserListComponent {
     });
   }
 
-  /** Whether they may sign in, and as what: a colleague may have changed it. */
+  /** Checks whether a colleague has changed the operator's status or role. */
   private look(user: UserRecord): Promise<Seen<number>> {
     return ensureUnchanged(user.id, {
       what: 'operator',

@@ -14,7 +14,7 @@ import { AdminUserModalService } from '@app/domain/people/admin.user.modal.servi
 import { SearchedRows } from '@app/admin/manage/searched.rows';
 import { AdminUserListComponent } from './admin-user-list.component';
 
-/** The accounts of operators. */
+/** The searchable list of operators. */
 @Component({
   selector: 'app-platform-admins',
   imports: [

@@ -37,7 +37,7 @@ const FULL = 1;
 const SINGLE = 2;
 const SETTINGS = 3;
 
-/** What a role may do: everything, or what is ticked. */
+/** A role's permissions: full access, or individual ones. */
 @Component({
   selector: 'app-add-permission',
   imports: [
@@ -167,7 +167,7 @@ export class AddPermissionComponent {
     ].map((one) => ({ ...one, active: one.id === this.step() })),
   );
 
-  /** Nothing until the first answer. */
+  /** `undefined` until loaded. */
   protected readonly permissions = signal<TeamPermission[] | undefined>(undefined);
   protected readonly failure = signal('');
   private readonly choices = linkedSignal(() => choicesOf(this.role()));
@@ -180,7 +180,7 @@ export class AddPermissionComponent {
   );
 
   private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== (this.role().overrideTimeout ?? null));
-  /** Saving closes the panel: what was changed on the other step is saved along. */
+  /** Saving closes the panel, so changes from the other step are saved too. */
   protected readonly verb = computed(() => {
     if (this.isChanged() && this.isTimeoutChanged()) return 'Save permissions and time-out';
     return this.step() === SINGLE ? 'Save permissions' : 'Save time-out';
@@ -231,7 +231,7 @@ export class AddPermissionComponent {
     if (this.timeoutRangeErrorMsg()) return this.step.set(SETTINGS);
     const overrideTimeout = this.overrideTimeout();
     const [role, choices] = [this.role(), this.choices()];
-    // The whole selection is sent, in which a colleague may have changed something else.
+    // All permissions are sent at once, and a colleague may have changed others.
     const grants = async () => {
       const now = (await this.roles.held(role)) ?? role;
       const keyOf = ({ id, accessLevel }: Choice) => `${id} ${accessLevel}`;

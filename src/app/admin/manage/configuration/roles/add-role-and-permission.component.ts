@@ -6,7 +6,7 @@ import type { RoleRecord } from '@app/domain/people/admin.service';
 import { AddPermissionComponent } from './add-permission.component';
 import { AddRoleComponent } from './add-role.component';
 
-/** One role: its settings, or what it may do. Closes with true when something was changed. */
+/** A role's settings or permissions. Closes with `true` if anything was changed. */
 @Component({
   selector: 'app-add-role-and-permission',
   imports: [AddPermissionComponent, AddRoleComponent],

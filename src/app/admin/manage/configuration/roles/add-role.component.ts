@@ -24,7 +24,7 @@ import { RolePermissionModalService } from './role.permission.modal.service';
 const seconds = (longest: number) =>
   new FormControl<number | null>(null, [Validators.min(SHORTEST_TIMEOUT), Validators.max(longest)]);
 
-/** The name of a role, its time-outs and the role it stands under. */
+/** A role's name, time-outs and parent role. */
 @Component({
   selector: 'app-add-role',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent, ReactiveFormsModule],
@@ -72,7 +72,7 @@ const seconds = (longest: number) =>
   `,
 })
 export class AddRoleComponent implements OnInit {
-  /** Absent for a new role. */
+  /** `undefined` for a new role. */
   readonly selectedRoleFromList = input<RoleRecord>();
   readonly filteredRole = input(EPlatformAccessType.LUMRA_ADMIN);
   readonly emitRoleAddedEvent = output<RoleRecord>();

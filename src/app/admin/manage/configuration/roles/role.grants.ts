@@ -1,14 +1,14 @@
 import type { RoleGrant, RoleRecord } from '@app/domain/people/admin.service';
 import type { TeamPermission } from '@app/core/permissions/client.team.permissions';
 
-/** One permission at one level, as it is ticked. */
+/** A permission ticked at one access level. */
 export type Choice = RoleGrant & { entityType?: string };
 
-/** One line of the list of permissions, below the one it belongs to. */
+/** A line in the list of permissions, below its parent. */
 export interface PermissionLine {
   item: TeamPermission;
   depth: number;
-  /** Those that can be ticked. */
+  /** Access levels that can be ticked. */
   levels: string[];
 }
 
@@ -19,7 +19,7 @@ export function isChosen(choices: readonly Choice[], id: number, accessLevel?: s
   return choices.some((one) => one.id === id && (!accessLevel || one.accessLevel === accessLevel));
 }
 
-/** What a role holds, each grant once. */
+/** Returns a role's grants without duplicates. */
 export function choicesOf({ permissions }: RoleRecord): Choice[] {
   return (permissions ?? []).reduce<Choice[]>(
     (held, { id, name, accessLevel, entityType }) =>
@@ -28,7 +28,7 @@ export function choicesOf({ permissions }: RoleRecord): Choice[] {
   );
 }
 
-/** Ticks or unticks. With the last level of a permission, all goes that lies beneath it. */
+/** Ticks or unticks one level. Removing a permission's last level also removes everything below it. */
 export function toggled(
   choices: readonly Choice[],
   catalogue: readonly TeamPermission[],
@@ -44,8 +44,8 @@ export function toggled(
 }
 
 /**
- * Every menu, what lies beneath ticked ones, and whatever is ticked: else it could never be taken away. A level of its
- * own that the role `held` can be given back.
+ * Returns every menu, the permissions directly below ticked ones, and whatever is ticked, as it couldn't be unticked otherwise.
+ * Unusual levels in `held` stay listed, so that they can be ticked again.
  */
 export function linesOf(
   choices: readonly Choice[],
@@ -77,7 +77,7 @@ export function linesOf(
 
 const kinds = { menu: 'menus', submenu: 'submenus', tab: 'tabs' } as const;
 
-/** The choices as they are saved, by kind. */
+/** Groups the choices by kind, as they're saved. */
 export function grantsOf(choices: readonly Choice[]) {
   const grants: Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]> = {
     menus: [],
@@ -92,14 +92,14 @@ export function grantsOf(choices: readonly Choice[]) {
 
 export const hasFullAccess = ({ permissions }: RoleRecord) => !!permissions?.some(({ name }) => name === ALL);
 
-/** How a role stands to a permission: full, read or no access. */
+/** The colour for a role's access to a permission: full, read or none. */
 export function getStatusColor(role: RoleRecord, { id }: TeamPermission) {
   const held = role.permissions?.filter((one) => one.id === id) ?? [];
   if (hasFullAccess(role) || held.some(({ accessLevel }) => accessLevel === 'write')) return 'bg-success';
   return held.some(({ accessLevel }) => accessLevel === 'read') ? 'bg-warning' : 'bg-danger';
 }
 
-/** What a role may do, in a line: "Change Clients, Orders. See Cases." */
+/** Sums up a role's access in one line: "Change Clients, Orders. See Cases." */
 export function accessText(role: RoleRecord, columns: readonly TeamPermission[]): string {
   const named = (colour: string) =>
     columns.filter((one) => getStatusColor(role, one) === colour).map(({ name }) => name);

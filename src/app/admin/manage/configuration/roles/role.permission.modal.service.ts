@@ -16,9 +16,9 @@ import { EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
 
 export interface RolePanelOptions {
-  /** Absent for a new role. */
+  /** `undefined` for a new role. */
   role?: RoleRecord;
-  /** Its settings are edited, else its permissions. */
+  /** Edits the role's settings instead of its permissions. */
   isEditMode?: boolean;
   allowWriteAccess?: boolean;
   filteredRole: EPlatformAccessType;
@@ -34,13 +34,13 @@ export class RolePermissionModalService {
   private readonly once = inject(OnceOnly);
   private readonly auth = inject(Store).selectSignal(getAuthData);
 
-  /** Gives true when the role was changed. */
+  /** Emits `true` if a role was added or changed. */
   addAdminRole(option: RolePanelOptions): Observable<boolean | undefined> {
     const load = () => lazy(import('./add-role-and-permission.component')).then((m) => m.AddRoleAndPermissionComponent);
     return this.panels.open<InstanceType<Awaited<ReturnType<typeof load>>>, boolean>(load, { inputs: option }).closed;
   }
 
-  /** `deleted` also runs where it has changed, so that the list is read anew. */
+  /** `deleted` also runs if the role has changed in the meantime, so that the list is reloaded. */
   deleteRole(role: RoleRecord, deleted: () => void): void {
     this.confirmation.showWithCode({
       text: `delete ${role.name} role`,
@@ -64,7 +64,7 @@ export class RolePermissionModalService {
     });
   }
 
-  /** Before a role goes, or may do everything: a colleague may have renamed it, or given it to others. */
+  /** Run before a role is deleted or gets full access: a colleague may have changed its name or permissions. */
   look(shown: RoleRecord, show: () => void): Promise<Seen<number>> {
     return ensureUnchanged(shown.id, {
       what: 'role',
@@ -75,12 +75,12 @@ export class RolePermissionModalService {
     });
   }
 
-  /** As it is by now, whatever it is called. */
+  /** Returns the current role, even if it was renamed. */
   async held({ id, isClient }: RoleRecord): Promise<RoleRecord | undefined> {
     return (await this.rolesLike({ name: '', isClient })).find((one) => one.id === id);
   }
 
-  /** Each with its grants. */
+  /** Returns a page of roles, each with its permissions. */
   async roles(query: object): Promise<Page<RoleRecord>> {
     const answer = await firstValueFrom(this.admin.getRoles(query));
     const links = Map.groupBy(answer.permissions ?? [], ({ roleId }) => roleId);
@@ -91,7 +91,7 @@ export class RolePermissionModalService {
     return { ...answer, items };
   }
 
-  /** Those of the same kind whose names hold this one's. */
+  /** Returns the roles of the same kind whose names contain this one's. */
   rolesLike({ name, isClient }: Pick<RoleRecord, 'name' | 'isClient'>): Promise<RoleRecord[]> {
     const role = isClient ? EPlatformAccessType.NORMAL_CLIENT : EPlatformAccessType.LUMRA_ADMIN;
     return fetchAllRows((page) => this.roles({ ...page, role, listAll: false, searchQuery: name }));

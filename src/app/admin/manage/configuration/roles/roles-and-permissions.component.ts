@@ -14,7 +14,7 @@ import { SearchedRows } from '@app/admin/manage/searched.rows';
 import { RolePermissionModalService } from './role.permission.modal.service';
 import { RolesPermissionsListComponent } from './roles-permissions-list.component';
 
-/** The roles of operators or of clients, and what each may do. */
+/** The roles of operators or clients, with their permissions. */
 @Component({
   selector: 'app-roles-and-permissions',
   imports: [

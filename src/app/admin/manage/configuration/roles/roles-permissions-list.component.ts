@@ -20,7 +20,7 @@ const looks = {
   'bg-danger': undefined,
 };
 
-/** Roles against permissions. */
+/** A table of roles and their access to each permission. */
 @Component({
   selector: 'app-roles-permissions-list',
   imports: [
