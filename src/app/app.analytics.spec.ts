@@ -44,7 +44,7 @@ const backEnd: HttpInterceptorFn = () =>
     }),
   );
 
-/** Opens a panel, does something there, and closes it by its frame. */
+/** Opens a panel, runs `act` in it, and closes it from outside. */
 async function leave<T>(
   panel: Type<T>,
   inputs = {},
@@ -158,7 +158,7 @@ it.each<[string, () => unknown, string[]]>([
     posted,
   ],
   ['a payment link begins', () => TestBed.inject(PaymentLinkPanels).create(), ['INITIATE_PAYMENT_LINKS_CREATION']],
-])('analytics hear what they should when %s', async (_, act, events) => {
+])('sends the expected analytics events when %s', async (_, act, events) => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [

@@ -20,7 +20,7 @@ const items = [
   { id: 'earlier', planId: 'a', startedAt: '2026-02-01' },
 ];
 
-describe('what loads at sign-in', () => {
+describe('the store after sign-in', () => {
   let store: Store;
   let http: HttpTestingController;
   const permissions = (companyId: number) => http.match(({ url }) => url.includes(`/${companyId}`));
@@ -34,7 +34,7 @@ describe('what loads at sign-in', () => {
     http = TestBed.inject(HttpTestingController);
   });
 
-  it('asks for team permissions once, and again after a failure', () => {
+  it('loads team permissions once, but again after a failure', () => {
     const load = () => store.dispatch(loadAvailableTeamPermissions({ companyId: 7 }));
     load();
     permissions(7)[0].flush(null, { status: 500, statusText: 'Down' });
@@ -45,7 +45,7 @@ describe('what loads at sign-in', () => {
     expect(store.selectSignal(companyHasManageTeamAccess)()).toBe(true);
   });
 
-  it('holds subscriptions oldest first, and the pricing that they switch on', async () => {
+  it('stores subscriptions oldest first, and enables the pricing feature', async () => {
     store.dispatch(loadLumraUserSubscriptions());
     http.match(() => true)[0].flush({ items });
     await settled();
@@ -57,7 +57,7 @@ describe('what loads at sign-in', () => {
     expect(store.selectSignal(getLumraPricingFeatureEnabled)()).toBe(true);
   });
 
-  it('gives nothing of one company to the next who signs in', async () => {
+  it("keeps one company's data from the next user who signs in", async () => {
     store.dispatch(loadLumraUserSubscriptions());
     const [subscriptions] = http.match(() => true);
     store.dispatch(loadAvailableTeamPermissions({ companyId: 7 }));

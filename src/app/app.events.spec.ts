@@ -22,7 +22,7 @@ describe('events pushed by the back end', () => {
     ['blockCardTopUp', undefined, ({ auth }) => auth.profile?.companySettings?.allowTopupViaCard, false],
   ])('%s', (type, payload, read, expected) => {
     const store = TestBed.inject<Store<AppState>>(Store);
-    // The notes are in the store once an operator reads some.
+    // This service registers the store slice for notes.
     TestBed.inject(AdminNotesService);
     store.dispatch(SetProfile({ id: 1, companySettings: { allowTopupViaCard: true } } as any));
     store.dispatch(activeThread({ note: { id: 7 } }));
@@ -31,7 +31,7 @@ describe('events pushed by the back end', () => {
     expect(store.selectSignal(read)()).toEqual(expected);
   });
 
-  it('ignores notifications and cards without a number', () => {
+  it('have no effect if a notification or card has no id', () => {
     expect([pushedEvents['notification']({}), pushedEvents['saved_card'](null)]).toEqual([undefined, undefined]);
   });
 });

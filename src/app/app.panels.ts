@@ -1,6 +1,6 @@
 import { lazy } from '@brio/lazy';
 
-/** What the names of the shared panels open. */
+/** Loaders for the components of the shared panels, by panel name. */
 export const panelLoaders = {
   // Wallets and accounts, new interface
   AddFundsToWalletComponent: () =>
@@ -161,7 +161,7 @@ export const panelLoaders = {
     lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };
 
-/** Tells the lower floors, which know the names alone, what each panel takes. */
+/** Declares the inputs and outputs of each panel for the lower layers, which know only the names. */
 type Panels = {
   [Name in keyof typeof panelLoaders]: InstanceType<Awaited<ReturnType<(typeof panelLoaders)[Name]>>>;
 };

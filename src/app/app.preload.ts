@@ -5,7 +5,7 @@ import { EMPTY, Observable, catchError, forkJoin } from 'rxjs';
 import { lazy } from '@brio/lazy';
 import { AuthenticatorService } from './core/session/authenticator.service';
 
-/** What a client sees first: the way there, the area, and the dashboard with the frame around it. */
+/** What a client needs first: these routes, and the dashboard with its header and sidebar. */
 const first = ['landing', 'platform'];
 const page = () =>
   Promise.all([
@@ -14,7 +14,7 @@ const page = () =>
     lazy(import('./platform/dashboard/classic/user-dashboard.component')),
   ]);
 
-/** Once the password is accepted, the client's area arrives while the code is typed. */
+/** Loads the client area in the background while the user types the one-time code, after the password was accepted. */
 @Service()
 export class PreloadWhileTyping implements PreloadingStrategy {
   private readonly session = inject(AuthenticatorService);

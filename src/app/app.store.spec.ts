@@ -47,7 +47,7 @@ describe('root store', () => {
     store = TestBed.inject(Store);
   });
 
-  it('keeps nothing over a logout, in no slice', () => {
+  it('clears every slice on logout', () => {
     const permission = { id: 1, name: 'Manage Team' };
     for (const action of [
       SetToken('a'),
@@ -64,7 +64,7 @@ describe('root store', () => {
     expect(store.selectSignal(companyHasManageTeamAccess)()).toBe(false);
   });
 
-  it('answers before anyone has signed in', () => {
+  it('has session selectors that work before anyone has signed in', () => {
     for (const name of ['getCompanyId', 'getCompanyName', 'isClientSuperAdmin', 'isAdminUser', 'isCompanyKYBApproved'])
       expect(store.selectSignal((session as any)[name])(), name).toBeFalsy();
     expect(store.selectSignal(getFavouriteCurrencies)()).toBeUndefined();
@@ -82,7 +82,7 @@ describe('root store', () => {
     });
   });
 
-  it('puts pushed notifications first and counts them, also without a list', () => {
+  it('adds pushed notifications at the top and counts them, even without a list', () => {
     store.dispatch(SetNotifications(undefined as any));
     store.dispatch(PushNotification({ id: 1 }));
     store.dispatch(PushNotification({ id: 2 }));
@@ -94,7 +94,7 @@ describe('root store', () => {
     });
   });
 
-  it('finds records by their id, as number or as text', () => {
+  it('finds records by id, whether number or string', () => {
     store.dispatch(AddNotes({ id: 5 }));
     store.dispatch(DeleteNotes('5'));
     const offer: MarketplaceOffer = { id: 1, state: 'offered', amount: 100, rate: 1.16, destinationOrderId: 5 };
@@ -111,7 +111,7 @@ describe('root store', () => {
     expect(state().config.flutterwaveBankList.map(({ country }) => country)).toEqual(['NG', 'KE']);
   });
 
-  it('takes documents as approved only when there are some, and all are', () => {
+  it('treats documents as approved only if there are some and all of them are', () => {
     const { BUSINESS_DOCUMENTS, SUPPORTING_DOCUMENTS } = EDocumentCategoriesV4;
     store.dispatch(
       SetDocumentsV4([
@@ -128,7 +128,7 @@ describe('root store', () => {
     expect(answers).toEqual([true, false, true, false]);
   });
 
-  it('shows an operator what the applicant has told', () => {
+  it('shows operators what the applicant has entered', () => {
     const company = { type: EBusinessEntityType.INDIVIDUAL_BUSINESS };
     const progress = [{ state: EOnboardingState.COMPANY_DOCUMENTS, percentageCompleted: 50 }];
     const riskAssessment = [{ questionId: 2, answer: 'Yes' }];
@@ -144,13 +144,13 @@ describe('root store', () => {
     expect(applicant.getApplicantQuestionAnswers(opened).map(({ answer }) => answer)).toEqual([undefined, 'Yes']);
   });
 
-  it('finds the chosen client once clients are listed', () => {
+  it('finds the selected client once the clients are loaded', () => {
     expect(store.selectSignal(getActiveItem)()).toBeUndefined();
     expect(getActiveItem({ [ADMIN_CLIENTS_FEATURE]: { items: [owner], activeUserId: '1' } })).toBe(owner);
     expect(getActiveItem({ [ADMIN_CLIENTS_FEATURE]: { items: [owner], activeUserId: null } })).toBeUndefined();
   });
 
-  it('takes pushed cards, and pushed replies to the open note alone', () => {
+  it('adds pushed cards, and pushed replies only to the open note', () => {
     store.dispatch(addSavedCard({ card: { id: 1 } }));
     store.dispatch(addSavedCard({ card: { id: 2 } }));
     expect(store.selectSignal(getSavedCards)()).toEqual([{ id: 1 }, { id: 2 }]);

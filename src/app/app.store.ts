@@ -54,7 +54,7 @@ export const initialAppState = {
 };
 export type AppState = typeof initialAppState;
 
-/** A slice of several subjects: each one's reducer changes its own fields and leaves the others. */
+/** Combines several reducers into one slice. Each changes its own fields and leaves the others. */
 function inTurn<Slice>(initial: Slice, ...reducers: ActionReducer<any>[]): ActionReducer<Slice> {
   return (state = initial, action: Action) => reducers.reduce((slice, reduce) => reduce(slice, action), state);
 }
@@ -71,14 +71,14 @@ export const appReducers: ActionReducerMap<AppState> = {
   otcState: otcResponseReducer,
 };
 
-/** Logging out leaves nothing of the user in any slice, those of the areas included. */
+/** Logging out resets every slice, including those registered by the areas. */
 export function logoutReducer(reducer: ActionReducer<AppState>): ActionReducer<AppState> {
   return (state, action) => reducer(action.type === EUserActions.Logout ? initialAppState : state, action);
 }
 
 export const metaReducers: MetaReducer<AppState>[] = [logoutReducer];
 
-/** The store with all slices that start-up or several areas need. */
+/** The store with all slices needed at start-up or by several areas. */
 export function provideRootStore(): EnvironmentProviders[] {
   return [
     provideStore(appReducers, { metaReducers, initialState: initialAppState }),

@@ -4,7 +4,7 @@ import { provideRootStore } from './app.store';
 import { PANEL_LOADERS } from './core/panels/shared.panels';
 import { PUSHED_EVENTS } from './core/session/socket.service';
 
-/** What every unit test finds at its root, so that none has to know it. */
+/** Root providers for every unit test, so that tests needn't list them. */
 export default [
   provideRootStore(),
   { provide: PANEL_LOADERS, useValue: panelLoaders },

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 
-/** The tests' page draws nothing, so that nothing has a size. */
+/** The test DOM has no layout, so there are no sizes to observe. */
 globalThis.ResizeObserver ??= class {
   readonly observe = () => undefined;
   readonly unobserve = () => undefined;
@@ -11,5 +11,5 @@ Element.prototype.checkVisibility ??= () => true;
 
 const waitFor = vi.waitFor;
 
-/** A busy machine is slow, not wrong: what a test waits for may take longer than a second. */
+/** Tests may run on a busy machine, so wait longer than the default of one second. */
 vi.waitFor = (check, options = { timeout: 15_000 }) => waitFor(check, options);

@@ -3,7 +3,7 @@ import type { Environment } from './environment.model';
 const env = 'beta';
 const baseRoute = 'https://api.lumra.example';
 
-/** What all shipped builds share. A deployment fills in its own addresses and keys. */
+/** Settings shared by all released builds. Each deployment fills in its own URLs and keys. */
 export const deployment: Omit<Environment, 'IS_MOBILE_APP'> = {
   production: true,
   analytics: { enabled: true, id: '' },

@@ -1,4 +1,4 @@
-/** What a deployment settles when the application is built. Addresses have no slash at their end. */
+/** Settings that a deployment fixes at build time. URLs have no trailing slash, unless stated otherwise. */
 export interface Environment {
   production: boolean;
   analytics: { enabled: boolean; id: string };
@@ -13,42 +13,41 @@ export interface Environment {
   otcDealsLink: string;
   onboardingApiUrl: string;
   WEB_SOCKET_URL: string;
-  /** Milliseconds that the back end's gateway lets a request run. What was not done by then never will be. */
+  /** How long the back end's gateway lets a request run, in milliseconds. Whatever isn't done by then never will be. */
   LONGEST_REQUEST: number;
   RECAPTCHA_SITE_KEY: string;
   REDIRECT_URL: string;
   ASSET_URL: string;
-  /** Where the platform's own papers lie. */
+  /** Where the platform's own documents are stored. */
   FILE_HOST: string;
-  /** The office in the United Kingdom to which virtual cards are delivered. */
+  /** The office in the United Kingdom that virtual cards are delivered to. */
   CARD_OFFICE: { addressLine1: string; city: string; zipcode: string };
-  /** What stands before the code of a payment link, with a slash at its end. */
+  /** URL of a payment link without its code, with a trailing slash. */
   PAYMENT_PAGE_URL: string;
-  /** Where the public company register keeps its documents, without a scheme. */
+  /** Host of the documents in the public company register, without a scheme. */
   REGISTER_DOCUMENTS_HOST: string;
-  /** The public web site. */
   WEBSITE_URL: string;
-  /** The help centre, and where a client books a call with the support team. */
+  /** The help centre, and the page where clients book a call with us. */
   HELP_URL: string;
   MEETING_URL: string;
-  /** The script of the identity vendor's camera. */
+  /** Script of the identity vendor's camera. */
   CAPTURE_URL: string;
-  /** Pages of the product's public site. */
+  /** Pages of the public website. */
   sites: { exchange: string; cards: string };
-  /** Forms of outside services: to name a business that might join, and to sign up for what is to come. */
+  /** External forms: for referring a business, and for signing up for early access. */
   forms: {
     referral: string;
     earlyAccess: Readonly<Record<'zar' | 'kes' | 'pbl' | 'mobile-app' | 'lumra-connect', string>>;
   };
-  /** Whom operators' e-mails come from. */
+  /** Email addresses that operators write from, also shown to clients as contacts. */
   mailboxes: { platform: string; accounts: string; compliance: string };
   IS_MOBILE_APP: boolean;
   slug: string;
   ENCRYPT_TRAFFIC: boolean;
   ENCRYPT_TRAFFIC_KEY: string;
-  /** Keeps the session over a reload of the page. Only the sandbox does. */
+  /** Whether the session survives a reload of the page. Only the sandbox allows this. */
   keepSession: boolean;
-  /** Outside services. One without its key is never loaded. */
+  /** Keys of external services. A service without its key isn't loaded. */
   keys: {
     sentryDsn: string;
     tagManager: string;
@@ -59,7 +58,7 @@ export interface Environment {
     openReplayScript: string;
     impact: string;
     seonAgent: string;
-    /** Where that agent sends what it finds. */
+    /** Where this agent sends its findings. */
     seonHost: string;
     hCaptcha: string;
     hubspotPortal: string;

@@ -1,5 +1,5 @@
 import { deployment } from './deployment';
 import type { Environment } from './environment.model';
 
-/** The build inside the phone's application, which brings plans, bills and updates itself. */
+/** The build for the phone app, which handles plans, billing and updates itself. */
 export const environment: Environment = { ...deployment, IS_MOBILE_APP: true };

@@ -2,7 +2,7 @@ import type { Environment } from './environment.model';
 
 const baseRoute = '/api';
 
-/** The stand-in back end of `sandbox/` answers under the page's own address; no outside service is called. */
+/** Uses the stand-in back end in `sandbox/`, under the page's own address. No external service is called. */
 export const environment: Environment = {
   production: true,
   analytics: { enabled: false, id: '' },

@@ -9,7 +9,7 @@ import { PreviousCasesComponent } from '@app/domain/cases/operators/previous-cas
 import { RaiseServiceRequestCardComponent } from '@app/domain/cases/raise-service-request-card.component';
 import type { Order } from '@app/domain/orders/order';
 
-/** What stands beside an order, a payment or a client: the cases about it. */
+/** The widgets that show the cases about an order, a payment or a client. */
 @Component({
   selector: 'sheet-cases',
   imports: [CaseInfoCardComponent, ListTicketsComponent, PreviousCasesComponent, RaiseServiceRequestCardComponent],

@@ -13,7 +13,7 @@ import { ClientDetailsComponent } from '../app/admin/clients/details/client-deta
 import { allProfilePermissions } from '../app/admin/clients/details/profile.permissions';
 import { UserDetailsPricingComponent } from '../app/admin/onboarding/profile/review/pricing/user-details-pricing.component';
 
-/** What operators set about a client that stands, as the review panel holds it. */
+/** The settings of an established client, as operators see them in the review panel. */
 @Component({
   selector: 'sheet-client-details',
   imports: [BrioPillsComponent, BrioSelectComponent, ClientDetailsComponent, UserDetailsPricingComponent],

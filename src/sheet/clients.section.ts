@@ -28,7 +28,7 @@ import { AdminNotesComponent } from '../app/admin/notes/admin-notes.component';
 import { allProfilePermissions } from '../app/admin/clients/details/profile.permissions';
 import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
 
-/** What operators see and do around one client, as the review of clients will hold it. */
+/** The widgets that operators use for a single client. */
 @Component({
   selector: 'sheet-clients',
   imports: [
@@ -117,7 +117,7 @@ export class ClientsSectionComponent {
       value: id,
     })),
   );
-  /** It begins with Northgate Trading, which has a history. */
+  /** Starts with Northgate Trading, as it has a history. */
   protected readonly id = signal(101);
   protected readonly client = computed(() => shownWithId(this.clients.value()?.items ?? [], this.id()));
   protected readonly actions = [

@@ -134,7 +134,7 @@ export class DocumentsSectionComponent {
     },
   };
 
-  /** As a host does it: keys become stored documents, and the drawer closes. */
+  /** Does what a host would do: stores the uploaded files and closes the drawer. */
   protected save(name: 'certificate' | 'supporting' | 'address'): void {
     const added = (this.form.controls[name].value as string[]).map((key) => ({
       id: key,

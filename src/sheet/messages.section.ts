@@ -14,7 +14,7 @@ import { NotificationFilter } from '@app/domain/messages/notification.filter';
 import type { Notification } from '../app/domain/messages/notification';
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** The widgets for messages and shortcuts, as the signed-in user finds them. */
+/** The widgets for messages and shortcuts, with the data of the signed-in user. */
 @Component({
   selector: 'sheet-messages',
   imports: [

@@ -28,7 +28,7 @@ import { TMReportComponent } from '../app/admin/payments/tmreport.component';
 import { TransactionBeneficiaryCasesComponent } from '../app/admin/recipients/transaction-beneficiary-cases.component';
 import { TransactionBeneficiaryNotesComponent } from '../app/admin/recipients/transaction-beneficiary-notes.component';
 
-/** What operators see and do around one order or account, as their desk will hold it. `?order=` names the order. */
+/** The widgets that operators use for a single order or account. `?order=` selects the order by its reference. */
 @Component({
   selector: 'sheet-orders',
   imports: [
@@ -159,7 +159,7 @@ export class OrdersSectionComponent {
     const found = (this.orders.value() ?? []).find(({ reference }) => reference === this.wanted);
     return found?.id ?? this.options()[0]?.value;
   });
-  /** With its bids, which the list has not. */
+  /** The order with its bids, which the list doesn't include. */
   protected readonly order = signal<Order | undefined>(undefined);
   protected readonly client = computed(() => this.order()?.userRecord as UserRecord | undefined);
   protected readonly fraud = rxResource({

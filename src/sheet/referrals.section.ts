@@ -5,7 +5,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 
-/** What stands ready for referrals and incoming money, and no page leads to. */
+/** Widgets for referrals and incoming money that no page uses yet. */
 @Component({
   selector: 'sheet-referrals',
   imports: [BrioButtonComponent, EscrowAccountsComponent],

@@ -7,7 +7,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 
-/** The widest panel, with all that its frame can hold. */
+/** The widest panel, with everything that its frame can hold. */
 @Component({
   imports: [
     BrioButtonComponent,

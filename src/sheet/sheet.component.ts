@@ -5,7 +5,7 @@ import { FieldsSectionComponent } from './fields.section';
 import { LayersSectionComponent } from './layers.section';
 import { WayfindingSectionComponent } from './wayfinding.section';
 
-/** Every control of the kit in its states, to look at and to check for accessibility. */
+/** Every control of the kit in all its states, for visual and accessibility checks. */
 @Component({
   selector: 'sheet-page',
   imports: [DataSectionComponent, FieldsSectionComponent, LayersSectionComponent, WayfindingSectionComponent],

@@ -1,4 +1,4 @@
 import { Routes } from '@angular/router';
 
-/** The sheet of all controls is for us: the shipped build has none. */
+/** Released builds don't include the overview of controls. The sandbox build replaces this file. */
 export const sheetRoutes: Routes = [];

@@ -34,7 +34,7 @@ const transfers: Transfer[] = [
   ['08 Jun 2026', 'Marlow Freight Sp. z o.o.', 'Waybill 55-1208', 'Cancelled', 'error', '41,870.90', 'PLN'],
 ].map(([date, name, note, status, badge, amount, code], id) => ({ id, date, name, note, status, badge, amount, code }));
 
-/** Tables in each state, and their pages. */
+/** Tables in each state, and pagination. */
 @Component({
   selector: 'sheet-tables',
   imports: [

@@ -7,7 +7,7 @@ import { TeamComponent } from '@app/domain/team/team.component';
 
 const NORTHGATE = 501;
 
-/** A client's team as operators see it. They have to be signed in. */
+/** A client's team as operators see it. Needs a signed-in operator. */
 @Component({
   selector: 'sheet-team',
   imports: [TeamComponent],

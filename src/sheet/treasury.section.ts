@@ -9,7 +9,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { OtcClientSettingsComponent } from '../app/admin/treasury/otc-deals/otc-client-settings.component';
 import { shownWithId } from '@app/core/lists/by.id';
 
-/** What the treasury adds to the review of a client. */
+/** What the treasury adds to the client review. */
 @Component({
   selector: 'sheet-treasury',
   imports: [BrioSelectComponent, OtcClientSettingsComponent],

@@ -6,7 +6,7 @@ import { Unsaved } from '@brio/unsaved';
 
 const pathOf = (url: string) => url.split(/[?#]/)[0];
 
-/** Panels are about the record of the page under them. They must not stand over the next one. */
+/** Closes all panels when the page changes, as they are about a record of the previous page. */
 export function closePanelsWithTheirPage(): void {
   const [router, panels] = [inject(Router), inject(PanelService)];
   router.events.subscribe((event) => {
@@ -15,9 +15,9 @@ export function closePanelsWithTheirPage(): void {
   });
 }
 
-/** Asks before text that is half typed about one record is lost on the way to the next page. */
+/** Asks before unsaved changes are lost on the way to another admin page. */
 export const asksOnTheWay: CanActivateChildFn = () => inject(Unsaved).confirmLeave();
 
-/** Asks nothing on the way out of the session. */
+/** Asks before the admin area is left with unsaved changes, but not when the session ends. */
 export const asksBeforeLeaving: CanDeactivateFn<unknown> = (_page, _route, _from, to) =>
   to.url.startsWith('/auth/') || inject(Unsaved).confirmLeave();

@@ -18,7 +18,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { EContinueVerificationScreens } from './verification.screens';
 
-/** What the company has told of its owner, to be confirmed or put right. */
+/** The details that the company gave about its owner, to be confirmed or corrected. */
 @Component({
   selector: 'v-confirm-shareholder-information',
   imports: [BrioBannerComponent, BrioButtonComponent, SignedOutPageComponent],
@@ -67,7 +67,7 @@ export class ConfirmShareholderInformationComponent {
   private readonly shareholder = computed(() => this.shareholderData().shareholder);
   protected readonly companyName = computed(() => this.shareholderData().company?.name ?? 'Your company');
   protected readonly facts = computed(() => factsOf(this.shareholder()));
-  /** The form is one for people: it would make a person of a company. */
+  /** Only people can be edited: the form would turn a company into a person. */
   protected readonly isPerson = computed(() => !isCompany(this.shareholder()));
   protected readonly isComplete = computed(
     () => !this.isPerson() || this.onboarding.verifyShareholderRequiredDetails(this.shareholder()),
@@ -82,7 +82,7 @@ export class ConfirmShareholderInformationComponent {
     this.panels.showShareholderForm(inputs, ({ data }) => this.save(data));
   }
 
-  /** The form is saved whole: over the record as the company has it by now. */
+  /** The form is saved as a whole, so the user's edits are applied to the current record. */
   private async save(filled: Partial<OnboardingShareholder>): Promise<boolean> {
     const [token, before] = [this.token(), this.shareholder()];
     try {

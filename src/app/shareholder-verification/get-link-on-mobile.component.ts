@@ -61,7 +61,7 @@ export class QRCodeVerificationLinkComponent {
 })
 export class ShareVerificationLinkSMSComponent {
   readonly token = input.required<string>();
-  /** Where the owner lives. */
+  /** The owner's country of residence. */
   readonly country = input<string>();
 
   private readonly onboarding = inject(OnboardingService);
@@ -104,7 +104,7 @@ export class CopyVerificationLinkComponent {
   protected readonly clipboard = inject(ClipboardService);
 }
 
-/** Brings the link to a phone: as a code for its camera, as a message, or copied. */
+/** Transfers the link to a phone: as a QR code, by SMS, or copied. */
 @Component({
   selector: 'v-get-link-on-mobile',
   imports: [

@@ -6,7 +6,7 @@ import { isCompany, nameOfOwner } from '@app/domain/onboarding/owners/owner.view
 import { BrioButtonComponent } from '@brio/button.component';
 import { EBiometricVerificationScreens } from './verification.screens';
 
-/** Offers to go on with a phone, whose camera is at hand. */
+/** Suggests continuing on a phone, as it has a camera. */
 @Component({
   selector: 'v-get-verification-link-or-continue',
   imports: [BrioButtonComponent, SignedOutPageComponent],

@@ -4,7 +4,7 @@ import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.componen
 import { environment } from '@env';
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** For a link that has done its work, is too old, or belongs to nobody. */
+/** For links of owners who are already verified, and for expired or unknown links. */
 @Component({
   selector: 'app-invalid-page',
   imports: [BrioButtonComponent, SignedOutPageComponent],

@@ -18,7 +18,7 @@ import { EBiometricVerificationScreens } from './verification.screens';
 
 const { GET_LINK_OR_CONTINUE, CONTINUE_VERIFICATION, INVALID_LINK } = EBiometricVerificationScreens;
 
-/** Where an owner of a company proves who they are. The token of the link is all that opens it. */
+/** Where an owner of a company proves their identity. The token in the link gives access without signing in. */
 @Component({
   selector: 'v-shareholder-biometric-verification',
   imports: [

@@ -20,7 +20,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { EContinueVerificationScreens } from './verification.screens';
 import { BrioNeededComponent } from '@brio/needed.component';
 
-/** Takes a paper that proves where the owner lives; from a company, the papers that it is asked for. */
+/** Asks for a proof of address, or, if the owner is a company, for the required documents. */
 @Component({
   selector: 'v-shareholder-proof-of-address',
   imports: [BrioNeededComponent, BrioButtonComponent, RequirementListComponent, SignedOutPageComponent],
@@ -61,7 +61,7 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   protected readonly localisedDocuments = computed(() =>
     this.store.selectSignal(getLocalisedUBODocumentForVerification(this.shareholderId())),
   );
-  /** The check by camera replaces the identity document. */
+  /** The camera check replaces the identity document. */
   protected readonly requirements = computed(() =>
     this.localisedDocuments()().map((one) =>
       one.name === EDocumentCategoriesV4.IDENTITY_DOCUMENTS ? { ...one, required: false } : one,
@@ -70,7 +70,7 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   protected readonly uploadedDocuments = toSignal(inject(OnboardingService).shareholderDocuments$, {
     requireSync: true,
   });
-  /** One that we could not take has to be replaced first. */
+  /** Rejected documents have to be replaced first. */
   private readonly taken = computed(() => this.uploadedDocuments().filter((one) => !isRejected(one)));
   private readonly proofs = computed(
     () =>
@@ -83,7 +83,7 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   private readonly hasSinglePapers = computed(() =>
     this.requirements().every((one) => !one.required || !!one.recommendations.length || isAvailable(one, this.taken())),
   );
-  /** Of whom no such paper is asked, none is waited for. */
+  /** Owners who aren't asked for a proof of address can continue without one. */
   protected readonly canGoOn = computed(
     () =>
       this.loading().documents === 'loaded' &&

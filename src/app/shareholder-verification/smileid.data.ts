@@ -1,18 +1,18 @@
-/** Countries whose people are checked by a camera in the page. */
+/** Countries where identities are checked by a camera in the page. */
 export const smileIdSupportedCountries = ['NG', 'KE', 'GH'];
-/** Of these, where the camera takes the document too. */
+/** Countries among them where the camera also captures the document. */
 export const smileIdCountriesWithDocumentBiometricKyc = ['KE'];
 
 export interface IdentityDocument {
   idName: string;
-  /** As the vendor calls it. */
+  /** The vendor's name for this type of document. */
   idType: string;
   regex: RegExp;
 }
 
 const document = (idName: string, idType: string, regex: RegExp): IdentityDocument => ({ idName, idType, regex });
 
-/** The documents of each country, and what their numbers look like. */
+/** The accepted documents of each country, and the format of their numbers. */
 export const smileIdRequiredDocuments: Readonly<
   Record<string, { countryCode: string; documents: readonly IdentityDocument[] } | undefined>
 > = {

@@ -24,7 +24,7 @@ describe('StartBiometricKycComponent', () => {
     await vi.waitFor(() => expect(component.view()).toBeTruthy());
     await fixture.whenStable();
     const camera = () => (fixture.nativeElement as HTMLElement).querySelector('smart-camera-web');
-    /** Has the camera hand over a picture, and gives what is sent. */
+    /** Simulates a capture by the camera, and returns the body of the request. */
     const take = async () => {
       const detail = { images: [{ image: 'face', image_type_id: 2 }], partner_params: { job_type: 1 } };
       camera()!.dispatchEvent(new CustomEvent('imagesComputed', { detail }));
@@ -35,7 +35,7 @@ describe('StartBiometricKycComponent', () => {
     return { fixture, component, camera, take };
   }
 
-  it('opens the camera at once for Nigerians whose bank verification number is known', async () => {
+  it('opens the camera directly for Nigerians whose bank verification number is known', async () => {
     const { camera, take } = await open('Nigeria', { bvnNumber: '12345678901' });
     expect(camera()!.hasAttribute('capture-id')).toBe(false);
     expect(await take()).toEqual({
@@ -49,7 +49,7 @@ describe('StartBiometricKycComponent', () => {
     ['Nigeria', 'Bank Verification Number', '1234567890', '12345678901'],
     ['Kenya', 'Passport', 'a1234567', 'A1234567'],
     ['Ghana', 'Passport', '1234567', 'g1234567'],
-  ])('asks in %s for a document: %s "%s" is refused, "%s" taken', async (country, name, wrong, right) => {
+  ])('asks for a document in %s: %s "%s" is refused, "%s" accepted', async (country, name, wrong, right) => {
     const { fixture, component, camera, take } = await open(country);
     const form = component.idDetailsForm;
     const document = component.idList().find((one: { name: string }) => one.name === name).value;

@@ -42,7 +42,7 @@ export enum ESmileIdBiometricKYCFlow {
 }
 const { ID_DETAILS, SMART_CAMERA } = ESmileIdBiometricKYCFlow;
 
-/** What the camera hands over. */
+/** The event with the captured pictures. */
 type Capture = CustomEvent<{
   images: { image: string; image_type_id: ESmileIdImageType }[];
   partner_params: object;
@@ -56,7 +56,7 @@ const rules = object({
   message: 'Invalid ID number',
 });
 
-/** Compares a face with a document: here by the camera, or on the page of the vendor for the owner's country. */
+/** Compares a face with a document: by camera in this page or on a vendor's page, depending on the owner's country. */
 @Component({
   selector: 'v-start-biometric-kyc',
   imports: [
@@ -187,7 +187,7 @@ export class StartBiometricKycComponent {
     this.openCamera();
   }
 
-  /** The vendor's camera is much to load, and comes only here. */
+  /** Loads the vendor's camera only when it's needed, as it's large. */
   protected openCamera(): void {
     this.cameraFailed.set(false);
     this.view.set(SMART_CAMERA);
@@ -217,7 +217,7 @@ export class StartBiometricKycComponent {
     }
   }
 
-  /** Nigerians are known by their bank verification number; who has not told it chooses a document. */
+  /** Nigerians are identified by their bank verification number. If it's unknown, they choose a document. */
   private startHere({ bvnNumber }: OnboardingShareholder, code: string): void {
     if (code !== 'NG' || !bvnNumber) return this.view.set(ID_DETAILS);
     this.idDetails = { idType: 'BVN', idNumber: bvnNumber };

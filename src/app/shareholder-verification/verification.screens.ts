@@ -1,4 +1,4 @@
-/** What the page shows. */
+/** The screens of the page. */
 export enum EBiometricVerificationScreens {
   GET_LINK_OR_CONTINUE = 'GET_LINK_OR_CONTINUE',
   GET_LINK_ON_MOBILE = 'GET_LINK_ON_MOBILE',
@@ -6,14 +6,14 @@ export enum EBiometricVerificationScreens {
   INVALID_LINK = 'INVALID_LINK',
 }
 
-/** The ways by which the link comes to a phone. */
+/** The ways to transfer the link to a phone. */
 export enum EGetLinkOnMobileScreens {
   SHARE_QR_CODE = 'SHARE_QR_CODE',
   GET_LINK_VIA_SMS = 'GET_LINK_VIA_SMS',
   COPY_LINK = 'COPY_LINK',
 }
 
-/** The steps of the verification, in their order. */
+/** The steps of the verification, in order. */
 export enum EContinueVerificationScreens {
   CONFIRM_INFORMATION = 'CONFIRM_INFORMATION',
   PROOF_OF_ADDRESS = 'PROOF_OF_ADDRESS',

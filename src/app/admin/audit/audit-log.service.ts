@@ -9,7 +9,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 
 const initialFilters = { listAll: false, reference: '', type: '', subType: '', searchQuery: '' };
 
-/** One list of the audit log with its filter. Each widget provides its own. */
+/** A filtered list of the audit log. Each widget provides its own instance. */
 @Injectable()
 export class AuditLogService {
   readonly page = signal(1);
@@ -29,20 +29,20 @@ export class AuditLogService {
     if (refreshOnChange) void this.refresh();
   }
 
-  /** A new size starts at page 1. */
+  /** Also returns to page 1. */
   setPageSize(pageSize: number, refreshOnChange = true): void {
     this.pageSize.set(pageSize);
     this.setPage(1, refreshOnChange);
   }
 
-  /** For the pages of the list. */
+  /** Loads a page; called by the pagination. */
   async show(page: number, pageSize = this.pageSize()): Promise<void> {
     this.pageSize.set(pageSize);
     this.page.set(page);
     await this.refresh();
   }
 
-  /** Another reference empties the list; what is still on its way is dropped. */
+  /** Sets the record whose entries are listed. A change empties the list and drops pending responses. */
   setReference(reference: string): void {
     if (reference === this.filters.reference) return;
     this.filters = { ...this.filters, reference };

@@ -7,7 +7,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { AuditLogService } from './audit-log.service';
 import { CoreAuditComponent } from './core-audit.component';
 
-/** What has happened to one reference, such as a client's company. */
+/** The audit log of a single reference, such as a client's company. */
 @Component({
   selector: 'app-audit-logs',
   imports: [BrioSkeletonComponent, BrioStateComponent, CoreAuditComponent, ListPagesComponent],
@@ -49,7 +49,7 @@ export class AuditLogsComponent {
     });
   }
 
-  /** For a host on which something has been done. */
+  /** Called by the host after something has changed. */
   reload(): void {
     void this.logs.refresh();
   }

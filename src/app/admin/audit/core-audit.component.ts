@@ -25,7 +25,7 @@ const kinds: Partial<Record<string, { wording: string; icon: IconName }>> = {
 };
 const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.WALLET_DEBIT_REQUEST];
 
-/** Records of the audit log. A press on what happened, or on the reference, offers it to the host as a filter. */
+/** Records of the audit log. Clicking an event or a reference emits it as a filter for the host. */
 @Component({
   selector: 'app-core-audit',
   imports: [BrioIconComponent, FormatTimePipe],
@@ -75,7 +75,7 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
 })
 export class CoreAuditComponent {
   readonly records = input<PageRows<AuditLog>>([]);
-  /** In the list of one reference: that need not be repeated, and nothing is a filter. */
+  /** For lists about a single reference: hides the reference, and nothing can be clicked as a filter. */
   readonly inline = input(false, { transform: booleanAttribute });
   readonly onSelectFilter = output<Record<string, string>>();
 
@@ -95,12 +95,12 @@ export class CoreAuditComponent {
     return fullNameOf(userRecord?.profile);
   }
 
-  /** Which document it was. */
+  /** The name of the document, for records about documents. */
   getPaper({ type, metadata }: Pick<AuditLog, 'type' | 'metadata'>): string {
     return type === Kind.DOCUMENTS && metadata && !parseJson(metadata) ? metadata : '';
   }
 
-  /** "1,150.00 EUR"; a payload that is no JSON stands as it is. */
+  /** Returns for example "1,150.00 EUR"; a payload that isn't JSON is returned unchanged. */
   getAmount(payload?: string | null): string {
     const money = payload && parseJson(payload);
     if (!money) return payload ?? '';

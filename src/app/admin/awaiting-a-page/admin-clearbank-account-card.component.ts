@@ -30,7 +30,7 @@ import { VirtualAccountRequests } from '../accounts/virtual-account.requests';
 
 const getConfig = createFeatureSelector<RecipientsState>('config');
 
-/** One bank account in a list of them. Open, it shows what has moved, and lets an operator act on it. */
+/** A bank account in a list. When expanded, it shows the transactions and lets an operator act on the account. */
 @Component({
   selector: 'app-admin-clearbank-account-card',
   imports: [
@@ -48,7 +48,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
 })
 export class AdminClearbankAccountCardComponent {
   readonly account = input.required<BankAccount>();
-  /** Whose card is open in the host's list. */
+  /** Id of the account that is expanded in the host's list. */
   readonly activeAccountID = input<number | null>();
   readonly onSelectAccount = output<number>();
   readonly onAccountModification = output<void>();
@@ -62,7 +62,7 @@ export class AdminClearbankAccountCardComponent {
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
   private readonly config = inject(Store).selectSignal(getConfig);
-  /** An exchange is booked for whoever signs in: clients alone can place it. */
+  /** Operators get no "Exchange" button: the order would belong to the signed-in user, and only clients can place one. */
   protected readonly isOperator = inject(AuthenticatorService).isAdmin();
   private readonly money = moneyActionsOf(() => this.account().id);
   private readonly download = oneAtATime();
@@ -107,7 +107,7 @@ export class AdminClearbankAccountCardComponent {
   toggle(): void {
     if (!this.isOpen()) {
       if (!this.balance()) void this.loadBalance();
-      // The list of recipients only waits for them.
+      // Not awaited, as only the list of recipients needs the response.
       this.wallets.getAllUserAccounts().catch((failure) => this.toaster.warning(messageOf(failure)));
     }
     this.onSelectAccount.emit(this.account().id);
@@ -164,7 +164,7 @@ export class AdminClearbankAccountCardComponent {
     this.loader.setBusy();
     try {
       await this.money.run(
-        // Its recipients are the operator's own, whoever holds the account.
+        // The recipients are the operator's own, even if the account belongs to a client, so no client is passed.
         this.requests.withdrawal({ id: account.id }, amount, recipient, (current) => {
           if (!current && account.id === this.shown) this.recipient.set(null);
         }),

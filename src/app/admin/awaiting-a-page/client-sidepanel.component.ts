@@ -22,7 +22,7 @@ import type { ProfilePermissions } from '../clients/details/profile.permissions'
 import { UserStatsComponent } from '../clients/user-stats.component';
 import { OnboardingTrackerComponent } from './onboarding-tracker.component';
 
-/** The client that a list has marked, in compact form: one section at a time. */
+/** A compact view of the client selected in a list, one section at a time. */
 @Component({
   selector: 'app-client-sidepanel',
   imports: [
@@ -91,7 +91,7 @@ import { OnboardingTrackerComponent } from './onboarding-tracker.component';
 export class ClientSidepanelComponent {
   readonly permissions = input.required<ProfilePermissions>();
   readonly adminBeneficiariesView = input(false, { transform: booleanAttribute });
-  /** Begins with the notes. */
+  /** Whether to start with the notes. */
   readonly notesView = input(false, { transform: booleanAttribute });
 
   private readonly notifications = inject(NotificationService);

@@ -12,10 +12,10 @@ import {
 
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** In pixels. */
+/** Maximum height of the collapsed content, in pixels. */
 const FOLDED = 160;
 
-/** A card for something long: it shows the beginning, and the rest on demand. */
+/** A card for long content: shows the beginning, and the rest on demand. */
 @Component({
   selector: 'app-expandable-card',
   imports: [BrioButtonComponent],
@@ -39,7 +39,7 @@ const FOLDED = 160;
   `,
 })
 export class ExpandableCardComponent {
-  /** It needs somebody's attention. */
+  /** Whether the content needs attention. */
   readonly highlight = input(false, { transform: booleanAttribute });
 
   protected readonly folded = FOLDED;

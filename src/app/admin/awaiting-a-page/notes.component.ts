@@ -6,7 +6,7 @@ import { getAdmin } from '@app/domain/people/admin.state';
 import { BrioStateComponent } from '@brio/state.component';
 import { NotesCardComponent } from '@app/admin/notes/notes-card.component';
 
-/** The notes on the client on screen, which its host has loaded. A note that is not for all shows to its author alone. */
+/** The notes on the current client, loaded by the host. Notes that aren't shared are visible only to their author. */
 @Component({
   selector: 'app-notes',
   imports: [BrioStateComponent, NotesCardComponent],

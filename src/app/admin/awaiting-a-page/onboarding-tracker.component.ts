@@ -6,7 +6,7 @@ import { BrioStepperComponent } from '@brio/stepper.component';
 
 const steps = ['Company Verification', 'Profile Verification', 'KYC Verification'];
 
-/** How many of the three steps a client has behind it. The last one stands for all. */
+/** How many of the three steps a client has completed. KYC is the last step and implies the others. */
 export function statusNumber({ profile, company }: Pick<Partial<UserRecord>, 'profile' | 'company'>): number {
   const { isKYCDone, isProfileComplete, isUserDetailsApproved, isEmailVerified } = profile ?? {};
   if (isKYCDone) return 3;
@@ -14,7 +14,7 @@ export function statusNumber({ profile, company }: Pick<Partial<UserRecord>, 'pr
   return company?.isCompanyDetailsApproved && isEmailVerified && !isProfileComplete && !isUserDetailsApproved ? 1 : 0;
 }
 
-/** A client's verification in three steps: in one row, or as a block with its progress. */
+/** A client's verification in three steps: inline as a row, otherwise as a block with a progress bar. */
 @Component({
   selector: 'app-onboarding-tracker',
   imports: [BrioProgressBarComponent, BrioStepperComponent],

@@ -1,6 +1,6 @@
 import { statusNumber } from './onboarding-tracker.component';
 
-describe('the steps of a verification', () => {
+describe('completed verification steps', () => {
   const email = { isEmailVerified: true };
   const company = { id: 1, isCompanyDetailsApproved: true };
   it.each([

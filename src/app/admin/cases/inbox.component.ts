@@ -5,7 +5,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { AdminTicketsComponent } from '@app/domain/cases/operators/admin-tickets.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 
-/** The cases on which the signed-in operator works. */
+/** The cases that the signed-in operator works on. */
 @Component({
   selector: 'app-case-inbox',
   imports: [AdminTicketsComponent, BrioButtonDirective, RouterLink],

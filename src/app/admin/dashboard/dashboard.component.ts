@@ -22,7 +22,7 @@ import { RemindersComponent } from './reminders.component';
 
 const exchange = '/admin/transactions/exchange';
 
-/** Where operators begin: what waits for them, and what they want to be reminded of. Each figure opens its list. */
+/** The operators' home page: pending work and reminders. Each figure links to its list. */
 @Component({
   selector: 'app-dashboard',
   imports: [
@@ -65,7 +65,7 @@ export class DashboardComponent {
         count: exchangeNow.pending,
         path: exchange,
         query: now,
-        // The list that opens holds the disputed ones too.
+        // The linked list also contains disputed orders.
         text: `To confirm or pay out${exchangeNow.disputed ? `, plus ${exchangeNow.disputed} disputed` : ''}`,
       },
       { name: 'Exchange Later', text: 'Orders not started yet', count: notStarted, path: exchange, query: later },
@@ -87,7 +87,7 @@ export class DashboardComponent {
       path === exchange ? this.maySee.orders : path.includes('wallet') ? this.maySee.requests : this.maySee.users,
     );
   });
-  /** Where more waits, which the back end does not count. */
+  /** Other lists that may contain pending work, but whose entries the back end doesn't count. */
   protected readonly uncounted = [
     {
       name: 'Wallet payments',

@@ -7,7 +7,7 @@ export interface OrderCounts {
   disputed: number;
 }
 
-/** Beside figures that lead to the lists of pending orders: where a list holds others than its figure counts. */
+/** Explains where the linked lists of pending orders differ from the figures shown. */
 export function listsDiffer(figures: CountedOrders): string {
   const { exchangeNow, exchangeLater, notStarted } = formatData(figures);
   return [
@@ -20,7 +20,7 @@ export function listsDiffer(figures: CountedOrders): string {
     .join(' ');
 }
 
-/** The back end counts each state by itself. */
+/** Returns the count of a single state, 0 if the back end doesn't report it. */
 export function getValue<T extends { count: number }>(list: readonly T[] | undefined, sort: keyof T, key: string) {
   return Number(list?.find((one) => one[sort] === key)?.count ?? 0);
 }
@@ -35,7 +35,7 @@ const exchangeNowBars = {
   wallet_transfer_completed: 'complete',
   inward_remittance_disputed: 'disputed',
   outward_remittance_disputed: 'disputed',
-  // Nobody has paid yet, or nothing comes of it.
+  // Not counted: unpaid orders, orders that came to nothing, and the states of Exchange Later.
   order_placed: null,
   refunded: null,
   cancelled: null,

@@ -10,7 +10,7 @@ interface Query {
   customPageSize: number;
 }
 
-/** An operator's reminders, a bucket and a page at a time. */
+/** An operator's reminders, loaded by type and page. */
 export class ReminderFilters extends ChosenFigures<Query, { items: IReminder[]; total: number }> {
   constructor(service: DashboardStatsService) {
     super({ type: EReminderType.TODAY, page: 1, customPageSize: 10 }, async (query) => {

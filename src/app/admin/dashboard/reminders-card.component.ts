@@ -19,7 +19,7 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { BrioIconComponent } from '@brio/icon.component';
 
-/** One reminder. It opens the note or the order behind it, and counts as seen from then on. */
+/** A reminder. Clicking it opens its note or order, and marks the reminder as seen. */
 @Component({
   selector: 'app-reminders-card',
   imports: [BrioIconComponent, NgTemplateOutlet, NotificationTime],
@@ -72,7 +72,7 @@ export class RemindersCardComponent {
   private readonly unreadReminderCount = this.store.selectSignal(getUnreadReminderCount);
   protected readonly opening = oneAtATime();
   private readonly seesOrders = inject(AppDataService).checkIfPermissionExist(CorePermission.showTransaction);
-  /** Notes are for everyone, orders for those who may see them. */
+  /** Every operator may open notes, but orders need a permission. */
   protected readonly mayOpen = computed(() => !!this.reminder().notes || this.seesOrders);
   protected readonly isSeen = linkedSignal(() => !!this.reminder().isSeenByUser);
 
@@ -89,7 +89,7 @@ export class RemindersCardComponent {
       } catch (failure) {
         return this.toaster.warning(messageOf(failure));
       }
-      // One that has not been sent yet will still come.
+      // A reminder that hasn't been sent yet is still to come, so it isn't shown as seen yet.
       if (!sentOnce) return;
       this.isSeen.set(true);
       const count = this.unreadReminderCount();

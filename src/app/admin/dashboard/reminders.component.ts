@@ -18,7 +18,7 @@ const none = {
   [EReminderType.PAST]: 'No past reminders',
 };
 
-/** What the operator wants to be reminded of: by the notes that ask for it, and by orders. */
+/** The operator's reminders, which come from notes and orders. */
 @Component({
   selector: 'app-reminders',
   imports: [
@@ -91,7 +91,7 @@ export class RemindersComponent {
     { name: 'Past', value: EReminderType.PAST },
   ];
   protected readonly none = none;
-  /** When each is due. */
+  /** The reminders with their due dates. */
   protected readonly dated = computed(() =>
     this.reminderFilter.data()?.items.map((one) => ({ ...one, date: one.date ?? one.notes?.settings?.reminderDate })),
   );

@@ -11,7 +11,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 
-/** One list of supporting documents, with its pages. */
+/** A paged list of supporting documents. */
 @Component({
   selector: 'app-document-rows',
   imports: [
@@ -70,7 +70,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 export class DocumentRowsComponent {
   readonly list = input.required<RowsPage<SupportingDocument>>();
   readonly label = input('documents');
-  /** What will stand here. */
+  /** Shown if the list is empty. */
   readonly empty = input('Documents that prove what payments are for appear here.');
   readonly canFavour = input(false, { transform: booleanAttribute });
   readonly opened = output<SupportingDocument>();

@@ -15,14 +15,14 @@ import { BrioFileDropComponent } from '@brio/file-drop.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** The order or the request that a purpose is recorded for. */
+/** The order or transfer request whose purpose is recorded. */
 export interface Payment {
   entity: 'order' | 'request';
   reference: string;
   userRecordId?: number;
 }
 
-/** Records what a payment is for, with a document that proves it. */
+/** Records the purpose of a payment, with an optional document as proof. */
 @Component({
   selector: 'app-payment-purpose',
   imports: [

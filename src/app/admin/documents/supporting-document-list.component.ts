@@ -47,14 +47,14 @@ interface PageQuery {
 const PAGE = 10;
 const PURPOSE = 'Purpose of payment';
 
-/** The name in quotation marks, as searches for similar ones take it. */
+/** The recipient's name in quotation marks, for display. */
 function nameOf(account: Recipient): string {
   const { beneficiaryEntityType, beneficiaryCompanyName, beneficiaryFirstName, beneficiaryLastName } = account;
   const isCompany = beneficiaryEntityType === BeneficiaryEntityType.COMPANY;
   return `"${isCompany ? (beneficiaryCompanyName ?? '') : `${beneficiaryFirstName ?? ''} ${beneficiaryLastName ?? ''}`}"`;
 }
 
-/** The papers that prove what payments are for: of one order or request, of a client, or of the recipient of a payment. */
+/** The documents that prove the purpose of payments: for an order or request, a client, or the recipient of a payment. */
 @Component({
   selector: 'app-transaction-supporting-document-list',
   imports: [
@@ -120,9 +120,9 @@ export class TransactionSupportingDocumentList {
   readonly order = input<Order | null>();
   readonly request = input<TransferRequest | null>();
   readonly user = input<UserRecord | null>();
-  /** Those of earlier payments too. */
+  /** Whether to include documents of earlier payments. */
   readonly showPrevious = input(false, { transform: booleanAttribute });
-  /** Whether the operator may change the payment that they belong to. */
+  /** Whether the operator may edit the payment that the documents belong to. */
   readonly mayChange = input(false, { transform: booleanAttribute });
   readonly isCollapse = input(false, { transform: booleanAttribute });
   readonly expandedView = output<boolean>();
@@ -142,7 +142,7 @@ export class TransactionSupportingDocumentList {
     const userRecordId = record?.userRecordId ?? record?.userRecord?.id;
     return record ? { entity: order ? 'order' : 'request', reference: record.reference, userRecordId } : null;
   });
-  /** Whose documents they are. Another record empties every list. */
+  /** Identifies the record whose documents are listed. All lists are emptied when it changes. */
   private readonly subject = computed(() =>
     [this.type(), this.order()?.id, this.request()?.id, this.user()?.id, this.source(), this.showPrevious()].join('/'),
   );
@@ -154,7 +154,7 @@ export class TransactionSupportingDocumentList {
 
   protected readonly beneficiaryReference = signal('');
   protected readonly beneficiaryName = signal('');
-  /** The favourites are asked for by what the recipient's details say. */
+  /** Settles when the recipient's details have loaded. Favourites wait for it, as their request needs the reference. */
   private details: Promise<void> = Promise.resolve();
 
   protected readonly categories = [
@@ -197,7 +197,7 @@ export class TransactionSupportingDocumentList {
 
   protected async download({ source, url, userRecordId }: SupportingDocument): Promise<void> {
     const type = source === PURPOSE ? 'paymentPurpose' : 'supportingDocs';
-    // Papers of other clients are listed here too.
+    // The list can also contain documents of other clients.
     const owner = userRecordId ?? this.user()?.id ?? this.payment()?.userRecordId ?? null;
     this.loader.setBusy();
     await this.tabs.openFile(async () => (await firstValueFrom(this.documents.download(null, owner, url, type))).link, {
@@ -207,7 +207,7 @@ export class TransactionSupportingDocumentList {
     this.loader.unsetBusy();
   }
 
-  /** The switch follows what the back end has taken. */
+  /** The switch changes only after the back end has confirmed the change. */
   protected async favouriteDocument({ id }: SupportingDocument, isFavorite: boolean): Promise<void> {
     this.loader.setBusy();
     try {

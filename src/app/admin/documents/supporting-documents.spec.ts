@@ -6,7 +6,7 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionSupportingDocumentList } from './supporting-document-list.component';
 
-describe('supporting documents', () => {
+describe('the list of supporting documents', () => {
   let backEnd: HttpTestingController;
   let list: ComponentFixture<TransactionSupportingDocumentList>;
   const text = () => list.nativeElement.textContent as string;
@@ -25,7 +25,7 @@ describe('supporting documents', () => {
     list = TestBed.createComponent(TransactionSupportingDocumentList);
   });
 
-  it('drops what comes late for the last client', async () => {
+  it('drops a late response for the previous client', async () => {
     list.componentRef.setInput('type', 'client');
     list.componentRef.setInput('user', { id: 101 });
     await list.whenStable();
@@ -40,7 +40,7 @@ describe('supporting documents', () => {
     expect(text()).not.toContain('Northgate');
   });
 
-  it('asks for favourites once it knows the recipient, and for nobody without one', async () => {
+  it('requests favourites once the recipient is known, and reports a missing recipient', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     list.componentRef.setInput('type', 'beneficiary');
     list.componentRef.setInput('request', { id: 5, reference: 'TR-5', account: { id: 9 } });

@@ -33,7 +33,7 @@ const words = new EnumFormatterPipe();
 
 type Control = 'schedule' | 'snooze' | 'assign';
 
-/** When operators look at a record again, and who of them. */
+/** The follow-up of a record: when operators return to it, and which of them. */
 @Component({
   selector: 'app-case-management',
   imports: [
@@ -66,14 +66,14 @@ export class CaseManagementComponent {
   protected readonly snoozeTypes = snoozeTypes;
   protected readonly today = today;
   protected readonly record = signal<ScheduleRecord | null>(null);
-  /** Whether that is known: until then nothing is said or planned. */
+  /** Loading state of the follow-up, `null` once it's known. Only then can "Nothing planned" be shown and anything be planned. */
   protected readonly reading = signal<'busy' | 'failed' | null>('busy');
   protected readonly planned = computed(() => plannedOf(this.record()));
-  /** Whether its snooze is over. */
+  /** Whether the snooze has ended. */
   protected readonly isAwake = computed(
     () => this.planned().kind === 'snooze' && Date.parse(this.record()!.scheduledOn!) <= now(),
   );
-  /** Who looks at it, by name once that is known. */
+  /** The name of the assigned operator or team. */
   private readonly assignee = rxResource({
     params: () => {
       const { assignedToUserId: user, assignedToTeamRoleId: team } = this.record() ?? {};
@@ -118,11 +118,11 @@ export class CaseManagementComponent {
   private readonly draft = computed(() =>
     JSON.stringify([this.date(), this.snooze(), this.note(), this.selectedAdmin()?.id]),
   );
-  /** The draft as it was filled in. */
+  /** The draft as it was prefilled. */
   private readonly given = signal('');
 
   constructor() {
-    // Whatever else is done in the panel around it sends nothing of this.
+    // Other actions in the surrounding panel don't save this draft.
     Unsaved.watch(() => !!this.activeControl() && !this.busy() && this.draft() !== this.given());
     effect(() => {
       this.subject();
@@ -134,7 +134,7 @@ export class CaseManagementComponent {
     this.activeControl.update((open) => (open === control ? null : control));
   }
 
-  /** Nothing of the last record stays, whether or not the new one loads. */
+  /** Loads the follow-up. Data of the previous record is cleared first, so nothing of it stays if loading fails. */
   async loadOrder(): Promise<void> {
     const subject = this.subject();
     this.hold(null);
@@ -177,7 +177,7 @@ export class CaseManagementComponent {
     });
   }
 
-  /** Of a schedule or a snooze. Who is assigned stays. */
+  /** Removes a schedule or a snooze, but keeps the assignee. */
   remove(): Promise<void> {
     const record = this.record();
     if (!record) return Promise.resolve();
@@ -223,14 +223,14 @@ export class CaseManagementComponent {
         return (await firstValueFrom(this.admin.manageOrder({ ...schedule, reference }))).data;
       }
       const caseManagementId = await this.seen(record.id);
-      // Left out, the last note would stay.
+      // Without this field, the old note would stay.
       const changed = { ...(record.note && { note: '' }), ...schedule };
       await firstValueFrom(this.admin.updateScheduledOrder({ ...changed, caseManagementId }));
       return { ...record, ...changed, updatedAt: new Date(now()).toISOString() };
     });
   }
 
-  /** A failed change leaves everything as it was, with what was typed. */
+  /** If a request fails, the record and the user's input stay as they are. */
   private change(act: () => Promise<ScheduleRecord | null>): Promise<void> {
     const subject = this.subject();
     return this.action.run(async () => {

@@ -16,7 +16,7 @@ it.each<[Partial<ScheduleRecord>, string | null, number]>([
   [{ scheduleType: 'scheduled', updatedAt: now, scheduledOn: '2026-02-01T09:00:00.000Z' }, 'scheduled', 40320],
   [{ scheduleType: 'snooze', updatedAt: now, scheduledOn: now }, null, 0],
   [{ assignedToUserId: 4 }, null, 0],
-])('a record %o is planned as %s', (fields, kind, minutes) => {
+])('reads the follow-up %o as %s', (fields, kind, minutes) => {
   expect(plannedOf(record(fields))).toEqual({ kind, minutes });
 });
 
@@ -39,7 +39,7 @@ function planning() {
   return { backEnd, fixture, show, read };
 }
 
-it('saves for the record on screen, and leaves nothing of it to the next', async () => {
+it('saves the follow-up of the current record, and shows nothing of it on the next', async () => {
   const { backEnd, fixture, show, read } = planning();
   const page: HTMLElement = fixture.nativeElement;
   await show('EN-1');
@@ -69,7 +69,7 @@ it('saves for the record on screen, and leaves nothing of it to the next', async
   void saved;
 });
 
-it('takes a note away that was emptied', async () => {
+it('deletes a note that was cleared', async () => {
   const { backEnd, fixture, show, read } = planning();
   const scheduleOrder = record({
     scheduleType: 'snooze',
@@ -91,7 +91,7 @@ it('takes a note away that was emptied', async () => {
   expect(widget['record']()?.note).toBe('');
 });
 
-it('counts as unsaved from the first change until it is saved', async () => {
+it('treats a follow-up as unsaved from the first change until it is saved', async () => {
   const { backEnd, fixture, show, read } = planning();
   const isLost = () => TestBed.inject(Unsaved).hasChanges();
   await show('EN-1');
@@ -109,7 +109,7 @@ it('counts as unsaved from the first change until it is saved', async () => {
   expect(isLost()).toBe(false);
 });
 
-it('says nothing of a plan that did not load, and reads it again', async () => {
+it('makes no claim about a follow-up that did not load, and loads it again on request', async () => {
   const { fixture, show, read } = planning();
   const page: HTMLElement = fixture.nativeElement;
   await show('EN-1');
@@ -122,7 +122,7 @@ it('says nothing of a plan that did not load, and reads it again', async () => {
   await vi.waitFor(() => expect(page.textContent).toContain('Nothing planned'));
 });
 
-it('asks for the day of a schedule', async () => {
+it('requires a day for a schedule', async () => {
   const { fixture, show, read } = planning();
   const page: HTMLElement = fixture.nativeElement;
   const press = (label: string) =>

@@ -11,7 +11,7 @@ export const snoozeTypes = [
   { name: '1 Week', value: 10080 },
 ];
 
-/** What is planned for a record. The back end keeps no length of a snooze: it lies between its two times. */
+/** What is planned for a record. The length of a snooze isn't stored, so it's calculated from two timestamps. */
 export function plannedOf(record?: ScheduleRecord | null): { kind: 'scheduled' | 'snooze' | null; minutes: number } {
   const { scheduleType, scheduledOn, updatedAt } = record ?? {};
   const span = Math.abs(Date.parse(scheduledOn ?? '') - Date.parse(updatedAt ?? ''));
@@ -19,17 +19,17 @@ export function plannedOf(record?: ScheduleRecord | null): { kind: 'scheduled' |
   return { kind: scheduleType, minutes: Math.round(span / 60_000) };
 }
 
-/** The morning of a day; today it is in an hour. */
+/** Returns 9:00 on the given day, but at least an hour from now. */
 export function morningOf(day: Date): Date {
   const morning = new Date(day);
   morning.setHours(9, 0, 0, 0);
   return new Date(Math.max(morning.getTime(), now() + 60 * 60 * 1000));
 }
 
-/** Whether a list of orders or requests holds what is planned, which each look at one of them may change. */
+/** Whether a list of orders or requests is filtered by follow-up, so that opening a record may change the list. */
 export const isByPlan = (status?: string | null) => status === 'assignedToMe' || status === 'scheduled';
 
-/** What such a list holds, told where it is empty: colleagues may have planned more. */
+/** Text for such a list when it's empty. It says what the list contains, as there may be other follow-ups of colleagues. */
 export function plannedWords(status: string | null | undefined, noun: string): string | undefined {
   if (status === 'assignedToMe') return `${noun} assigned to you or your team appear here.`;
   return status === 'scheduled' ? `${noun} that are scheduled or snoozed appear here.` : undefined;

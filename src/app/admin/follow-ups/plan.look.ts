@@ -6,15 +6,15 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
 
 interface Look<Id> {
-  /** What the request names: the plan, or the record that it is for. */
+  /** What the request refers to: the id of the follow-up, or the reference of its record. */
   id: Id;
-  /** That of the record. */
+  /** Reference of the record. */
   reference: string;
   shown: ScheduleRecord | null | undefined;
   show: (now: ScheduleRecord | null) => void;
 }
 
-/** Colleagues plan too: none of them loses a date or a task unseen. */
+/** Prevents operators from unknowingly overwriting a schedule or an assignment made by a colleague. */
 export function staleFollowUpCheck() {
   const admin = inject(AdminService);
   return <Id>({ id, reference, shown, show }: Look<Id>): Promise<Seen<Id>> =>

@@ -16,7 +16,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { staleFollowUpCheck } from './plan.look';
 
-/** Assigns the follow-up of a record to a team, to one operator of it, or to nobody. */
+/** Assigns a record's follow-up to a team, to one of its operators, or to nobody. */
 @Component({
   selector: 'app-task-assigner',
   imports: [BrioButtonComponent, BrioSelectComponent, EnumFormatterPipe],
@@ -77,7 +77,7 @@ export class TaskAssignerComponent {
   readonly entityType = input.required<string>();
   readonly reference = input.required<string>();
   readonly schedule = input<ScheduleRecord | null>();
-  /** The plan as it is from then on. */
+  /** The current follow-up, after a save or if a colleague has changed it. */
   readonly onSuccess = output<{ data: ScheduleRecord | null }>();
 
   private readonly admin = inject(AdminService);
@@ -99,7 +99,7 @@ export class TaskAssignerComponent {
     params: () => this.roleSearch(),
     stream: ({ params }) => this.admin.getAvailableAdminRoles(params),
   });
-  /** Always those of the chosen team. */
+  /** The operators of the selected team. */
   protected readonly admins = rxResource({
     params: () => {
       const role = this.selectedRole();
@@ -111,7 +111,7 @@ export class TaskAssignerComponent {
     const roles = this.roles.hasValue() ? this.roles.value().items : [];
     return (
       roles
-        // Teams stand directly under the head role.
+        // Teams are top-level roles, or directly below the head role.
         .filter(({ parentRole }) => !parentRole || parentRole.name === HEAD_ROLE)
         .map((role) => ({ name: role.name, value: role }))
     );
@@ -127,7 +127,7 @@ export class TaskAssignerComponent {
   });
   protected readonly isSame = (one: { id: number }, other?: { id: number } | null) => isSameId(one.id, other?.id);
 
-  /** The record and its assignee, as they were last shown. */
+  /** Identifies the record and its assignee. When it changes, both selects are filled again. */
   private readonly subject = computed(() => {
     const { assignedToTeamRoleId, assignedToUserId } = this.schedule() ?? {};
     return JSON.stringify([this.entityType(), this.reference(), assignedToTeamRoleId, assignedToUserId]);
@@ -149,7 +149,7 @@ export class TaskAssignerComponent {
   assignOrderToRole(): Promise<void> {
     const role = this.selectedRole();
     if (!role) return Promise.resolve();
-    // Another team on show empties the operator, who is still assigned.
+    // Selecting another team clears `selectedAdmin`, although that operator is still assigned.
     const hadAdmin = !!this.selectedAdmin() || !!this.schedule()?.assignedToUserId;
     this.selectedAdmin.set(null);
     return this.save('Assigned successfully', {
@@ -183,7 +183,7 @@ export class TaskAssignerComponent {
     });
   }
 
-  /** Each choice is filled when its answer comes, unless another record is shown by then. */
+  /** Preselects the assigned team and operator when they have loaded, unless the record has changed by then. */
   private async checkForPreviousAssignee(subject: string): Promise<void> {
     const { assignedToTeamRoleId: roleId, assignedToUserId: userId } = this.schedule() ?? {};
     this.selectedRole.set(null);

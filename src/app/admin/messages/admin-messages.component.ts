@@ -5,7 +5,7 @@ import { NotificationCardComponent } from '@app/domain/messages/notification-car
 import { getAdmin } from '@app/domain/people/admin.state';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** The messages of the record on screen, which its host has loaded. A press opens those that went out by e-mail. */
+/** The messages about the current record, loaded by the host. Clicking an email opens it. */
 @Component({
   selector: 'app-admin-messages',
   imports: [BrioStateComponent, NotificationCardComponent],

@@ -15,7 +15,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { getItems } from './message-box.feature';
 import { MessageBoxService, type MessagesSubject } from './message-box.service';
 
-/** The messages about a client, an order or a transfer request: what people wrote, or what the platform sent. */
+/** The messages about a client, an order or a transfer request, written by people or sent by the platform. */
 @Component({
   selector: 'app-message-box',
   imports: [
@@ -60,7 +60,7 @@ export class MessageBoxComponent {
     { name: 'Written', value: 'chat' },
     { name: 'System', value: 'system' },
   ];
-  /** A request goes before its order, and an order before its client. */
+  /** A request takes precedence over an order, and an order over a client. */
   private readonly record = computed<Omit<MessagesSubject, 'mode'> | undefined>(
     () => {
       const [user, order, request] = [this.user(), this.order(), this.request()];
@@ -70,7 +70,7 @@ export class MessageBoxComponent {
     },
     { equal: (one, other) => one?.entity === other?.entity && one?.entityId === other?.entityId },
   );
-  /** Each record starts with what people wrote. */
+  /** Each record starts with the messages written by people. */
   protected readonly mode = linkedSignal({ source: this.record, computation: () => 'chat' });
 
   constructor() {

@@ -11,7 +11,7 @@ export const setMessages = createAction(AdminMessagesActions.SET_MESSAGES, props
 export const ADMIN_MESSAGES_FEATURE = 'Admin Messages';
 
 export interface AdminMessagesState {
-  /** Of the page shown. */
+  /** The messages of the current page. */
   items: Notification[];
 }
 

@@ -12,14 +12,14 @@ interface Identified {
   id: number | string;
 }
 
-/** The record whose messages are listed, and of which kind: "chat" or "system". */
+/** The record whose messages are listed, and their kind: "chat" or "system". */
 export interface MessagesSubject {
   entity: 'users' | 'orders' | 'requests';
   entityId: number | string;
   mode: string;
 }
 
-/** Loads the messages about one record into the store. */
+/** Loads the messages about a record into the store. */
 @Service()
 export class MessageBoxService extends LayeredList<Notification, MessagesSubject> {
   private readonly notifications = inject(NotificationService);
@@ -30,17 +30,15 @@ export class MessageBoxService extends LayeredList<Notification, MessagesSubject
     openSlices(provideState(adminMessagesFeature));
   }
 
-  /** No page asks for this yet. */
+  /** `setUser`, `setOrder` and `setRequest` aren't used by any page yet. */
   setUser({ id }: Identified): void {
     this.setSubject({ entity: 'users', entityId: `${id}`, mode: this.mode() });
   }
 
-  /** No page asks for this yet. */
   setOrder({ id }: Identified): void {
     this.setSubject({ entity: 'orders', entityId: id, mode: this.mode() });
   }
 
-  /** No page asks for this yet. */
   setRequest({ id }: Identified): void {
     this.setSubject({ entity: 'requests', entityId: id, mode: this.mode() });
   }
@@ -76,7 +74,7 @@ export class MessageBoxService extends LayeredList<Notification, MessagesSubject
     this.store.dispatch(setMessages({ messages }));
   }
 
-  /** Messages have pages, and never grow. */
+  /** Messages are shown page by page, so nothing is ever appended. */
   protected append(messages: Notification[]): void {
     this.keep(messages);
   }

@@ -11,7 +11,7 @@ import { AddMessage } from '@app/domain/people/admin.action';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** What people wrote about one order, where several stand on one page: the message box shows one record at a time. */
+/** The messages people wrote about an order, for pages with several orders: the message box shows one record at a time. */
 @Component({
   selector: 'app-order-letters',
   imports: [BrioSkeletonComponent, BrioStateComponent, NotificationCardComponent],

@@ -7,7 +7,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 
-/** What keeps a payout from its recipient, and the way on. */
+/** Explains what prevents a payout to its recipient, and offers the next step. */
 @Component({
   selector: 'app-recipient-check',
   imports: [BrioBannerComponent],
@@ -35,9 +35,9 @@ import { PanelService } from '@brio/panel.service';
 })
 export class RecipientCheckComponent {
   readonly recipient = input.required<ReturnType<typeof checkedRecipient>>();
-  /** Whose recipient it is. */
+  /** The client that the recipient belongs to. */
   readonly client = input<Partial<UserRecord>>();
-  /** What this operator can do with the money once the recipient was deleted. */
+  /** What this operator can do with the money if the recipient was deleted. */
   readonly instead = input('');
 
   private readonly panels = inject(PanelService);
@@ -47,7 +47,7 @@ export class RecipientCheckComponent {
   );
   protected readonly warning = computed(() => warningOf(this.recipient().changes(), this.recipient().awaitsReview()));
 
-  /** Opens what is known of the recipient, also without the right to review. */
+  /** Opens the recipient's details, even for operators who may not review it. */
   protected review(): void {
     const account = { ...this.recipient().account()!, userRecord: this.client() };
     const load = () => lazy(import('../transactions/beneficiaries/options.component')).then((m) => m.OptionsComponent);

@@ -20,7 +20,7 @@ interface Matching {
   includeOtherCompany: boolean;
 }
 
-/** The cases about whoever receives a payment, and about recipients with a similar name. */
+/** The cases about the recipient of a payment, and about recipients with a similar name. */
 @Component({
   selector: 'app-transaction-beneficiary-cases',
   imports: [
@@ -87,7 +87,7 @@ export class TransactionBeneficiaryCasesComponent {
     { title: 'About similar names at other clients', isExactMatch: false, includeOtherCompany: true },
   ];
   protected readonly opened = signal<Matching | null>(null);
-  /** Those of the open panel; nothing until they have come. */
+  /** The cases of the open panel; `null` until they have loaded. */
   protected readonly tickets = signal<readonly SupportCase[] | null>(null);
   protected readonly total = signal(0);
   protected readonly page = signal(1);
@@ -123,9 +123,9 @@ export class TransactionBeneficiaryCasesComponent {
     }
   }
 
-  /** Answers for another panel no longer count. */
+  /** Clears the list. Pending responses will be ignored. */
   private empty(opened: Matching | null, page = 1): number {
-    // The pages stay while another one of them loads.
+    // Keep the pagination while another page of the same panel loads.
     if (opened !== this.opened()) this.total.set(0);
     this.opened.set(opened);
     this.tickets.set(null);

@@ -9,7 +9,7 @@ import { AdminNotesService, NotesBesideService } from '../notes/admin-notes.serv
 import { QuickNotesComponent } from '../notes/quick-notes.component';
 import { recipientOf } from './transaction.recipient';
 
-/** What operators have noted about whoever receives a payment, whichever payment it was. */
+/** Operators' notes about the recipient of a payment, whichever payment they were written for. */
 @Component({
   selector: 'app-transaction-beneficiary-notes',
   imports: [AdminNotesComponent, BrioAccordionComponent, BrioAccordionItemComponent, QuickNotesComponent],

@@ -15,7 +15,7 @@ export enum EntityType {
 
 export const FAILED = 'Oops! something went wrong.';
 
-/** Whom the money of an order or a transfer request goes to, with the name and the reference as they are shown. */
+/** The recipient of an order or a transfer request, with its name and reference formatted for display. */
 export function recipientOf(
   order: Signal<Order | null | undefined>,
   request: Signal<TransferRequest | null | undefined>,

@@ -7,7 +7,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** The secret of a new key, for the one time that it is shown. */
+/** Shows the secret of a new API key. It can't be shown again. */
 @Component({
   selector: 'v-api-key-viewer',
   imports: [BrioBannerComponent, BrioButtonComponent, BrioPanelComponent, SecretComponent],

@@ -15,7 +15,7 @@ const titles: Record<string, string> = {
   logs: 'API Webhook Logs',
 };
 
-/** All that a company's developer needs, a tab for each. */
+/** Everything a company's developers need, one tab each. */
 @Component({
   selector: 'app-api-sections',
   imports: [
@@ -45,7 +45,7 @@ const titles: Record<string, string> = {
   `,
 })
 export class ApiSectionsComponent {
-  /** A page of its own, whose heading follows the tab. */
+  /** Whether this is a separate page, whose heading follows the active tab. */
   readonly classic = input(false, { transform: booleanAttribute });
 
   protected readonly activeTab = signal<string | number | undefined>('credentials');

@@ -3,7 +3,7 @@ import { type CanActivateFn, Router } from '@angular/router';
 
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 
-/** Opens the developer API to those whose access is enabled. */
+/** Allows users with API access to open the developer API. Others are sent to the settings. */
 export const ApiPageGuard: CanActivateFn = async () => {
   const session = inject(AuthenticatorService);
   const elsewhere = inject(Router).parseUrl('/profile/settings');

@@ -27,7 +27,7 @@ const panel = {
 };
 
 describe('the developer API', () => {
-  /** The code that is entered; nothing when the user leaves the dialog. */
+  /** The code that the user enters; `undefined` if they close the dialog. */
   let code: string | undefined;
   let confirmed: () => Promise<unknown>;
   let http: HttpTestingController;
@@ -81,7 +81,7 @@ describe('the developer API', () => {
     code = '246810';
   });
 
-  it('adds the address that was typed last to those that hold by then', async () => {
+  it('adds the address typed last to the current list', async () => {
     const apiDetails = { id: 1, userId: 101, isApiEnabled: true, rateLimit: 60, permission: 'read', ips: ['10.0.0.1'] };
     const { press, type } = await show(EditWhitelistedIpComponent);
     code = undefined;
@@ -95,7 +95,7 @@ describe('the developer API', () => {
     expect((await answer('PUT')).body).toEqual({ ...apiDetails, ips: ['10.0.0.1', '10.0.0.3'] });
   });
 
-  it('keeps recording off when the earlier test cases could not be cleared', async () => {
+  it('keeps recording off if the earlier test cases could not be deleted', async () => {
     const { page, fixture } = await show(ApiCertificationRunTestCasesComponent);
     const box = () => page.querySelector<HTMLInputElement>('[role=switch]')!;
     expect(box().disabled).toBe(true);
@@ -112,7 +112,7 @@ describe('the developer API', () => {
     expect(box().checked).toBe(false);
   });
 
-  it('lists every kind of webhook, and sends one back with all that it holds', async () => {
+  it('lists every kind of webhook, and sends an edited one with all its fields', async () => {
     const held = {
       type: 'FX_STATUS_CHANGE' as const,
       url: 'https://a.example',
@@ -129,7 +129,7 @@ describe('the developer API', () => {
     editor.fixture.componentInstance.saved.subscribe(saved);
     editor.type('  https://b.example ');
     editor.press('Save webhook');
-    // Once for the question, and once with the code.
+    // Read once for the question, and again with the code.
     await answer('GET', [{ ...held, enabled: false }]);
     await answer('GET', [{ ...held, enabled: false }]);
     const sent = await answer('PATCH', { message: 'No such host.' }, 400);

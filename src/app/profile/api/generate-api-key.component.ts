@@ -23,7 +23,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 
-/** The keys with which the company's own systems call the platform. Each change needs a one-time code. */
+/** The API keys of the company's own systems. Each change needs a one-time code. */
 @Component({
   selector: 'app-generate-api-key, v-generate-api-key',
   imports: [
@@ -86,7 +86,7 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
   `,
 })
 export class GenerateApiKeyComponent {
-  /** Asks before a key is switched or deleted, and takes another code after a refused one. */
+  /** Whether to ask for confirmation before a key is switched or deleted, and to accept another code if creating one fails. */
   readonly classic = input(false, { transform: booleanAttribute });
 
   private readonly session = inject(AuthenticatorService);
@@ -143,7 +143,7 @@ export class GenerateApiKeyComponent {
   private generateUserApiKey(code: string): Promise<NewApiKey> {
     return this.once.run<NewApiKey>({
       what: ['API key', this.userId()],
-      // A key that is only found again has no secret any more.
+      // The secret of an existing key can't be read again.
       existing: async () => (await this.read()).map(({ id }) => ({ id, apiKey: '' })),
       sent: {},
       send: () => this.session.generateUserApiKey(this.userId(), code),
@@ -153,7 +153,7 @@ export class GenerateApiKeyComponent {
   }
 
   private showAPI(generatedApiKeyData: NewApiKey): void {
-    // Without its secret it is of no use, which the panel tells.
+    // A key without its secret is useless, which the panel explains.
     if (generatedApiKeyData.apiKey) this.toaster.success('Api key generated.');
     void this.list.load();
     const load = () => lazy(import('./api-key-viewer.component')).then((m) => m.ApiKeyViewerComponent);
@@ -170,7 +170,7 @@ export class GenerateApiKeyComponent {
       this.once.run({
         record: ['API key', id],
         check: () => this.look(client),
-        // The back end turns it over, whatever holds.
+        // The back end toggles the status, whatever it currently is.
         send: async (seen): Promise<unknown> => (await this.session.changeStatusUserApiKey(seen, code)) ?? true,
         doneByAnyone: async () =>
           (await this.read()).some((one) => one.id === id && one.status !== status) || undefined,
@@ -179,7 +179,7 @@ export class GenerateApiKeyComponent {
     );
   }
 
-  /** A colleague may have switched it. */
+  /** A colleague may have switched the key in the meantime. */
   private look(shown: ApiClient): Promise<Seen<ApiClient['id']>> {
     return ensureUnchanged(shown.id, {
       what: 'key',

@@ -19,7 +19,7 @@ import { now } from '@brio/now';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** Stands in the store for the secret, which the back end alone keeps. */
+/** Stands in for the secret in the store, as only the back end keeps the real one. */
 const REGISTERED = 'registered';
 const ELSEWHERE =
   'An authenticator app was already set up in another window, and stays active. Remove the entry you have just added.';
@@ -80,9 +80,9 @@ export class AuthenticatorComponent {
   protected readonly secret = signal('');
   protected readonly url = signal('');
   protected readonly token = signal('');
-  /** Why there is no secret. */
+  /** Why no secret could be created. */
   protected readonly problem = signal('');
-  /** Why the code was not taken. */
+  /** Why the code was refused. */
   protected readonly refusal = signal('');
 
   private readonly store = inject(Store);
@@ -102,7 +102,7 @@ export class AuthenticatorComponent {
     });
   }
 
-  /** Begins a set-up with a secret of its own. */
+  /** Starts the set-up with a new secret. */
   protected async render(): Promise<void> {
     this.problem.set('');
     try {
@@ -131,7 +131,7 @@ export class AuthenticatorComponent {
         told: 'Your authenticator app is set up',
       });
     } catch (failure) {
-      // The form has gone by then.
+      // The form is no longer shown, so the error appears as a notice.
       if (failure instanceof ConflictError) return this.toaster.warning(messageOf(failure));
       return this.refusal.set(reasonOf(failure));
     }
@@ -143,7 +143,7 @@ export class AuthenticatorComponent {
     this.tracker.reload();
   }
 
-  /** Another secret would make the app worthless that was set up meanwhile. */
+  /** Saving another secret would invalidate an authenticator app that was set up in the meantime. */
   private look(secret: string): Promise<Seen<string>> {
     return ensureUnchanged<string, UserRecord>(secret, {
       what: 'authenticator',

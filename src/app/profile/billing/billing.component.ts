@@ -5,7 +5,7 @@ import { CurrentBillingComponent } from '@app/domain/subscriptions/current-billi
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 
-/** The running plan and the invoices, as a section of the settings. */
+/** The current plan and the invoices, as a section of the settings. */
 @Component({
   selector: 'v-billing',
   imports: [BillingListComponent, BrioTabDirective, BrioTabsComponent, CurrentBillingComponent],

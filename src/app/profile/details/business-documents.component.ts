@@ -22,7 +22,7 @@ import { DetailsSectionComponent } from './details-section.component';
 
 const NO_LINK = 'Some error occurred while generating the download link. Please try again after some time';
 
-/** The documents that a company has handed in. */
+/** The documents that a company has submitted. */
 @Component({
   selector: 'v-business-documents',
   imports: [
@@ -72,10 +72,10 @@ export class BusinessDocumentsComponent {
   private readonly business = this.store.selectSignal(getOnboardingBusinessCategoryDocuments);
   private readonly address = this.store.selectSignal(getOnboardingBusinessAddressCategoryDocuments);
   protected readonly statuses = paperBadges;
-  /** The link of the document that is on its way. */
+  /** The link of the document that is being opened. */
   protected readonly opening = signal<string | undefined>(undefined);
 
-  /** Those of the named kinds first, then what has none. */
+  /** Documents in a known category first, then all others. */
   protected readonly documents = computed((): DocumentRow[] => {
     const named = [...this.business(), ...this.address()];
     const links = new Set(named.map(({ link }) => link));
@@ -107,7 +107,7 @@ export class BusinessDocumentsComponent {
     this.opening.set(undefined);
   }
 
-  /** Without the kinds, the documents show all the same. */
+  /** If the document types don't load, the documents are still listed. */
   private async setDocuments(companyId: number | string): Promise<void> {
     const documents = await firstValueFrom(
       this.onboarding.getOnboardingDocuments({ companyId, showDefault: true }),

@@ -12,7 +12,7 @@ export const elsewhere = {
   text: 'You joined before they were shown here. Ask us if you want to see them.',
 };
 
-/** The signed-in client's company, and what its onboarding has collected. Each page of the area stands on it. */
+/** The signed-in client's company and its onboarding record, for the pages with company details. */
 export class CompanyDetails {
   private readonly store = inject(Store);
   private readonly panels = inject(SharedPanels);
@@ -23,7 +23,7 @@ export class CompanyDetails {
   private readonly isOfRecord = computed(
     () => this.user()?.onboardingData?.onboardingVersion === EOnboardingVersion.V4,
   );
-  /** Companies of earlier onboardings have no such record; that says nothing of what they have handed in. */
+  /** Whether the company joined too early to have an onboarding record. It may still have submitted documents. */
   readonly isElsewhere = computed(() => !this.isOfRecord() && !this.record().id);
   readonly hasFailed = computed(() => this.loading().record === 'failed');
   readonly isLoading = computed(() => this.loading().record === 'loading' && !this.record().id);

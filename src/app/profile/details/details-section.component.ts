@@ -7,7 +7,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type CompanyDetails, elsewhere } from './company.details';
 
-/** The frame of one section of a company's details: the way back, help, and what is still to come. */
+/** The frame of a company details section: breadcrumb, help, and what is shown if there is no content (yet). */
 @Component({
   selector: 'app-details-section',
   imports: [BrioBreadcrumbComponent, BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent],

@@ -14,7 +14,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { CompanyDetails, elsewhere } from './company.details';
 
-/** The sections that have a page of their own. */
+/** Sections that have their own page. */
 const pages: Partial<Record<EOnboardingState, string>> = {
   [EOnboardingState.COMPANY_DOCUMENTS]: 'business-documents',
   [EOnboardingState.SHAREHOLDER_INFORMATION]: 'shareholder-information',
@@ -22,7 +22,7 @@ const pages: Partial<Record<EOnboardingState, string>> = {
   [EOnboardingState.BUSINESS_QUESTIONNAIRE]: 'business-questionnaire',
 };
 
-/** What a company has told of itself, and how complete it is. */
+/** A company's details, and how complete they are. */
 @Component({
   selector: 'v-details',
   imports: [

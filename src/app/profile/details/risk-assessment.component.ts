@@ -15,7 +15,7 @@ import { DetailsSectionComponent } from './details-section.component';
 
 const lists = new JsonArrayFormatterPipe();
 
-/** What a company has answered about its business. */
+/** A company's answers to the business questionnaire. */
 @Component({
   selector: 'v-risk-assessment',
   imports: [BrioSkeletonComponent, BrioStateComponent, DetailsSectionComponent],
@@ -61,7 +61,7 @@ export class RiskAssessmentComponent {
     this.store.dispatch(loadOnboardingQuestions());
   }
 
-  /** Of several choices, the list may come as a text. */
+  /** The answer to a multiple-choice question may be a list in JSON. */
   protected answerOf({ answer }: AnsweredQuestion): string {
     return lists.transform(answer as string) || (Array.isArray(answer) ? '' : `${answer ?? ''}`);
   }

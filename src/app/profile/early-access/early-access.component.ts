@@ -21,7 +21,7 @@ const features: readonly { key: Feature; title: string; text: string; icon: Icon
   { key: 'lumra-connect', title: 'Lumra Connect', text: 'Lumra in the software you work with.', icon: 'handshake' },
 ];
 
-/** What is about to come, and how to have it sooner. */
+/** Upcoming features, and how to get early access to them. */
 @Component({
   selector: 'v-early-access',
   imports: [BrioButtonComponent, BrioIconComponent],

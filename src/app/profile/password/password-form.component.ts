@@ -73,9 +73,9 @@ const UNKNOWN =
   `,
 })
 export class PasswordFormComponent {
-  /** What will happen to the session, told beforehand. */
+  /** Tells the user beforehand what will happen to the session. */
   readonly outlook = input('');
-  /** Runs once the password is changed. */
+  /** Called after the password has changed. */
   readonly then = input.required<() => unknown>();
 
   protected readonly user = { password: signal(''), newPassword: signal(''), confirmPassword: signal('') };

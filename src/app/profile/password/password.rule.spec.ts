@@ -8,4 +8,4 @@ it.each([
   ['tidés-4444', false],
   ['--------44', false],
   ['tides\t-4444', false],
-])('"%s" is taken as a new password: %s', (password, isTaken) => expect(pattern.test(password)).toBe(isTaken));
+])('"%s" is accepted as a new password: %s', (password, isTaken) => expect(pattern.test(password)).toBe(isTaken));

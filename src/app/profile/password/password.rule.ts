@@ -1,2 +1,2 @@
-/** Printable ASCII alone, with a letter of either case, a digit, and a blank or punctuation mark. */
+/** Eight or more printable ASCII characters, with a letter, a digit, and a space or punctuation mark. */
 export const pattern = /^(?=.*[A-Za-z])(?=.*\d)(?=.*[ -/:-@[-`{-~])[ -~]{8,}$/;

@@ -25,7 +25,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { SettingsTitle, settingsGroups } from './settings.menu';
 
-/** All that a user looks after, one section at a time. Other pages open one by its title. */
+/** The user's settings, one section at a time. Other pages can open a section by its title. */
 @Component({
   selector: 'v-settings',
   imports: [
@@ -124,9 +124,9 @@ export class SettingsComponent {
 
   private readonly router = inject(Router);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
-  /** What the user, or the page that led here, has asked for. It opens as soon as this user may see it. */
+  /** The section requested by the user or by another page. It opens as soon as the user is known to have access. */
   private readonly wanted = computed(() => this.query().get('section'));
-  /** A phone shows either the menu or a section. */
+  /** Phones show either the menu or a section. */
   protected readonly menuSelected = computed(() => !!this.wanted());
 
   protected readonly groups = computed(() => {
@@ -155,13 +155,13 @@ export class SettingsComponent {
     const { menu } = (inject(Location).getState() ?? {}) as { menu?: SettingsTitle };
     if (menu && !this.wanted()) this.changeActiveContent(menu, true);
     const titles = inject(TitleService);
-    // Some sections are pages elsewhere, with a heading of their own.
+    // Some sections are also used on other pages and set a heading of their own.
     afterRenderEffect(() => this.active() && titles.setDashboardHeader('Settings'));
     focusInTurn(this.menuSelected);
     void this.checkApiEnbleStatus(inject(AuthenticatorService));
   }
 
-  /** The address keeps the section, for a reload and for the way back. */
+  /** Keeps the section in the URL, for reloads and the back button. */
   protected changeActiveContent(section: SettingsTitle | null, replaceUrl = false): void {
     void this.router.navigate([], { queryParams: { section }, replaceUrl });
   }

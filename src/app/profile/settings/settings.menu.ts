@@ -1,8 +1,8 @@
-/** The sections of the settings, by the titles under which other pages ask for them. */
+/** The titles of the sections. Other pages use them to open a section. */
 export type SettingsTitle =
   'Password' | 'Authenticator' | 'Team' | 'Lumra API' | 'Referral' | 'Earnings' | 'Subscription' | 'Billing';
 
-/** What decides which sections a user sees. */
+/** Determines which sections a user sees. */
 export interface SettingsAccess {
   isAdmin: boolean;
   isClientSuperAdmin: boolean;

@@ -9,7 +9,7 @@ import type { ClientPlan } from '@app/domain/subscriptions/subscriptions.feature
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** What a change of plan means, and the button that makes it; or the way to a plan of one's own. */
+/** Explains a change of plan and carries it out, or invites the user to discuss a custom plan. */
 @Component({
   selector: 'v-change-plan-sidepanel',
   imports: [BrioButtonComponent, BrioPanelComponent, PlanFactsComponent],
@@ -40,7 +40,7 @@ export class ChangePlanSidepanelComponent {
   readonly companyId = input('');
   readonly currentPlan = input<ClientPlan>();
   readonly selectedPlan = input<LabelledPlan>();
-  /** An invitation to talk about a plan of one's own. */
+  /** Whether to show the invitation to discuss a custom plan instead. */
   readonly showCustomPlanModal = input(false);
 
   protected readonly plan = planChange();

@@ -15,7 +15,7 @@ import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import type { ChangePlanSidepanelComponent } from './change-plan-sidepanel.component';
 
-/** The plans that a company can be on, a tab for each. */
+/** The available plans, one tab each. */
 @Component({
   selector: 'v-subscription',
   imports: [
@@ -81,7 +81,7 @@ export class SubscriptionComponent {
   private readonly panels = inject(PanelService);
   protected readonly plans = computed(() => (this.choices.state().plans.length ? this.choices.plans() : []));
   private readonly currentPlan = computed(() => this.choices.state().currentPlan);
-  /** The id of the plan whose tab is open; after each change that of the company's own. */
+  /** Id of the plan in the open tab: initially, and after each change of plan, the company's current one. */
   protected readonly activePlan = linkedSignal<string | number | undefined>(
     () => this.currentPlan()?.id ?? this.plans()[0]?.id,
   );

@@ -3,7 +3,7 @@ import { Component, inject } from '@angular/core';
 import { TitleService } from '@app/core/pages/title.service';
 import { LogsComponent } from '@app/profile/inbox/classic/logs.component';
 
-/** What visitors of the public website have sent, for operators. */
+/** Messages from visitors of the public website, for operators. */
 @Component({
   selector: 'app-website-notifications',
   imports: [LogsComponent],

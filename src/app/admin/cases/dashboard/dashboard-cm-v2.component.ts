@@ -13,12 +13,12 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type Interval, durationText, intervals, rangeOf } from './intervals';
 
-/** "user" counts the operator's own cases, "team" those of the role. */
+/** "user" shows the operator's own cases, "team" those of the operator's role. */
 type View = 'user' | 'team';
 
 type Figure = [name: string, value: string | number, tone?: string];
 
-/** How the cases of an operator or a team stand in one stretch of time. */
+/** Case statistics of an operator or a team for a selected period. */
 @Component({
   selector: 'app-dashboard-cm-v2',
   imports: [BrioIconButtonComponent, BrioPillsComponent, BrioSelectComponent, BrioStateComponent],

@@ -19,7 +19,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 
-/** All cases of the operator's team. Each opens beside the list. */
+/** All cases of the operator's team. Each opens in a panel beside the list. */
 @Component({
   selector: 'app-dashboard-cm',
   imports: [
@@ -116,7 +116,7 @@ export class DashboardCmComponent {
     return assignees.map(({ user }) => nameOf(user)).join(', ') || '-';
   }
 
-  /** Shows in the list what was changed there. */
+  /** Opens a case, and reloads the list if the case was changed. */
   protected view(ticket: SupportCase): void {
     let isChanged = false;
     const panel = this.panels.view(ticket, {}, () => (isChanged = true));

@@ -5,15 +5,15 @@ import { TestBed } from '@angular/core/testing';
 import { DashboardCmV2Component } from './dashboard-cm-v2.component';
 import { durationText, rangeOf } from './intervals';
 
-describe('the figures of cases', () => {
+describe('the case dashboard', () => {
   it.each([
     [86_400, '1 d 0 h 0 min 0 s'],
     [125, '2 min 5 s'],
     [61.5, '1 min 1.5 s'],
     [0, '0 s'],
-  ])('tell %s seconds as %s', (seconds, text) => expect(durationText(seconds)).toBe(text));
+  ])('formats %s seconds as %s', (seconds, text) => expect(durationText(seconds)).toBe(text));
 
-  it('end with the moment at which they are asked for', () => {
+  it('calculates each period from the time of the call', () => {
     vi.useFakeTimers({ now: new Date(2026, 2, 1, 10, 30) });
     expect(rangeOf('Yesterday').from).toBe(new Date(2026, 1, 28, 10, 30).toISOString());
     vi.setSystemTime(new Date(2026, 2, 2, 0, 5));
@@ -21,7 +21,7 @@ describe('the figures of cases', () => {
     vi.useRealTimers();
   });
 
-  it('stand under the choice that they tell of, also when the next one fails', async () => {
+  it('shows the figures with the selection they belong to, even after the next request fails', async () => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     const backEnd = TestBed.inject(HttpTestingController);
     const fixture = TestBed.createComponent(DashboardCmV2Component);

@@ -12,14 +12,14 @@ const back: Record<Exclude<Interval, 'Today'>, number> = {
   'This Year': 365,
 };
 
-/** The stretch that ends now. Only "Today" begins with its day; the others go back by whole days. */
+/** The period that ends now. "Today" starts at midnight, the others a number of whole days ago. */
 export function rangeOf(interval: Interval): { from: string; to: string } {
   const to = new Date(now());
   const from = interval === 'Today' ? today() : subDays(to, back[interval]);
   return { from: from.toISOString(), to: to.toISOString() };
 }
 
-/** "1 d 2 h 5 min 3 s", without the parts before the first that counts. */
+/** Formats a duration as "1 d 2 h 5 min 3 s", without leading zero parts. */
 export function durationText(seconds: number): string {
   const parts: [number, string][] = [
     [Math.floor(seconds / 86_400), 'd'],

@@ -20,7 +20,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { macroLabels } from '@app/domain/cases/operators/macros/macro.list';
 
-/** Writes a new macro, or changes one. */
+/** Adds or edits a macro. */
 @Component({
   selector: 'app-add-macro',
   imports: [
@@ -59,7 +59,7 @@ import { macroLabels } from '@app/domain/cases/operators/macros/macro.list';
   `,
 })
 export class AddMacroComponent implements OnInit {
-  /** Absent for a new one. */
+  /** `undefined` for a new macro. */
   readonly macro = input<Macro>();
 
   private readonly panel = inject(DialogRef);

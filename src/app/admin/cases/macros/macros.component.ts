@@ -11,7 +11,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { MacroList, macroLabels } from '@app/domain/cases/operators/macros/macro.list';
 import { MacroTableComponent } from '@app/domain/cases/operators/macros/macro-table.component';
 
-/** The texts that operators put into their messages. */
+/** The macros: texts that operators can insert into their messages. */
 @Component({
   selector: 'app-macros',
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioPillsComponent, BrioStateComponent, MacroTableComponent],
@@ -59,7 +59,7 @@ export class MacrosComponent {
     this.reloadAfter(this.panels.open(load, { inputs: { macro }, outputs: { edit: () => this.addMacro(macro) } }));
   }
 
-  /** A panel that has changed something closes with `true`. */
+  /** Panels close with `true` if something was changed. */
   private reloadAfter(panel: PanelHandle<unknown>): void {
     panel.closed.subscribe((isChanged) => void (isChanged && this.list.load()));
   }

@@ -11,7 +11,6 @@ import { CaseManagementService } from '@app/domain/cases/case-management.service
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** One macro in full. */
 @Component({
   selector: 'app-view-macro',
   imports: [BrioButtonComponent, BrioPanelComponent],
@@ -27,7 +26,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 })
 export class ViewMacroComponent {
   readonly macro = input.required<Macro>();
-  /** The opener shows the form in place of this panel. */
+  /** Asks the opener to show the form in place of this panel. */
   readonly edit = output<void>();
 
   private readonly panel = inject(DialogRef);

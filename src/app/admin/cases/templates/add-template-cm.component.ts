@@ -33,7 +33,7 @@ const needed = <T>(value: T) => new FormControl<T>(value, { nonNullable: true, v
 const title = () =>
   new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)] });
 
-/** Writes a new template, or changes one. */
+/** Adds or edits a template for cases. */
 @Component({
   selector: 'app-add-template-cm',
   imports: [
@@ -124,7 +124,7 @@ const title = () =>
   `,
 })
 export class AddTemplateCmComponent implements OnInit {
-  /** Absent for a new one. */
+  /** `undefined` for a new template. */
   readonly template = input<CaseTemplate>();
 
   private readonly panel = inject(DialogRef);
@@ -169,7 +169,7 @@ export class AddTemplateCmComponent implements OnInit {
     const filled = {
       ...fields,
       assignees: fields.assignees.map((user) => ({ ...user, type: 'admin' })),
-      // It is public where nothing else is said.
+      // Cases from a template are public by default, so `false` is only sent to change a private template.
       ...((isPrivate || held?.isPrivate) && { isPrivate }),
     } as Partial<CaseTemplate>;
     this.loader.setBusy();
@@ -197,7 +197,7 @@ export class AddTemplateCmComponent implements OnInit {
     });
   }
 
-  /** Tags and assignees are stored as whole lists: those that a colleague has added since stand beside them. */
+  /** Tags and assignees are saved as whole lists, so the user's changes are merged with those colleagues have made since. */
   private change(held: CaseTemplate, filled: Partial<CaseTemplate>): Promise<unknown> {
     const referenceOf = ({ clientReference }: PersonStamp) => clientReference;
     const changesSince = (now: CaseTemplate): Partial<CaseTemplate> => {

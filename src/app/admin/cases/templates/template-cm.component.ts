@@ -16,7 +16,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { audiences, nameIn } from './template.fields';
 
-/** What cases can start from. */
+/** The templates that new cases can start from. */
 @Component({
   selector: 'app-template-cm',
   imports: [
@@ -114,7 +114,7 @@ export class TemplateCmComponent {
     this.reloadAfter(this.panels.open(load, { inputs: { template }, outputs }));
   }
 
-  /** A panel that has changed something closes with `true`. */
+  /** Panels close with `true` if something was changed. */
   private reloadAfter(panel: PanelHandle<unknown>): void {
     panel.closed.subscribe((isChanged) => void (isChanged && this.list.load()));
   }

@@ -9,7 +9,7 @@ export const audiences: readonly BrioOption<CaseTemplate['visibleFor']>[] = [
 
 const choices = { type: TicketType, priority: CM_Priority, status: TicketStatus, visibleFor: audiences };
 
-/** How a chosen value is called. */
+/** The display name of an option, "-" if unknown. */
 export function nameIn(field: keyof typeof choices, value?: string): string {
   return (choices[field] as readonly BrioOption[]).find((one) => one.value === value)?.name ?? '-';
 }

@@ -13,7 +13,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { nameIn } from './template.fields';
 
-/** One template in full. */
 @Component({
   selector: 'app-view-template',
   imports: [BrioButtonComponent, BrioPanelComponent, CaseFactsComponent],
@@ -37,7 +36,7 @@ import { nameIn } from './template.fields';
 })
 export class ViewTemplateComponent {
   readonly template = input.required<CaseTemplate>();
-  /** The opener shows the form in place of this panel. */
+  /** Asks the opener to show the form in place of this panel. */
   readonly edit = output<void>();
 
   private readonly panel = inject(DialogRef);

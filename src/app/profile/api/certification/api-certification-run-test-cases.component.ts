@@ -23,7 +23,7 @@ const results = {
   pending: ['Pending', 'warning'],
 } satisfies Badges<ApiTestCase['status']>;
 
-/** What the platform has seen of the calls that a company tries out, and whether it looks. */
+/** Results of the company's test calls to the API, with a switch for recording them. */
 @Component({
   selector: 'app-api-certification-run-test-cases, v-api-certification-run-test-cases',
   imports: [
@@ -83,7 +83,7 @@ export class ApiCertificationRunTestCasesComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   protected readonly resultOf = ({ status }: ApiTestCase) => badgeOf(results, status);
   protected readonly switching = oneAtATime();
-  /** Whether calls are recorded; unknown until the profile has been read. */
+  /** Whether calls are recorded; `undefined` until the profile has loaded. */
   protected readonly togglr = signal<boolean | undefined>(undefined);
   protected readonly list = new RowsPage<ApiTestCase>(({ page, customPageSize }) =>
     this.session.getCertificationStatus({ listAll: false, customPageSize, page }),
@@ -98,7 +98,7 @@ export class ApiCertificationRunTestCasesComponent {
     if (this.togglr() === undefined) void this.readSetting();
   }
 
-  /** Switching it on clears what was recorded before. */
+  /** Switching recording on deletes the earlier results, so the user has to confirm it. */
   protected confirm(): void {
     if (!this.togglr())
       return this.confirmation.showWithCode({

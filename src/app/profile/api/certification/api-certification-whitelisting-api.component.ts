@@ -13,7 +13,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { apiAccess } from './api.access';
 
-/** The addresses from which the company's systems may call the platform. */
+/** The IP addresses from which the company's systems may call the platform. */
 @Component({
   selector: 'app-api-certification-whitelisting-api',
   imports: [
@@ -73,7 +73,7 @@ export class ApiCertificationWhitelistingApiComponent {
   private readonly panels = inject(PanelService);
   protected readonly removing = oneAtATime();
 
-  /** The record as the back end has it; nothing can be changed without it. */
+  /** The record from the back end. Without it, nothing can be changed. */
   protected readonly apiDetails = signal<ApiAccess | undefined>(undefined);
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
@@ -103,7 +103,7 @@ export class ApiCertificationWhitelistingApiComponent {
     });
   }
 
-  /** Of an address that is listed twice, the first entry goes. */
+  /** If an address is listed twice, only its first entry is removed. */
   protected remove(ip: string): Promise<void> {
     return this.removing.run(async () => {
       const without = (ips: string[]) => ips.filter((_, index) => index !== ips.indexOf(ip));

@@ -19,7 +19,7 @@ const practices = [
   ['Listen rather than ask', 'Let webhooks tell you about changes. Polling for changes uses up your limit.'],
 ];
 
-/** Leads a company to an integration that works: try out, read the advice, name the addresses. */
+/** Guides a company to a working integration: test calls, best practice, allowed addresses. */
 @Component({
   selector: 'app-api-certification, v-api-certification',
   imports: [
@@ -63,7 +63,7 @@ const practices = [
   `,
 })
 export class ApiCertificationComponent {
-  /** Calls can be tried out against the release alone. */
+  /** Test calls are possible in production only. */
   private readonly isRelease = environment.slug === 'production';
   protected readonly steps: { name: string; value: Step }[] = [
     ...(this.isRelease

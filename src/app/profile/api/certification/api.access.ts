@@ -6,7 +6,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { ApiAccess } from '@app/core/session/session';
 
-/** Changes the addresses that may call the API, with a one-time code. The record is saved as it is by then. */
+/** Changes which IP addresses may call the API, after a one-time code. The change is applied to the current record. */
 export function apiAccess() {
   const session = inject(AuthenticatorService);
   const codes = inject(OtpV2ModalService);
@@ -14,7 +14,7 @@ export function apiAccess() {
   const once = onceOnly();
 
   return {
-    /** Gives what is saved, or nothing; why not, the user has been told. */
+    /** Returns the saved record, or `undefined` if the user cancelled or has already been shown an error. */
     async save(releases: string, change: (ips: string[]) => string[], told: string): Promise<ApiAccess | undefined> {
       let saved: ApiAccess | undefined;
       const callbackFn = async (code: string) => {

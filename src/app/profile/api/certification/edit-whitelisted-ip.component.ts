@@ -9,7 +9,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { apiAccess } from './api.access';
 import { isIpAddress } from './ip.address';
 
-/** Adds one address to those from which the platform is called. */
+/** Adds an IP address from which the company may call the platform. */
 @Component({
   selector: 'v-edit-whitelisted-ip',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent],
@@ -29,7 +29,7 @@ import { isIpAddress } from './ip.address';
   `,
 })
 export class EditWhitelistedIpComponent {
-  /** The record with the new address. */
+  /** The saved record, including the new address. */
   readonly emitUpdateEvent = output<ApiAccess>();
 
   protected readonly iPaddress = signal('');

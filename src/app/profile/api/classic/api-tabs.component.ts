@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { ApiSectionsComponent } from '@app/profile/api/api-sections.component';
 
-/** The developer API as a page of its own. */
+/** The developer API as a separate page. */
 @Component({
   selector: 'app-api-tabs',
   imports: [ApiSectionsComponent],

@@ -23,7 +23,7 @@ type Search = Pick<WebhookLogSearch, 'searchField' | 'searchValue'>;
 const ALL: Search = { searchField: 'all', searchValue: false };
 const ALL_DAYS: BrioDateRange = { from: null, to: null };
 
-/** The back end searches one field at a time, so that one choice holds a field with its value. */
+/** The back end filters by one field at a time, so each option combines a field with its value. */
 const searches: { name: string; value: Search }[] = [
   { name: 'Succeeded', value: { searchField: 'isSuccessful', searchValue: true } },
   { name: 'Failed', value: { searchField: 'isSuccessful', searchValue: false } },
@@ -32,7 +32,7 @@ const searches: { name: string; value: Search }[] = [
   ...webhookTypes.map(({ name, value }) => ({ name, value: { searchField: 'type' as const, searchValue: value } })),
 ];
 
-/** Every call that was made to the company's own system, failed ones too. */
+/** All calls made to the company's own system, including failed ones. */
 @Component({
   selector: 'app-api-webhook-info',
   imports: [
@@ -128,7 +128,7 @@ export class ApiWebhookInfoComponent {
     void this.list.restart();
   }
 
-  /** All calls again, on the same page. */
+  /** Clears the filters and reloads the current page. */
   protected refresh(): void {
     this.search.set(null);
     this.days.set(ALL_DAYS);

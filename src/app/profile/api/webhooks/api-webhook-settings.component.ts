@@ -9,7 +9,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { type WebhookSetting, webhookName, webhookTypes } from './webhook';
 import { WebhookService } from './webhook.service';
 
-/** Where the company is told of each kind of change. */
+/** The address that we call for each kind of event. */
 @Component({
   selector: 'app-api-webhook-settings',
   imports: [BrioColumnDirective, BrioTableComponent],
@@ -48,7 +48,7 @@ export class ApiWebhookSettingsComponent {
   protected readonly list = new RowsPage<WebhookSetting>(async () => ({
     items: await firstValueFrom(this.webhooks.getWebhookSettings()),
   }));
-  /** One for each kind, whether or not the back end knows of it yet. */
+  /** One row for each kind of event, even if the back end has no setting for it yet. */
   protected readonly rows = computed(() => {
     const held = this.list.rows() && [...this.list.rows()!];
     return (

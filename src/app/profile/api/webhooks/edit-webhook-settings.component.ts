@@ -18,7 +18,7 @@ import { WebhookService } from './webhook.service';
 
 const UPDATED = 'Settings updated';
 
-/** Where the company is told of one kind of change, and whether. */
+/** Sets the address for one kind of event, and whether we call it. */
 @Component({
   selector: 'v-edit-webhook-settings',
   imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSwitchComponent, FormsModule],
@@ -43,7 +43,7 @@ const UPDATED = 'Settings updated';
 })
 export class EditWebhookSettingsComponent {
   readonly webhookSettingsDetails = input.required<WebhookSetting>();
-  /** The setting as the back end has it now. */
+  /** The saved setting. */
   readonly saved = output<WebhookSetting>();
 
   protected readonly url = linkedSignal(() => this.webhookSettingsDetails().url);
@@ -70,14 +70,14 @@ export class EditWebhookSettingsComponent {
     this.dialog.close();
   }
 
-  /** The setting is saved as a whole, over the one that holds by then. */
+  /** Settings are saved as a whole, so the user's edits are applied to the current one. */
   private async save(edited: WebhookSetting): Promise<void> {
     const held = this.webhookSettingsDetails();
     const { type } = held;
     const read = async () =>
       (await firstValueFrom(this.webhooks.getWebhookSettings())).find((one) => one.type === type);
     const merged = async () => mergeChanges((await read()) ?? held, held, edited);
-    // The question names the address as it is by now: a colleague may have set another one.
+    // The question names the current address, as a colleague may have changed it.
     const asked = await merged();
     let setting = asked;
     const callbackFn = async (code: string) => {

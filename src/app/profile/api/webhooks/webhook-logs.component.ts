@@ -7,7 +7,7 @@ import { type WebhookLog, webhookName } from './webhook';
 
 const written = (value: unknown) => JSON.stringify(value, null, 2);
 
-/** One call: what we sent, and what came back. */
+/** A single call: what we sent, and what came back. */
 @Component({
   selector: 'v-webhook-logs',
   imports: [BrioPanelComponent, FormatTimePipe],

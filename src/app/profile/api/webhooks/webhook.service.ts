@@ -8,7 +8,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { environment } from '@env';
 import type { WebhookLog, WebhookLogSearch, WebhookSetting, WebhookType } from './webhook';
 
-/** The back end that calls a company's own systems. It takes no headers but those set here. */
+/** Client for the webhook back end, which accepts no headers other than those set here. */
 @Service()
 export class WebhookService {
   private readonly api = backEndClient(environment.apiWebhookUrl);

@@ -1,6 +1,6 @@
 export type WebhookType = 'PAYMENT_STATUS_CHANGE' | 'FX_STATUS_CHANGE' | 'BENEFICIARY_STATUS_CHANGE';
 
-/** What a company can be told of, in the order in which it is listed. */
+/** The events that a company can be notified of, in display order. */
 export const webhookTypes: readonly { value: WebhookType; name: string }[] = [
   { value: 'PAYMENT_STATUS_CHANGE', name: 'A payment changes' },
   { value: 'FX_STATUS_CHANGE', name: 'A conversion changes' },
@@ -9,7 +9,7 @@ export const webhookTypes: readonly { value: WebhookType; name: string }[] = [
 
 export const webhookName = (type: WebhookType) => webhookTypes.find(({ value }) => value === type)?.name ?? type;
 
-/** Where a company is told of one kind of change. What else the back end sends goes back with it. */
+/** Where a company is notified of one kind of event. Other fields from the back end are sent back unchanged. */
 export interface WebhookSetting {
   type: WebhookType;
   url: string;
@@ -17,14 +17,14 @@ export interface WebhookSetting {
   userId?: number;
 }
 
-/** One call of a company's own system. */
+/** A single call to a company's own system. */
 export interface WebhookLog {
   type: WebhookType;
   payload: object;
   isSuccessful: boolean;
   isResponseReceived?: boolean;
   responseStatusCode: number;
-  /** Milliseconds. */
+  /** In milliseconds. */
   responseTime: number;
   responseBody: string;
   createdAt?: string;
@@ -32,7 +32,7 @@ export interface WebhookLog {
 
 export interface WebhookLogSearch {
   limit: number;
-  /** From 0. */
+  /** Starts at 0. */
   pageNo: number;
   searchField: 'isSuccessful' | 'isResponseReceived' | 'type' | 'all';
   searchValue: boolean | WebhookType;

@@ -4,7 +4,7 @@ import { GroupByDatePipe } from '@app/core/format/group-by-date.pipe';
 import type { Notification } from '@app/domain/messages/notification';
 import { NotificationCardComponent } from '@app/domain/messages/notification-card/notification-card.component';
 
-/** Notifications by day and month. */
+/** Notifications grouped into today, yesterday and months. */
 @Component({
   selector: 'app-log-list',
   imports: [GroupByDatePipe, NotificationCardComponent],

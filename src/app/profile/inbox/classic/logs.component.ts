@@ -16,7 +16,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { LogListComponent } from './log-list.component';
 
-/** Notifications page by page, all or those of one source. */
+/** Notifications page by page, either all or those of one source. */
 @Component({
   selector: 'app-logs',
   imports: [
@@ -110,7 +110,7 @@ export class LogsComponent implements OnInit {
     this.notificationFilter.setPageSize(size);
   }
 
-  /** All that match, not the shown page alone. */
+  /** Exports all matching notifications, not only the current page. */
   protected exportAsCSV(): Promise<void> {
     return this.exporting.run(async () => {
       try {

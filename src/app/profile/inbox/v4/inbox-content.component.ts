@@ -10,7 +10,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioLetterComponent } from '@brio/letter.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** The message that was chosen in the inbox. */
+/** The message selected in the inbox. */
 @Component({
   selector: 'inbox-content',
   imports: [BrioButtonDirective, BrioLetterComponent, BrioStateComponent, NotificationTime, RouterLink],

@@ -33,10 +33,10 @@ const LABELS = [
 ];
 
 const FIRST_SIZE = 10;
-/** The first step is longer. */
+/** The first step adds more rows than the later ones. */
 const nextSize = (size: number) => Math.max(20, size + 5);
 
-/** Notifications and letters beside the one that is read. The list grows as the user scrolls. */
+/** The list of messages beside the selected one. It grows as the user scrolls. */
 @Component({
   selector: 'inbox',
   imports: [
@@ -145,7 +145,7 @@ export class InboxComponent {
   protected readonly items = toSignal(this.filter.notificationsOutputStream, { requireSync: true });
   private readonly handOver = inject(HandOver);
   private readonly arrival = inject(Router).lastSuccessfulNavigation;
-  /** The message on show: at first the one that was picked under the bell. */
+  /** The open message, initially the one selected in the notification panel, if any. */
   protected readonly letter = resource({
     params: () => {
       const { notification } = this.handOver.received<{ notification: number }>();
@@ -175,14 +175,14 @@ export class InboxComponent {
       this.start();
     });
     this.onChangeEntityType('');
-    // What the bell learns of stands here too.
+    // Reload when a new notification arrives.
     const newest = inject(NotificationFeed).notifications;
     toObservable(computed(() => newest()[0]?.id))
       .pipe(pairwise(), takeUntilDestroyed())
       .subscribe(([before]) => before && this.filter.process());
     onOpenedAgain(() => this.filter.process());
     focusInTurn(this.isReading);
-    // Each answer is watched anew, so that a tall window is filled too.
+    // Observed again after each response, so that a tall window is filled too.
     effect((onCleanup) => {
       const [shown, end] = [this.items().length, this.end()?.nativeElement];
       if (!end || shown >= (this.filter.total ?? 0)) return;
@@ -218,7 +218,7 @@ export class InboxComponent {
     this.letter.set(item);
   }
 
-  /** One that is gone by now leaves the choice to the reader. */
+  /** Returns `undefined` if the message no longer exists, so the user can choose another one. */
   private async read(id: number): Promise<Notification | undefined> {
     try {
       return await firstValueFrom(this.notifications.getNotification(id));
@@ -232,7 +232,7 @@ export class InboxComponent {
     if (!this.filter.loading()) this.filter.setPageSize(nextSize(this.filter.pageSize));
   }
 
-  /** A new question starts with a short list. */
+  /** Starts again with a short list after each change of the filters. */
   private start(): void {
     this.filter.pageSize = FIRST_SIZE;
     this.filter.setPage(1);

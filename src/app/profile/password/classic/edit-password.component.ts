@@ -4,7 +4,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { TitleService } from '@app/core/pages/title.service';
 import { PasswordFormComponent } from '@app/profile/password/password-form.component';
 
-/** A new password; the user stays signed in. */
+/** Changes the password; the user stays signed in. */
 @Component({
   selector: 'app-edit-password',
   imports: [PasswordFormComponent],

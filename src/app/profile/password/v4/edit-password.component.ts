@@ -11,7 +11,7 @@ import { PasswordFormComponent } from '@app/profile/password/password-form.compo
 const CHANGED =
   'Password reset was completed successfully. You have been signed out of all devices. Please sign in again';
 
-/** A new password; with it the user signs in again. */
+/** Changes the password; the user has to sign in again. */
 @Component({
   selector: 'v-edit-password',
   imports: [PasswordFormComponent],
