@@ -27,7 +27,7 @@ import { BrioTableComponent } from '@brio/table.component';
 
 const sentence = new SentenceCasePipe();
 
-/** Requests to fund a wallet that are still on their way. The client goes on with one by opening it. */
+/** The client's open wallet requests. Those that add money can be continued by opening them. */
 @Component({
   selector: 'v-pending-request',
   imports: [
@@ -159,7 +159,7 @@ export class PendingRequestComponent implements OnInit {
     return sentence.transform(type.replaceAll('_', ' '));
   }
 
-  /** A request to fund a wallet can be gone on with, by who may. */
+  /** Whether the user can continue the request: it has to add money, and they need the right to do so. */
   protected readonly canGoOn = ({ type }: TransferRequest): boolean => {
     if (type === 'card_to_wallet') return this.mayAddFunds && !!this.user()?.companySettings?.allowTopupViaCard;
     return type === 'account_to_wallet' && this.mayAddFunds;
@@ -169,7 +169,7 @@ export class PendingRequestComponent implements OnInit {
     const { id, walletId } = request;
     await this.opening.run(async () => {
       try {
-        // It may have been paid since the list was read.
+        // The request may have been paid since the list was loaded.
         const [{ result: activeWallet }, current] = await Promise.all([
           firstValueFrom(this.service.getWalletById(`${walletId}`)),
           firstValueFrom(this.requests.getRequestById(id!)),

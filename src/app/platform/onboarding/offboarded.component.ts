@@ -17,7 +17,7 @@ const texts: Record<EOffboardReason, string> = {
   SHAREHOLDER_COUNTRY: 'This is due to the fact that the shareholder resides in a country that we do not support.',
 };
 
-/** Stands in place of every screen while the company is one that the platform cannot take on. */
+/** Replaces all onboarding screens while the platform can't accept the company. */
 @Component({
   selector: 'v-offboarded',
   imports: [BrioButtonComponent, OnboardingSheetComponent],
@@ -35,7 +35,7 @@ const texts: Record<EOffboardReason, string> = {
 })
 export class OffboardedComponent {
   readonly reason = input<EOffboardReason | null>(null);
-  /** What kept the company out was cleared, to be entered anew. */
+  /** Emitted after the detail that ruled the company out was cleared, so that it can be entered again. */
   readonly onEdit = output<EOffboardReason>();
 
   private readonly store = inject(Store);

@@ -27,7 +27,7 @@ import { screenOf } from './onboarding.screens';
 
 type Stage = 'shut' | 'rejected' | 'unverified' | 'watched' | 'begun' | 'replace' | 'missing' | 'checked' | 'open';
 
-/** What stops a client, whoever of its team asks. */
+/** The stage for each access stop that applies to the client's whole team. */
 const stopped = {
   deleted: 'shut',
   archived: 'shut',
@@ -38,7 +38,7 @@ const stopped = {
   unchecked: undefined,
 } satisfies Record<AccessStop, Stage | undefined>;
 
-/** The overview: how far each section has come, and the way to it. */
+/** The overview: the progress of each section, and links to them. */
 @Component({
   selector: 'v-onboarding-dashboard',
   imports: [
@@ -159,7 +159,7 @@ const stopped = {
 export class OnboardingDashboardComponent {
   readonly onContinue = output<void>();
   readonly routeToState = output<EOnboardingState>();
-  /** To the platform, which is open now. */
+  /** Emitted when the user continues to the platform. */
   readonly onLeave = output<void>();
 
   private readonly store = inject(Store);
@@ -179,10 +179,10 @@ export class OnboardingDashboardComponent {
       if (this.missing()) return 'missing';
       return stop ? 'checked' : 'open';
     }
-    // Who was verified in the earlier way may still have questions to answer.
+    // Clients who were verified the earlier way may still have questions to answer.
     return status === EOnboardingStatusV4.APPROVED || status === EOnboardingStatusV4.REJECTED ? 'open' : 'begun';
   });
-  /** The section whose papers we could not take. */
+  /** The section whose documents were rejected. */
   protected readonly toReplaceIn = computed(() => {
     const { isOfCompany, owners } = this.rejected();
     if (isOfCompany) return EOnboardingState.COMPANY_DOCUMENTS;
@@ -192,7 +192,7 @@ export class OnboardingDashboardComponent {
   protected readonly company = this.store.selectSignal(getOnboardingCompany);
   protected readonly progress = this.store.selectSignal(getOnboardingProgress);
   protected readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
-  /** By name. */
+  /** Names of the incomplete sections. */
   protected readonly missing = computed(() =>
     missingOf(this.record())
       .map(({ state }) => sectionTitle(state, this.isSoleTrader()))
@@ -213,7 +213,7 @@ export class OnboardingDashboardComponent {
     return fullName?.trim() || `${firstName ?? ''} ${lastName ?? ''}`.trim() || 'Lumra User';
   }
 
-  /** To the first section that is not finished. */
+  /** Opens the first incomplete section. */
   protected goOn(): void {
     const open = missingOf(this.record())
       .filter(({ state }) => screenOf[state])

@@ -17,7 +17,7 @@ const sections = [
 ];
 const subSteps: Readonly<Record<string, string[]>> = { business_information: ['Details', 'Address'] };
 
-/** The sections of the onboarding, which of them are done, and the way to each. On a phone the open one stands for all. */
+/** The sections of the onboarding and which of them are done. On a phone, only the current one shows until the menu is opened. */
 @Component({
   selector: 'v-onboarding-menu',
   imports: [BrioIconComponent, BrioStepperComponent],
@@ -63,7 +63,7 @@ const subSteps: Readonly<Record<string, string[]>> = { business_information: ['D
   `,
 })
 export class OnboardingMenuComponent {
-  /** The key of the open section, and which of its steps. */
+  /** Key of the open section, and the number of the step in it. */
   readonly selectedItem = input('');
   readonly selectedSubItem = input(1);
   readonly onSelect = output<SectionChange>();
@@ -95,7 +95,6 @@ export class OnboardingMenuComponent {
   protected readonly current = computed(() => this.steps().find(({ active }) => active));
   protected readonly position = computed(() => this.steps().findIndex(({ active }) => active) + 1);
 
-  /** Closes before the selection is handed on. */
   onSelectItem(item: string, subItem?: number): void {
     this.showMenu.set(false);
     this.onSelect.emit({ item, subItem });
@@ -107,7 +106,7 @@ export class OnboardingMenuComponent {
     );
   }
 
-  /** As the cards of the overview name it. */
+  /** Uses the same names as the cards of the overview. */
   private titleOf(key: string): string {
     const section = key.replace('company_', 'business_');
     const name = this.isSoleTrader() ? section.replace('shareholder', 'business_owner') : section;

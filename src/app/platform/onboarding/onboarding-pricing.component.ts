@@ -19,7 +19,7 @@ import { BrioNeededComponent } from '@brio/needed.component';
 
 const CUSTOM = 'custom';
 
-/** The plan that the account will run under. On a phone one card stands at a time. */
+/** Lets the client select a plan for the account. On a phone, one plan is shown at a time. */
 @Component({
   selector: 'v-onboarding-pricing',
   imports: [
@@ -105,7 +105,7 @@ export class OnboardingPricingComponent extends SectionStep {
   protected readonly custom = CUSTOM;
   protected readonly problem = signal('');
   protected readonly choosing = signal('');
-  /** The marks follow the record, whenever the plans arrive. */
+  /** Read from the record, so that the plan is marked whenever the list arrives. */
   protected readonly activePlanId = computed(() => this.subscription()?.planId);
   protected readonly plans = computed(() =>
     this.loaded()

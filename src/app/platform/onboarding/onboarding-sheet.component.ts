@@ -8,8 +8,8 @@ import { getOnboardingStatus } from '@app/domain/onboarding/onboarding.v4.select
 import { BrioButtonComponent } from '@brio/button.component';
 
 /**
- * One screen of the onboarding: its question as the heading, what is asked below it, and the ways on at the bottom.
- * Each way that is listened to has a button. The focus follows the user into each new screen.
+ * One screen of the onboarding: a question as its heading, the fields below it, and the buttons to move on. A button only appears
+ * if its output has a listener. Each new heading receives the focus.
  */
 @Component({
   selector: 'v-onboarding-sheet',
@@ -62,7 +62,7 @@ export class OnboardingSheetComponent {
   readonly lead = input('');
   readonly note = input<string>();
   readonly verb = input('Continue');
-  /** There is nothing to go back to. */
+  /** Whether there's nothing to go back to. */
   readonly isFirst = input(false, { transform: booleanAttribute });
   readonly isNextDisabled = input(false, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
@@ -84,7 +84,7 @@ export class OnboardingSheetComponent {
   constructor() {
     effect(() => {
       this.heading();
-      // After the list of steps, which would put it on what stands beside the screen.
+      // Runs after the list of steps, which would otherwise move the focus to something beside the screen.
       setTimeout(() => this.title().nativeElement.focus());
     });
   }

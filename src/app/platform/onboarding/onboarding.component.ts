@@ -59,7 +59,7 @@ const signupParts: [EOnboardingScreenFlow, string][] = [
   [COMPANY_SELECTION, 'Your company'],
 ];
 
-/** Leads a new client from the first sign-in to an application that is complete. It knows which screen is shown. */
+/** Guides a new client from the first sign-in to a complete application, and keeps track of the current screen. */
 @Component({
   selector: 'v-onboarding',
   imports: [
@@ -101,18 +101,18 @@ export class OnboardingComponent implements KeepsTyped {
   private changePanel?: PanelHandle;
 
   protected readonly screens = EOnboardingScreenFlow;
-  /** Others of the team stay on the overview. */
+  /** Whether the user is the owner or an admin of the team. Other members stay on the overview. */
   protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
   readonly activeState = signal(this.session.firstTimeLogin && this.mayEdit() ? SIGNUP_VERIFICATION : DASHBOARD);
-  /** Of the sign-up verification. */
+  /** The step of the sign-up verification. */
   readonly activeStep = signal(3);
-  /** Of a section. */
+  /** The step of the open section. */
   readonly activeSubStep = signal(1);
   readonly activeSignupSubStep = signal<EOnboardingScreenFlow>(SIGNUP_VERIFICATION);
-  /** The key of the section that the menu marks. */
+  /** Key of the section that the menu highlights. */
   readonly selectedState = signal('');
   readonly companyId = signal('');
-  /** Each visit begins anew, with what is known of the company now. */
+  /** Changes to rebuild the open screen with the company's current details. */
   protected readonly visit = signal(0);
   protected readonly searchAgain = signal(false);
 
@@ -120,7 +120,7 @@ export class OnboardingComponent implements KeepsTyped {
   protected readonly loading = this.store.selectSignal(getOnboardingLoading);
   protected readonly checkOffboarding = this.store.selectSignal(markForOffboarding);
   private readonly stop = this.store.selectSignal(getAccessStop);
-  /** While the own record, which opens the platform, may be older than the decision about the application. */
+  /** Whether the user's own record, which grants access to the platform, may be older than the decision on the application. */
   protected readonly isOutdated = signal(false);
 
   protected readonly companyLine = computed(() => {
@@ -178,7 +178,7 @@ export class OnboardingComponent implements KeepsTyped {
     return this.openStep.keep();
   }
 
-  /** Nothing that was typed is lost by opening something else. */
+  /** Saves what was typed before something else opens, or asks if that fails. */
   protected async leaveStep(leave: () => unknown): Promise<void> {
     if (await keptOrGivenUp(this, this.unsaved)) await leave();
   }
@@ -193,7 +193,7 @@ export class OnboardingComponent implements KeepsTyped {
     this.routeToState(item.toUpperCase() as EOnboardingState);
   }
 
-  /** From a card of the overview: a section opens at its first step. */
+  /** Opens a section at its first step. */
   protected openSection(section: EOnboardingState): void {
     this.activeSubStep.set(1);
     this.routeToState(section);
@@ -206,7 +206,7 @@ export class OnboardingComponent implements KeepsTyped {
     this.show(screen);
   }
 
-  /** The owners may have proven who they are meanwhile. */
+  /** Reloads the record, as owners may have verified their identity in the meantime. */
   routeToDashboard(): void {
     this.activeState.set(DASHBOARD);
     this.store.dispatch(loadOnboardingData({ companyId: this.companyId() }));
@@ -230,7 +230,7 @@ export class OnboardingComponent implements KeepsTyped {
     );
   }
 
-  /** Leads to the field that has kept the company out. */
+  /** Opens the form with the detail that ruled the company out. */
   protected enterAnew(reason: EOffboardReason): void {
     if (reason === EOffboardReason.SHAREHOLDER_COUNTRY) this.openSection(EOnboardingState.SHAREHOLDER_INFORMATION);
     else this.changeCompany();
@@ -248,14 +248,14 @@ export class OnboardingComponent implements KeepsTyped {
     }
   }
 
-  /** Under another name or in another country it is looked for in the register anew. */
+  /** A company with a new name or country is looked up in the register again. */
   private async updateCompany(company: CompanyBasics, before: Partial<CompanyBasics>) {
     const edited = onlyChanges(before, company);
-    // Both belong together.
+    // A subcategory is saved together with its category.
     const industry = 'subCategory' in edited ? { category: company.category } : {};
     const hasMoved = company.country !== before.country;
     const isAnother = hasMoved || company.name !== before.name;
-    // The register's answer in one country does not hold in another.
+    // Register data from one country doesn't apply in another.
     const unknown = hasMoved ? { identificationNumber: null, incorporationDate: null } : {};
     if (!(await this.saves.save({ company: { ...edited, ...industry, ...unknown } }, { refresh: true }))) return;
     if (isAnother) this.showSignup(5, true);

@@ -1,6 +1,6 @@
 import { EOnboardingState } from '@app/domain/onboarding/onboarding.record';
 
-/** The screens in their order. Choosing products and the company are parts of the first. */
+/** The screens in order. Selecting products and the company are parts of the first one. */
 export enum EOnboardingScreenFlow {
   SIGNUP_VERIFICATION = 1,
   PRODUCT_SELECTION = 1.1,
@@ -14,7 +14,6 @@ export enum EOnboardingScreenFlow {
   PRICING = 8,
 }
 
-/** The screen of each section. */
 export const screenOf: Readonly<Record<EOnboardingState, EOnboardingScreenFlow>> = {
   [EOnboardingState.SIGNUP_VERIFICATION]: EOnboardingScreenFlow.SIGNUP_VERIFICATION,
   [EOnboardingState.BUSINESS_INFORMATION]: EOnboardingScreenFlow.BUSINESS_INFORMATION,
@@ -26,5 +25,5 @@ export const screenOf: Readonly<Record<EOnboardingState, EOnboardingScreenFlow>>
   [EOnboardingState.PRICING]: EOnboardingScreenFlow.PRICING,
 };
 
-/** The key under which screens and menu name a section. */
+/** The key by which screens and menu refer to a section. */
 export const keyOf = (screen: EOnboardingScreenFlow): string => EOnboardingScreenFlow[screen].toLowerCase();

@@ -25,7 +25,7 @@ const placeholders: Readonly<Record<string, string>> = {
   'Where will you receive money from?': 'Select country',
   'Where will you send money to?': 'Select country',
 };
-/** What a country must allow to be an answer, and what is said of one that does not. */
+/** What a country must allow to be a valid answer, and the error message if it doesn't. */
 const countryChecks: Readonly<Record<string, { allows: (country: Country) => boolean; problem: string }>> = {
   'Where will you receive money from?': {
     allows: ({ allowPayIn }) => allowPayIn,
@@ -34,7 +34,7 @@ const countryChecks: Readonly<Record<string, { allows: (country: Country) => boo
   'Where will you send money to?': { allows: ({ allowPayOut }) => allowPayOut, problem: 'We cannot send money to' },
 };
 
-/** The questionnaire on how the company will use the platform, one question a screen. */
+/** The questionnaire on how the company will use the platform, one question per screen. */
 @Component({
   selector: 'v-risk-assessment',
   imports: [
@@ -105,7 +105,7 @@ export class RiskAssessmentComponent extends SectionStep {
     this.store.dispatch(loadOnboardingQuestions());
   }
 
-  /** What stands on the screen, else what is saved. */
+  /** The answer on screen, or the saved one if it wasn't edited. */
   protected answerOf({ id, answer }: AnsweredQuestion): Answer {
     return id in this.typed() ? this.typed()[id] : answer;
   }
@@ -118,7 +118,7 @@ export class RiskAssessmentComponent extends SectionStep {
     return placeholders[title] ?? 'Select';
   }
 
-  /** Names the chosen countries with which the platform does no business. */
+  /** Names the selected countries that the platform can't receive money from, or send it to. */
   protected problemOf(question: AnsweredQuestion): string {
     const check = countryChecks[question.title];
     if (!check) return '';
@@ -167,8 +167,8 @@ export class RiskAssessmentComponent extends SectionStep {
   }
 
   /**
-   * All answers go together as they are shown, those that were not typed as they are by now. Without questions, the saved
-   * ones stay.
+   * Saves all answers together: edited ones as shown, the others as currently stored. If there are no questions, the saved
+   * answers stay.
    */
   private async saveDetails(): Promise<boolean> {
     const questions = this.onboardingQuestions();

@@ -4,13 +4,13 @@ import { Store } from '@ngrx/store';
 import { companySaves } from '@app/domain/onboarding/company.saves';
 import { Unsaved } from '@brio/unsaved';
 
-/** A section of the onboarding by its key, such as "company_documents", and which of its steps. */
+/** The key of an onboarding section, such as "company_documents", and the number of the step in it. */
 export interface SectionChange {
   item: string;
   subItem?: number;
 }
 
-/** Knows the step on the screen, so that what was typed there is saved before another section opens. */
+/** Keeps track of the step on screen, so that its input is saved before another section opens. */
 @Service({ autoProvided: false })
 export class OpenStep {
   private step?: SectionStep;
@@ -23,16 +23,16 @@ export class OpenStep {
     if (this.step === step) this.step = undefined;
   }
 
-  /** Gives whether it can be left; else a notice has told why not. */
+  /** Saves the step and returns whether it can be left. If not, a notice has said why. */
   async keep(): Promise<boolean> {
     return this.step?.keep() ?? true;
   }
 }
 
-/** What all steps of the onboarding share: where they lead, and how they save. */
+/** What all onboarding steps share: navigation and saving. */
 @Directive({ host: { class: 'contents' } })
 export abstract class SectionStep {
-  /** Which step of the section is shown. */
+  /** The number of the step to show. */
   readonly activeStep = input(1);
   readonly onChangeState = output<SectionChange>();
   readonly onContinue = output<void>();
@@ -54,7 +54,7 @@ export abstract class SectionStep {
     return false;
   }
 
-  /** Saves what was typed, if anything was, and gives whether that worked. */
+  /** Saves any unsaved input and returns whether that worked. */
   async keep(): Promise<boolean> {
     return true;
   }

@@ -1,6 +1,6 @@
 import { string } from 'zod';
 
-/** Rules of the forms, with the messages that name their fields. */
+/** Form rules whose messages name the field. */
 export const text = (label: string, length = 1) =>
   string({ error: `${label} is a required field` })
     .trim()
@@ -10,5 +10,5 @@ export const text = (label: string, length = 1) =>
 export const withDigit = (label: string, length?: number) =>
   text(label, length).regex(/\d/, `${label} must be a number`);
 
-/** A name of at least two parts, and no path. */
+/** A domain name with at least two parts, and no path. */
 export const WEB_ADDRESS = /^(https?:\/\/)?[a-z\d-]+(\.[a-z\d-]+)*\.[a-z]{2,}\/?$/i;

@@ -22,7 +22,7 @@ class HostComponent {
 }
 
 describe('TypeformWrapperComponent', () => {
-  it('moves only when its host agrees, and never past its ends', async () => {
+  it('changes screens only if its host agrees, and never goes past the first or last one', async () => {
     const fixture = TestBed.createComponent(HostComponent);
     await fixture.whenStable();
     const element: HTMLElement = fixture.nativeElement;

@@ -18,7 +18,7 @@ import { OnboardingSheetComponent } from './onboarding-sheet.component';
 export interface StepRequest {
   screenIndex: number;
   totalScreens: number;
-  /** Makes the move. */
+  /** Changes the screen. */
   callback: () => void;
 }
 
@@ -31,8 +31,8 @@ export class TypeformScreenDirective {
 }
 
 /**
- * The screens of a long form, one at a time: each is an `<ng-template typeformScreen="Who are you?">`. A press only asks
- * for the move, so that the host can check and save the screen first.
+ * Shows the screens of a long form one at a time, each an `<ng-template typeformScreen="Who are you?">`. A click only requests
+ * the change, so that the host can check and save the screen first.
  */
 @Component({
   selector: 'v-typeform-wrapper',
@@ -59,13 +59,13 @@ export class TypeformScreenDirective {
   `,
 })
 export class TypeformWrapperComponent {
-  /** There is nothing to go back to. */
+  /** Whether there's nothing to go back to. */
   readonly isFirstElement = input(false, { transform: booleanAttribute });
   readonly isPrevDisabled = input(false, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
   readonly onNextClick = output<StepRequest>();
   readonly onPreviousClick = output<StepRequest>();
-  /** From the last screen. */
+  /** Emitted on the last screen, instead of `onNextClick`. */
   readonly onContinueClick = output<StepRequest>();
   readonly onSaveForLaterClick = output<void>();
 

@@ -1,7 +1,7 @@
 import type { Order } from '@app/domain/orders/order';
 import type { LeaveQuestion } from '@brio/unsaved';
 
-/** A booked payment stays when the panel is left: taken for lost, it would be paid again. */
+/** Tells clients who leave that their booked payment is kept. Otherwise they might think it's lost and pay again. */
 export const finishLater = ({ reference }: Order, hasRecipient: boolean): LeaveQuestion => ({
   heading: 'Finish this payment later?',
   text: `Order ${reference} stays under Transactions until you finish it.${hasRecipient ? '' : ' It has no recipient yet.'}`,

@@ -6,7 +6,7 @@ import type { Order } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { SendStep } from '@app/platform/send-money/send.types';
 
-/** How a client pays an order that has its recipient already: as where it was placed. */
+/** Lets the client pay an order that already has a recipient. */
 @Component({
   selector: 'v-funding-source',
   imports: [OrderAddMoneyComponent],
@@ -25,7 +25,7 @@ export class FundingSourceComponent extends SendStep {
   readonly order = input.required<Order>();
   readonly claimResponse = input<UsageClaim>();
   readonly onUpdateOrder = output<HeldOrder>();
-  /** Someone else was quicker: the order as it is by now. */
+  /** The current order, if someone else has changed it or a deleted recipient was replaced. */
   readonly changed = output<Order | undefined>();
 
   private readonly payment = viewChild(OrderAddMoneyComponent);

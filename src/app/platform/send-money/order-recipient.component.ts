@@ -6,7 +6,7 @@ import type { Order } from '@app/domain/orders/order';
 import { SendStep } from '@app/platform/send-money/send.types';
 import { BrioBannerComponent } from '@brio/banner.component';
 
-/** Who gets the money of an order that no wallet can pay: the client then transfers it from a bank. */
+/** Asks who receives the money of an order that no wallet can cover. The client then pays by bank transfer. */
 @Component({
   selector: 'v-order-recipient',
   imports: [BrioBannerComponent, OrderAddRecipientComponent],
@@ -31,7 +31,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 export class OrderRecipientComponent extends SendStep {
   readonly order = input.required<Order>();
   readonly proceeded = output<ProceededOrder>();
-  /** Another rate, or someone else was quicker: the order as it is by now. */
+  /** The current order, if someone else or a new rate has changed it. */
   readonly changed = output<Order | undefined>();
 
   private readonly rights = orderRights();

@@ -59,7 +59,7 @@ const headings: Partial<Record<WorkflowName, string>> = {
 };
 export const headingOf = (workflow: WorkflowName) => headings[workflow] ?? waysToPay.atLumraRate.title;
 
-/** Sends, converts and pays, and shows what became of it: amount, recipient, funding, tracking. */
+/** Sends and converts money in up to four steps: amount, recipient, funding and tracking. */
 @Component({
   selector: 'v-send-money-core',
   imports: [
@@ -76,7 +76,7 @@ export const headingOf = (workflow: WorkflowName) => headings[workflow] ?? waysT
     SelectRecipientComponent,
     SendMoneyStatusComponent,
   ],
-  // Nothing can be paid with an order that is just being given up.
+  // Nothing can be paid while its order is being archived.
   host: { '[inert]': 'action.busy()' },
   templateUrl: './send-money-core.component.html',
 })
@@ -96,7 +96,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly onlyColleagues =
     'This order is waiting for its payment. Only colleagues who may send money can continue with it.';
 
-  /** The one that is under way; it changes once something is booked. */
+  /** The workflow in progress, which changes once something is booked. */
   protected readonly current = signal<Workflow>({ name: 'new-send-money' });
   protected readonly shouldRender = signal(false);
   protected readonly failure = signal('');
@@ -106,12 +106,12 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly source = signal<FundSource | undefined>(undefined);
   protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
   protected readonly unifiedRequestPayload = signal<UnifiedRequestPayload | undefined>(undefined);
-  /** What a recipient has reserved of the plan, until the order is paid. */
+  /** The plan usage reserved for a recipient until the order is paid. */
   protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
 
-  /** Who gets the money that has just been sent. */
+  /** Name of the recipient, if the money has just been sent. */
   protected readonly sentTo = signal('');
-  /** What was read last, or has taken its place with another amount: a reload that failed is tried again with the same. */
+  /** ID of the payment that was last opened, or of the order that replaced it, so that a failed reload retries the same one. */
   private opened?: Workflow['id'];
 
   protected readonly footer = computed(() => this.step()?.footer());
@@ -121,7 +121,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly isSameCurrency = computed(() =>
     ['new-wallet', 'new-beneficiary-same-currency'].includes(this.workflow().name),
   );
-  /** What was booked, and is given up for another amount. */
+  /** What was booked or entered before, to prefill the amount step when the client edits the amount. */
   private readonly former = signal<Preset | undefined>(undefined);
   protected readonly preset = computed((): Preset => ({ ...presetOf(this.workflow()), ...this.former() }));
   protected readonly whitelistedCurrencies = computed(() =>
@@ -158,7 +158,7 @@ export class SendMoneyCoreComponent implements OnInit {
     this.onForceReload();
   }
 
-  /** Begins again as it was opened. */
+  /** Reloads an existing payment, or starts a new one. */
   protected onForceReload(): void {
     const { name } = this.workflow();
     const id = (this.opened = this.order()?.id ?? this.opened ?? this.workflow().id);
@@ -197,7 +197,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected onUpdateOrder(order: HeldOrder): void {
     if (order.clientRequest) return this.show(order, stepsOf('existing-payment'));
     this.order.set(order);
-    // An earlier amount without conversion must not go out with this order.
+    // An earlier amount without conversion must not be paid along with this order.
     this.sameCurrencyPayload.set({});
     this.current.set({ name: 'existing-fx', id: order.id });
     this.render();
@@ -210,7 +210,7 @@ export class SendMoneyCoreComponent implements OnInit {
     this.render();
   }
 
-  /** Back to the amount. What was booked at it is given up. */
+  /** Returns to the amount, and archives the order that was booked for it. */
   protected async archiveOrder(): Promise<void> {
     const order = this.order();
     if (!order) return this.onClickEdit();
@@ -240,7 +240,7 @@ export class SendMoneyCoreComponent implements OnInit {
     return this.follow(undefined);
   }
 
-  /** Someone else was quicker: the payment goes on from what the order is by now. */
+  /** Continues with the order after it has changed, reading it again unless `now` is given. */
   protected follow(now: Order | undefined): Promise<void> {
     return this.load(async () => this.openOrder(now ?? (await this.readOrder(this.order()!.id))));
   }
@@ -263,9 +263,9 @@ export class SendMoneyCoreComponent implements OnInit {
     this.shouldRender.set(true);
   }
 
-  /** An order from the history lacks what the amount step hands over with a new one: the wallet that pays, and how much. */
+  /** An order from the history lacks what the amount step passes on with a new one: the paying wallet and the amounts. */
   private async openOrder(order: Order): Promise<void> {
-    // A cancelled payment can only be looked at.
+    // A cancelled payment can only be viewed.
     if (!stepsOf('existing-fx', order)) return this.show(order);
     const found = await this.held(order);
     if (found.clientRequest) return this.show(found, stepsOf('existing-payment'));
@@ -282,13 +282,13 @@ export class SendMoneyCoreComponent implements OnInit {
     this.onUpdateOrder(order);
   }
 
-  /** Nothing where no wallet holds enough: the client then pays by bank transfer. */
+  /** `undefined` if no wallet holds enough. The client then pays by bank transfer. */
   private async payerOf(order: Order): Promise<FundSource | undefined> {
     const source = await this.sourceOf(order);
     return source.offered?.some(({ balance }) => readAmount(balance) >= fxAmount(order)) ? source : undefined;
   }
 
-  /** No order says which wallet pays. It is the currency's usual one, until the client chooses another. */
+  /** Orders don't say which wallet pays. It's the currency's default one, until the client selects another. */
   private async sourceOf({ currencyFrom: { id: currencyId } }: Order): Promise<FundSource> {
     const query = { currencyId, includeBalances: true };
     const offered = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
@@ -301,11 +301,11 @@ export class SendMoneyCoreComponent implements OnInit {
     const [order, source] = [this.order(), this.source()];
     if (!order || !source?.offered) return;
     const renewed = await this.sourceOf(order).catch(() => source);
-    // Another wallet may have been chosen meanwhile, or another amount.
+    // The client may have selected another wallet or amount in the meantime.
     if (source === this.source()) this.source.set(renewed);
   }
 
-  /** There is nothing to do with it now. */
+  /** Shows an order that can't be continued now. */
   private show(order: HeldOrder, layout: StepLayout = { steps: {}, visible: true }): void {
     this.order.set(order);
     this.layout.set(layout);

@@ -13,7 +13,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import type { SameCurrencyPayload } from './send.types';
 
-/** What has been booked so far: its reference, amounts and destination. */
+/** Summary of the payment so far: its amounts, destination and reference. */
 @Component({
   selector: 'v-send-money-status',
   imports: [BrioButtonComponent, BrioIconButtonComponent],

@@ -5,7 +5,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { SendMoneyCoreComponent, headingOf } from './send-money-core.component';
 import type { Workflow } from '@app/domain/wallets/send.workflow';
 
-/** The send stepper as a page. Its address says what it is for. */
+/** The page for sending money. Its URL determines the workflow. */
 @Component({
   selector: 'v-send-money',
   imports: [RouterLink, SendMoneyCoreComponent],

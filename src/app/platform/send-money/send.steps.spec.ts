@@ -1,7 +1,7 @@
 import type { Order } from '@app/domain/orders/order';
 import { stepsOf } from './send.steps';
 
-it('an order that was given up offers no payment', () => {
+it('an abandoned order offers no payment', () => {
   expect(stepsOf('existing-fx', { status: 'order_placed', archive: true } as Order)).toBeUndefined();
 });
 

@@ -8,14 +8,14 @@ export type StepStates = Partial<Record<StepKey, StepState>>;
 
 export interface StepLayout {
   steps: StepStates;
-  /** The summary of what is booked shows, and can lead back to the amount. */
+  /** Whether to show the summary of what is booked, and whether it can lead back to the amount. */
   visible?: boolean;
   editable?: boolean;
 }
 
 export const firstSteps: StepStates = { chooseAmount: 'active', fundingSource: 'hidden' };
 
-/** The steps of a workflow that is under way; nothing where they stay as they are. */
+/** The steps of a workflow in progress; `undefined` if they stay as they are, or if nothing can be done with the order. */
 export function stepsOf(workflow: WorkflowName, order?: Order): StepLayout | undefined {
   if (workflow === 'existing-payment')
     return {
@@ -45,7 +45,7 @@ function stepsOfOrder(order?: Order): StepLayout | undefined {
     const steps = { chooseAmount, selectRecipient, fundingSource, confirmation: 'active' } as const;
     return { steps, visible: true, editable: false };
   }
-  // A payment that was given up is paid no more.
+  // An abandoned order passes neither check, as it can't be paid any more.
   if (!orderObstacle(order, 'pay at once'))
     return { steps: { chooseAmount, selectRecipient: 'active' }, visible: true, editable: true };
   if (!orderObstacle(order, 'pay'))

@@ -5,7 +5,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Wallet } from '@app/domain/wallets/wallet';
 
-/** Where the money comes from: a chosen wallet, or a transfer from the client's bank. */
+/** Where the money comes from: a selected wallet, or a transfer from the client's bank. */
 export enum ConversionSourceType {
   Wallet = 'wallet',
   Currency = 'currency',
@@ -14,33 +14,33 @@ export enum ConversionSourceType {
 export interface FundSource {
   sourceType: ConversionSourceType;
   sourceWallet?: Wallet;
-  /** What an order can be paid from that was booked earlier: nobody knows which wallet was meant then. */
+  /** The wallets that can pay an order that was booked earlier, as orders don't say which one was intended. */
   offered?: readonly Wallet[];
 }
 
-/** An amount that is paid out as it is. */
+/** An amount that's paid without conversion. */
 export interface SameCurrencyPayload {
   amount?: number | string;
-  /** Its code. */
+  /** Currency code. */
   currency?: string;
   wallet?: Wallet | null;
 }
 
-/** A booked conversion, which lacks only which wallet pays, and where the money goes. */
+/** A booked conversion without the paying wallet and the destination. */
 export type UnifiedRequestPayload = Omit<ConversionPayment, 'sourceWalletId' | 'targetWalletId'>;
 
-/** Whether the user may send money at all; others only look at orders. */
+/** Whether the user may send money at all. Others can only view orders. */
 export function mayPay(): boolean {
   const { makePaymentToAccount, makePaymentToWallet } = CorePermission;
   return inject(AppDataService).checkIfPermissionExist([...makePaymentToAccount, ...makePaymentToWallet]);
 }
 
-/** A step of the stepper. Its template holds the buttons for the frame's footer in `<ng-template #footer>`. */
+/** A step of the stepper. Its template provides the buttons for the frame's footer in `<ng-template #footer>`. */
 @Directive()
 export abstract class SendStep {
   readonly footer = viewChild.required<TemplateRef<unknown>>('footer');
-  /** Something is being booked or paid: the panel stays open until the answer. */
+  /** Whether something is being booked or paid, which keeps the panel open until the response arrives. */
   readonly busy: Signal<boolean> = signal(false);
-  /** A booked payment may be paid already, so it cannot be given up for another amount. */
+  /** Whether the payment may already have been made, so that it can't be given up for another amount. */
   readonly isFinal: Signal<boolean> = signal(false);
 }

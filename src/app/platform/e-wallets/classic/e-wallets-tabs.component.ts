@@ -9,7 +9,7 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 
 type Tab = 'eWallets' | 'pendingRequest';
 
-/** The client's wallets, and the requests to fund them that wait. */
+/** The client's wallets and pending requests. */
 @Component({
   selector: 'app-e-wallets-tabs',
   imports: [BrioTabDirective, BrioTabsComponent, EWalletsComponent, PendingRequestComponent],

@@ -13,7 +13,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioInputComponent } from '@brio/input.component';
 
-/** Gives a wallet the client's own label. */
+/** Edits the client's own label for a wallet. */
 @Component({
   selector: 'app-edit-wallet-label',
   imports: [BrioButtonComponent, BrioDialogComponent, BrioInputComponent],

@@ -6,7 +6,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Currency } from '@app/domain/currencies/currency';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 
-/** Above accounts to choose from: only those in the currency of the money are listed. Tells of the ways for all others. */
+/** Explains why the accounts below are all in one currency, and how to pay in others. */
 @Component({
   selector: 'app-one-currency',
   host: { class: 'block text-sm text-ink-soft' },
@@ -21,7 +21,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 export class OneCurrencyComponent {
   readonly source = input.required<'wallet' | 'bank account'>();
   readonly currency = input.required<Currency>();
-  /** As it was typed. */
+  /** The amount as typed. */
   readonly amount = input('');
 
   private readonly panel = inject(DialogRef);

@@ -6,7 +6,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
 
-/** Why this user cannot pay from a wallet to a bank account, or to another business. */
+/** Why this user can't pay from a wallet to a bank account or another business; `undefined` if they can. */
 export function paymentRefusal(kind: 'account' | 'business', wallet: Signal<Wallet>): Signal<string | undefined> {
   const user = inject(Store).selectSignal(getUserProfileData);
   const permissions = inject(AppDataService);

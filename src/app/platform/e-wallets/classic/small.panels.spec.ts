@@ -60,7 +60,7 @@ describe('small classic panels', () => {
     };
   }
 
-  it('hand a changed wallet to all lists before the transfer closes', async () => {
+  it('update the wallet in all lists before the transfer panel closes', async () => {
     const { fixture, close, actions } = await open(TransferMoneyComponent, { activeWallet: wallet });
     const form = fixture.debugElement.query(By.directive(WalletToWalletTransfersComponent)).componentInstance;
     form.closed.emit(false);
@@ -70,7 +70,7 @@ describe('small classic panels', () => {
     expect(close).toHaveBeenCalledOnce();
   });
 
-  it('take no blank label, and any other as it was typed', async () => {
+  it('reject a blank label and save any other exactly as typed', async () => {
     const error = vi.spyOn(ToasterService.prototype, 'error').mockImplementation(() => undefined);
     const { panel, close } = await open(EditWalletLabelComponent, { activeWallet: wallet });
     expect(panel.label()).toBe('Rent');
@@ -82,13 +82,13 @@ describe('small classic panels', () => {
     expect([sent[0][1], close.mock.calls.length]).toEqual([{ customReferenceLabel: ' Rent 2 ' }, 1]);
   });
 
-  it('start with sending, to the recipient that the opener has chosen', async () => {
+  it("start with sending at the platform's rate, to the recipient chosen by the caller", async () => {
     const { fixture } = await open(SendMoneyShellComponent, { accounId: 9, currencyFromProp: gbp });
     const send = fixture.debugElement.query(By.directive(SendMoneyComponent)).componentInstance;
     expect(send.accountId()).toBe(9);
   });
 
-  it('ask for the statement of a whole month', async () => {
+  it('request the statement for a whole month', async () => {
     const account = { id: 1, provider: 'Clearbank', accountReference: 'BA-1', name: 'Main', currency: gbp };
     const { panel } = await open(ShowBankDetailsComponent, { account, downloadStatement: true });
     const report = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(new PanelHandle());

@@ -7,7 +7,7 @@ import { updateUserWallet } from '@app/domain/wallets/user.wallets.actions';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletToWalletTransfersComponent } from './wallet-to-wallet-transfers.component';
 
-/** The transfer to another business as a panel, which hands the changed wallet to all lists before it closes. */
+/** The panel for transfers to another business. It updates the wallet in all lists before it closes. */
 @Component({
   selector: 'app-transfer-money',
   imports: [WalletToWalletTransfersComponent],

@@ -23,7 +23,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { paymentRefusal } from './payment.refusal';
 
-/** Sends money of a wallet to another business on the platform. */
+/** Sends money from a wallet to another business on the platform. */
 @Component({
   selector: 'app-wallet-to-wallet-transfers',
   imports: [
@@ -80,7 +80,7 @@ import { paymentRefusal } from './payment.refusal';
 })
 export class WalletToWalletTransfersComponent {
   readonly activeWallet = input.required<Wallet>();
-  /** The wallet as it is after the transfer. */
+  /** The wallet after the transfer. */
   readonly walletModified = output<Wallet>();
   readonly closed = output<boolean>();
 
@@ -102,7 +102,7 @@ export class WalletToWalletTransfersComponent {
   protected readonly available = computed(() => moneyText(this.activeWallet().currency.currencySymbol, this.balance()));
   protected readonly amount = signal('');
   protected readonly waits = APPROVAL_NOTICE;
-  /** Colleagues have yet to approve it. */
+  /** Whether the transfer is waiting for approval by colleagues. */
   protected readonly isWaiting = signal(false);
   protected readonly toUser = signal<BusinessUser | undefined>(undefined);
   protected readonly shortage = computed(() =>
@@ -134,7 +134,7 @@ export class WalletToWalletTransfersComponent {
     const { wallet, clientRequest } = await this.payment.run(this.sender.payFromWallet(payment, otp));
     this.track(GA_EVENTS.SUCCESS);
     if (clientRequest) return this.page.destroyed ? this.toaster.success(APPROVAL_NOTICE) : this.isWaiting.set(true);
-    // A notice tells those who have left.
+    // Users who have left the page get the notice of `payFromWallet` instead.
     if (this.page.destroyed) return;
     this.toaster.success(ended(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}`));
     if (wallet) this.walletModified.emit({ ...source, ...wallet });

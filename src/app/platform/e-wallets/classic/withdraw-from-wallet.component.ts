@@ -63,7 +63,7 @@ import { OneCurrencyComponent } from './one-currency.component';
 import { paymentRefusal } from './payment.refusal';
 import { withdrawalProblem } from './withdrawal.rules';
 
-/** Pays money of a wallet out to a bank account: the client's own, or a recipient's. */
+/** Pays out from a wallet to a bank account: the client's own or a recipient's. */
 @Component({
   selector: 'app-withdraw-from-wallet',
   imports: [
@@ -85,9 +85,9 @@ import { withdrawalProblem } from './withdrawal.rules';
 })
 export class WithdrawFromWalletComponent implements OnInit {
   readonly activeWallet = input.required<Wallet>();
-  /** To an account of the client's own, else to a recipient. */
+  /** Whether the panel starts with the client's own accounts instead of recipients. */
   readonly isSelfAccount = input(true);
-  /** Chosen already, where the panel was opened from it. */
+  /** The account to pay, if the panel was opened from it. */
   readonly account = input<Recipient>();
   protected readonly decimalsOf = decimalsOf;
 
@@ -106,7 +106,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   private readonly countries = this.store.selectSignal(getCountries);
   private readonly purpose = viewChild(PurposeOfPaymentComponent);
 
-  /** Payments of such a company wait for its approval, which reserves the usage itself. */
+  /** Whether the company approves its payments, in which case plan usage is reserved on approval. */
   private readonly hasManageTeamAccess = this.store.selectSignal(companyHasManageTeamAccess);
   private readonly payment = moneyActions();
   private readonly submission = oneAtATime();
@@ -118,7 +118,7 @@ export class WithdrawFromWalletComponent implements OnInit {
 
   // Who receives the money
   protected readonly refusal = paymentRefusal('account', this.activeWallet);
-  /** Money for conversions can only go to the client's own accounts. */
+  /** FX balances can only be paid to the client's own accounts. */
   private readonly mayPayOthers = computed(
     () =>
       this.activeWallet().type !== WalletType.FX_BALANCE &&
@@ -142,7 +142,7 @@ export class WithdrawFromWalletComponent implements OnInit {
 
   // What is paid
   protected readonly waits = APPROVAL_NOTICE;
-  /** Colleagues have yet to approve it. */
+  /** Whether the payment is waiting for approval by colleagues. */
   protected readonly isWaiting = signal(false);
   protected readonly amount = signal('');
   protected readonly customReferenceLabel = lastReference(this.recipient, referenceProblem);
@@ -182,7 +182,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     if (account) this.onAccountSelectedCallback(account);
   }
 
-  /** Another kind of account needs another choice. */
+  /** Switching between own accounts and recipients clears the selection. */
   protected setWalletAction(kind: 'account' | 'recipient'): void {
     this.kind.set(kind);
     this.forget();
@@ -199,7 +199,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     const reference = this.customReferenceLabel() || undefined;
     await this.submission.run(async () => {
       const needsClaim = !this.hasManageTeamAccess() && !this.claimResponse();
-      // Why there is none has been told.
+      // `reserveClaimForWalletOut` has already shown why it failed.
       if (needsClaim && !(await this.reserveClaimForWalletOut(this.recipient()!))) return;
       const total = amountText(this.amount(), this.activeWallet().currency.currencyName);
       await this.codes
@@ -224,7 +224,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     this.track('TRANSFER_MONEY', GA_EVENTS.CLICK);
     const problem = this.problem();
     if (problem) return this.toaster.warning(problem);
-    // From here on its usage stays, though the page is left.
+    // While the payment runs, the reserved usage is kept even if the user leaves the page.
     const answer = await this.claims.spend(async () => {
       const account = await this.check.confirm(this.recipient()!, 'own', (current) => this.renew(current));
       const payment = {
@@ -262,7 +262,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     return withdrawalProblem(this.purpose()?.paymentPurpose(), this.amount());
   }
 
-  /** Shows the chosen account as it is now. One that cannot be paid any more gives way to another. */
+  /** Shows the chosen account's current details, or lets the client choose another if it can't be paid any more. */
   private renew(current: Recipient | undefined): void {
     const isPayable = current?.adminVerified === 'approved';
     this.chosenBefore.set(isPayable && this.chosenBefore() ? current : undefined);

@@ -44,10 +44,10 @@ import { OneCurrencyComponent } from './one-currency.component';
 
 const SUBMITTED = "Transfer request submitted. It's under processing.";
 
-/** An account of the client's own at a banking partner, with its balance or the stream that asks for it. */
+/** The client's own account at a banking partner, with its balance or an observable that loads it. */
 type OwnBankAccount = BankAccount & { balance?: Observable<Amount> | Amount };
 
-/** Has money moved out of a bank account of the client: to another account, a recipient, or an own wallet. */
+/** Requests a transfer from the client's bank account to another account, a recipient or one of their own wallets. */
 @Component({
   selector: 'app-withdraw-money',
   imports: [
@@ -65,13 +65,13 @@ type OwnBankAccount = BankAccount & { balance?: Observable<Amount> | Amount };
   templateUrl: './withdraw-money.component.html',
 })
 export class WithdrawMoneyComponent {
-  /** Where the money comes from, with what it held when this was opened. */
+  /** The source account, and its balance when the panel was opened. */
   readonly account = input<OwnBankAccount>();
   readonly bal = input<Amount>();
-  /** To an account of the client's own, or to a recipient; the client chooses where neither is said. */
+  /** Whether the money goes to the client's own account or to a recipient; `undefined` lets the client choose. */
   readonly isSelfAccount = input<boolean>();
   readonly transferToSelfWallet = input<boolean>();
-  /** The recipient is known, and the client chooses which account pays. */
+  /** Whether the recipient is given and the client chooses the paying account. */
   readonly fromBeneficiaries = input(false, { transform: booleanAttribute });
   readonly accountsFrom = input<readonly OwnBankAccount[]>([]);
   readonly accountTo = input<Recipient>();
@@ -87,7 +87,7 @@ export class WithdrawMoneyComponent {
   private readonly action = moneyActions();
 
   protected readonly busy = this.action.busy;
-  /** For a colleague to approve it. */
+  /** Whether the transfer is waiting for a colleague's approval. */
   protected readonly isWaiting = signal(false);
   protected readonly accountFrom = linkedSignal(() => {
     if (!this.fromBeneficiaries()) return this.account();
@@ -127,11 +127,11 @@ export class WithdrawMoneyComponent {
     if (!this.accountFrom() || !amount || this.sufficientBalance(amount)) return '';
     return 'Insufficient Balance in selected bank account.';
   });
-  /** Money that has gone into an own wallet is not counted, nor is what follows. */
+  /** Whether a transfer into the client's own wallet was submitted, in which case closing the panel isn't tracked. */
   private hasMoved = false;
 
   constructor() {
-    // However it is closed.
+    // Runs however the panel is closed.
     inject(DestroyRef).onDestroy(() => {
       if (!this.hasMoved) this.track(GA_CATEGORY.CLOSE_WITHDRAW_REQUEST_FROM_BANK_ACCOUNT, GA_EVENTS.CLICK);
     });

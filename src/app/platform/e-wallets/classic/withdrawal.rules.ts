@@ -1,6 +1,6 @@
 import { readAmount } from '@app/core/format/amount';
 
-/** Why money cannot leave a wallet yet. */
+/** Why the withdrawal can't be submitted yet; `undefined` if it can. */
 export function withdrawalProblem(purpose: number | null | undefined, amount: string): string | undefined {
   if (!purpose) return 'Please select purpose of withdrawal.';
   if (!amount || readAmount(amount) === 0) return 'Please enter valid amount';

@@ -22,7 +22,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { RadioCurrencySelectorComponent } from './radio-currency-selector.component';
 
-/** Opens a wallet in a currency that the company does not hold yet, or asks for one where a colleague approves it. */
+/** Opens a wallet in a currency that the company doesn't hold yet, or requests one if a colleague has to approve it. */
 @Component({
   selector: 'v-add-wallet',
   imports: [
@@ -56,7 +56,7 @@ import { RadioCurrencySelectorComponent } from './radio-currency-selector.compon
   `,
 })
 export class AddWalletComponent {
-  /** Their currencies are not offered again. */
+  /** Their currencies aren't offered again. */
   readonly existingWallets = input<readonly Wallet[] | null>();
   readonly userId = input<string | null>();
 
@@ -82,7 +82,7 @@ export class AddWalletComponent {
   });
   protected readonly searchText = signal('');
   private readonly found = computed(() => findCurrencies(this.currencies(), this.searchText()));
-  /** Only what the search has left on screen is opened. */
+  /** The selected currency, as long as the search results include it, so that no hidden currency gets a wallet. */
   private readonly shownPick = computed(() => this.found().find(({ id }) => id === this.picked()?.id));
   protected readonly activeCurrency = computed((): Currency | undefined => this.shownPick() ?? this.found()[0]);
   protected readonly currencyLabel = computed(() =>

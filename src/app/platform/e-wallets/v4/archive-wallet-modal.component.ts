@@ -13,7 +13,7 @@ import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { removeEWallet, updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 
-/** Asks before a wallet is archived. */
+/** Asks for confirmation before a wallet is archived. */
 @Component({
   selector: 'v-archive-wallet-modal',
   imports: [BrioConfirmationComponent],

@@ -13,7 +13,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioInputComponent } from '@brio/input.component';
 
-/** Gives a wallet another name. */
+/** Renames a wallet. */
 @Component({
   selector: 'v-edit-wallet',
   imports: [BrioButtonComponent, BrioDialogComponent, BrioInputComponent],

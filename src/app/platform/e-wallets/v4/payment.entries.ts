@@ -10,7 +10,7 @@ import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { mayPay } from '@app/platform/send-money/send.types';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
-/** Where money can go from a wallet, for this user and company. `open` starts the steps of the chosen way. */
+/** This user's ways to pay from a wallet. `open` starts the selected workflow. */
 export function paymentEntries(
   open: (workflow: WorkflowName, currencyField: 'currency' | 'currencyFrom') => void,
 ): Signal<BrioMenuEntry[]> {
@@ -35,7 +35,7 @@ export function paymentEntries(
         action: () => open('new-send-money-within-wallets', 'currency'),
       },
     ];
-    // The first one is the button itself.
+    // The first entry becomes the main button, so disabled ones go last.
     return entries.filter(({ isOpen }) => isOpen).toSorted((one, other) => +!!one.disabled - +!!other.disabled);
   });
 }

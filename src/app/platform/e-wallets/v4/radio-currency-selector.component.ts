@@ -4,7 +4,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { findCurrencies, nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { BrioInputComponent } from '@brio/input.component';
 
-/** Currencies to choose one from, with a search. */
+/** A searchable list to select a currency from. */
 @Component({
   selector: 'v-radio-currency-selector',
   imports: [BrioInputComponent],

@@ -11,7 +11,7 @@ import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import { layerStub } from '@brio/layer.testing';
 import { ReceiveAccountDetailsComponent } from './receive-account-details.component';
 
-it('shows where the selected wallet takes payments when none is given', async () => {
+it("shows the selected wallet's accounts if no wallet is given", async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [

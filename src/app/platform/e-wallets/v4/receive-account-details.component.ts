@@ -7,7 +7,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { WalletAccountDetailsComponent } from './wallet-account-details.component';
 
-/** The accounts of one wallet, to share with those who pay. */
+/** The bank details of a wallet, to share with payers. */
 @Component({
   selector: 'v-receive-account-details',
   imports: [BrioPanelComponent, BrioStateComponent, WalletAccountDetailsComponent],
@@ -22,7 +22,7 @@ import { WalletAccountDetailsComponent } from './wallet-account-details.componen
   `,
 })
 export class ReceiveAccountDetailsComponent {
-  /** Without it, the selected wallet is shown. */
+  /** Defaults to the selected wallet. */
   readonly wallet = input<Wallet>();
 
   private readonly selected = inject(Store).selectSignal(getSelectedWallet);

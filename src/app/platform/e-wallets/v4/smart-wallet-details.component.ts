@@ -10,7 +10,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 const addressOf = ({ bankAddress, bankCity, bankPostcode, bankCountryCode }: Recipient) =>
   [bankAddress, bankCity, bankPostcode, bankCountryCode].filter(Boolean).join(', ');
 
-/** One of the platform's own accounts, paid with the wallet's reference. */
+/** One of the platform's own accounts, which takes payments with the wallet's reference. */
 @Component({
   selector: 'v-smart-wallet-details',
   imports: [BrioButtonComponent, BrioRadioComponent, BrioRadioGroupComponent, DetailLinesComponent],
@@ -45,7 +45,7 @@ const addressOf = ({ bankAddress, bankCity, bankPostcode, bankCountryCode }: Rec
   `,
 })
 export class SmartWalletDetailsComponent {
-  /** The accounts that can be chosen. */
+  /** The accounts to choose from. */
   readonly bankDetail = input<readonly Recipient[]>([]);
   readonly primaryRef = input<string>();
 

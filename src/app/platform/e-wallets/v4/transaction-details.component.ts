@@ -44,7 +44,7 @@ import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
 import { WeekBalanceComponent } from '@app/domain/history/week-balance.component';
 import { WalletTransactionHistoryComponent } from '@app/domain/history/wallet-transaction-history.component';
 
-/** One wallet: what it holds, where it takes payments, what has moved, and what can be done with it. */
+/** The details of a wallet: balance, accounts, transactions and actions. */
 @Component({
   selector: 'v-transaction-details',
   imports: [
@@ -68,7 +68,7 @@ import { WalletTransactionHistoryComponent } from '@app/domain/history/wallet-tr
 })
 export class TransactionDetailsComponent {
   readonly selectedWalletId = input<Wallet['id']>();
-  /** The kind of wallets that the list shows. */
+  /** The filter of the wallet list, such as "archive". */
   readonly mode = input('account');
   readonly allowEdit = input(false);
 

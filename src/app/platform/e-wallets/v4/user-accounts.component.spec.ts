@@ -32,7 +32,7 @@ it.each([
     mayRename: true,
     owner: '9',
   },
-])('offers $viewer what is theirs to do', async ({ inputs, isPayer = false, mayRename = false, owner }) => {
+])('offers $viewer what they may do', async ({ inputs, isPayer = false, mayRename = false, owner }) => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [provideState(eWalletFeature), provideHttpClient(), provideHttpClientTesting()],

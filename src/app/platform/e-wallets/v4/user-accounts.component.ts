@@ -38,7 +38,7 @@ import { WalletDetailsComponent } from './wallet-details.component';
 const ACTIVE = 'account';
 const PENDING = 'pending-requests';
 
-/** What a client holds, by currency, and the requests that wait. */
+/** A client's wallets by currency, and the pending requests. */
 @Component({
   selector: 'v-user-accounts',
   imports: [
@@ -84,7 +84,7 @@ export class UserAccountsComponent implements OnInit {
   readonly isAdmin = input(false);
   /** The client whose wallets an operator views. */
   readonly overrideUser = input<UserRecord>();
-  /** For operators; clients need the permission. */
+  /** Whether an operator may edit the wallets. For clients, their permission decides. */
   readonly allowEdit = input(false);
 
   private readonly store = inject(Store);
@@ -116,7 +116,7 @@ export class UserAccountsComponent implements OnInit {
 
   constructor() {
     this.store.dispatch(loadEWalletAccountModes());
-    // A new wallet shows among the active ones alone.
+    // Shows the active wallets, where the new one appears.
     inject(Actions)
       .pipe(ofType(addEWallet), takeUntilDestroyed())
       .subscribe(() => this.choice.set(ACTIVE));
@@ -138,7 +138,7 @@ export class UserAccountsComponent implements OnInit {
 
   protected export(): void {
     const client = this.isAdmin() ? this.overrideUser()?.id : null;
-    // The back end knows no names of currencies, and takes one text: a code, or none for all wallets. The panel says which.
+    // The back end only searches by one currency code. Without one, the report covers all wallets, and its panel says so.
     const [found] = this.searchQuery() && this.currencyTotal() === 1 ? this.currencies() : [];
     const search = found?.currency.currencyName ?? '';
     this.reports.request('Wallet Report', client, { whereQueryFilters: { search } });

@@ -17,7 +17,7 @@ import { SmartWalletDetailsComponent } from './smart-wallet-details.component';
 type Way = 'LOCAL' | 'INTERNATIONAL' | 'SMART_WALLET';
 const names: Record<Way, string> = { LOCAL: 'Local', INTERNATIONAL: 'Global', SMART_WALLET: 'Smart wallet' };
 
-/** The accounts that others pay into so that the money lands in a wallet, one for each way. */
+/** The accounts through which others can pay into a wallet, one for each way to pay. */
 @Component({
   selector: 'v-wallet-account-details',
   imports: [
@@ -55,7 +55,7 @@ const names: Record<Way, string> = { LOCAL: 'Local', INTERNATIONAL: 'Global', SM
 export class WalletAccountDetailsComponent {
   readonly wallet = input.required<Wallet>();
 
-  /** Nobody can pay into this wallet directly. */
+  /** Emitted if nobody can pay into this wallet directly. */
   readonly none = output();
 
   private readonly service = inject(WalletService);
@@ -72,7 +72,7 @@ export class WalletAccountDetailsComponent {
     const open = openAccounts(this.wallet());
     const isLocal = open.some(({ virtualAccount }) => virtualAccount.accountMode === 'LOCAL');
     const isSmart = !!this.wallet().smartWalletRef && !isLocal && !!this.smartAccounts().length;
-    // A closed one tells of itself where there is no other way.
+    // If there's no open way to pay in, the closed accounts are listed, and say that they're closed.
     const shown = open.length || isSmart ? open : (this.wallet().walletAccounts ?? []);
     const linked = shown.map(({ virtualAccount }) => virtualAccount.accountMode);
     const ways: Way[] = ['LOCAL', 'INTERNATIONAL'];
@@ -80,7 +80,7 @@ export class WalletAccountDetailsComponent {
       (value) => ({ name: names[value], value }),
     );
   });
-  /** At first the smart wallet, else the kind of the last linked account. */
+  /** Initially the smart wallet, otherwise the kind of the last linked account. */
   protected readonly accountMode = linkedSignal<Way | undefined>(() => {
     const ways = this.ways().map(({ value }) => value);
     if (ways.includes('SMART_WALLET')) return 'SMART_WALLET';

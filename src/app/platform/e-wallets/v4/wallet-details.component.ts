@@ -66,7 +66,7 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { paymentEntries } from './payment.entries';
 import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
 
-/** The currencies of a client, and the wallets of the chosen one. */
+/** A client's currencies, and the wallets in the selected one. */
 @Component({
   selector: 'v-wallet-details',
   imports: [
@@ -92,10 +92,10 @@ import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
   templateUrl: './wallet-details.component.html',
 })
 export class WalletDetailsComponent {
-  /** All active wallets, archived ones, or those with one kind of account. */
+  /** Which wallets to list: all active ones, archived ones, or those with one kind of account. */
   readonly mode = input.required<string>();
   readonly isAdmin = input(false);
-  /** For operators; clients need the permission. */
+  /** Whether an operator may edit the wallets. For clients, their permission decides. */
   readonly mayEdit = input(false);
   readonly mayAddWallets = input(false);
   readonly addWallet = output();
@@ -114,7 +114,7 @@ export class WalletDetailsComponent {
   private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
   private readonly holdsAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
   protected readonly allowEdit = computed(() => (this.isAdmin() ? this.mayEdit() : this.mayWrite));
-  /** An operator moves none of the client's money. */
+  /** Operators don't move the client's money from here. */
   protected readonly mayAddFunds = computed(() => !this.isAdmin() && this.holdsAddFunds);
 
   protected readonly state = this.store.selectSignal(getEWallets);
@@ -138,14 +138,14 @@ export class WalletDetailsComponent {
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly moneyText = moneyText;
   protected readonly nameOf = nameOfCurrency;
-  /** More may be held back than there is. */
+  /** More money may be locked than there is. */
   protected readonly available = computed(() => Math.max(0, subtract(this.total().amount, this.locked().amount)));
 
   protected readonly isActive = computed(() => this.mode() !== 'archive');
   protected readonly isEmpty = computed(
     () => !this.loading() && !this.error() && !this.currencies().length && !this.currencySearch(),
   );
-  /** It may have changed since. */
+  /** Whether the balances on screen may be out of date because they couldn't be refreshed. */
   protected readonly isOutdated = computed(
     () =>
       !this.loading() &&
@@ -159,7 +159,7 @@ export class WalletDetailsComponent {
   });
 
   protected readonly accountOf = accountOfWallet;
-  /** The first one is the button, the others stand in its menu. */
+  /** The first entry is the button, the others are in its menu. */
   protected readonly payments = computed(() => (this.isAdmin() ? [] : this.entries()));
   private readonly entries = paymentEntries((name, field) => this.open(name, field));
 
@@ -174,7 +174,7 @@ export class WalletDetailsComponent {
 
   protected refresh(mode = this.mode()): void {
     this.store.dispatch(reloadEWalletsCurrencyList({ mode }));
-    // Those of each currency stay in the store, and money has moved since.
+    // The wallets of each currency stay in the store, and money may have moved since they were loaded.
     this.store.dispatch(reloadMultiWallets());
     void this.fetchWalletsToLink();
   }
@@ -183,7 +183,7 @@ export class WalletDetailsComponent {
     return this.unread().some((id) => isSameId(id, currencyId));
   }
 
-  /** Two letters find too much; an empty search shows everything again. */
+  /** Fewer than three letters match too much. An empty search shows everything again. */
   protected search(text: string): void {
     if (text.trim().length >= 3 || !text) this.store.dispatch(setCurrencyFilter({ page: 1, searchText: text }));
   }
@@ -271,7 +271,7 @@ export class WalletDetailsComponent {
     void this.handOver.open('/platform/transactions', { tab: 'e-wallets', wallet });
   }
 
-  /** The view of one wallet offers to ask for an account to those on this list. */
+  /** The details panel offers to request an account for the wallets on this list. */
   private async fetchWalletsToLink(): Promise<void> {
     if (!this.settings()?.eligibleForGlobalAndLocalAccount) return;
     try {

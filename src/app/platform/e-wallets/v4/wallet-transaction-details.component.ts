@@ -33,10 +33,10 @@ const steps: Record<string, number> = {
   completed: 5,
 };
 
-/** How far a payment has come: 0 while nothing is known, odd numbers on the way, 2 and 4 where it is disputed. */
+/** Progress of a payment: 0 if unknown, 2 and 4 if disputed, otherwise 1, 3 or 5. */
 export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
 
-/** One line of a statement, with what became of it and its receipt. */
+/** The details of a statement entry, with its progress and receipt. */
 @Component({
   selector: 'v-wallet-transaction-details',
   imports: [
@@ -107,9 +107,9 @@ export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
 })
 export class WalletTransactionDetailsComponent {
   readonly activeTransaction = input.required<StatementEntry>();
-  /** On whose behalf the receipt is asked for. */
+  /** The user on whose behalf the receipt is requested. */
   readonly userId = input<string | number | null>(null);
-  /** Its name: who wonders about a balance looks for it. */
+  /** The wallet's name, which users look for when they check a balance. */
   readonly wallet = input<string>();
 
   private readonly history = inject(TransactionHistoryService);
@@ -125,7 +125,7 @@ export class WalletTransactionDetailsComponent {
   protected readonly isMarketplaceTransaction = computed(
     () => !!this.activeTransaction().groupTransaction?.startsWith('EL'),
   );
-  /** A trade is found by its order and its offer. */
+  /** Trades are looked up by their order and offer. */
   private readonly key = computed(() => {
     const { groupTransaction, misc } = this.activeTransaction();
     return this.isMarketplaceTransaction() ? `${groupTransaction}+${misc}` : `${groupTransaction}`;
@@ -134,7 +134,7 @@ export class WalletTransactionDetailsComponent {
   protected readonly progress = computed((): BrioStep[] => {
     const { status, refunds = [] } = this.additionalDetails() ?? {};
     if (status === 'refunded') {
-      // How much is back is known; whether that is all, not where it went back in another currency.
+      // The refunded amount is known, but not whether that's all of it if it was refunded in another currency.
       const end = refunds.length ? `${refundedText(refunds)} refunded` : 'Refunded';
       return ['Funding', end].map((title) => ({ id: title, title, completed: true }));
     }

@@ -20,7 +20,7 @@ import { BrioInputComponent } from '@brio/input.component';
 
 const { COMPANY_ADDRESS, OPERATING_ADDRESS } = EAddressType;
 
-/** Where the company is registered, and where it works if that is elsewhere. */
+/** The company's registered address, and its operating address if that's different. */
 @Component({
   selector: 'v-onboarding-business-address',
   imports: [
@@ -69,7 +69,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
 
   protected readonly showPhysicalAddress = signal(false);
   protected readonly currentScreenIndex = signal(0);
-  /** As they were filled in, or last saved. */
+  /** The addresses as first shown or last saved, to tell what was edited. */
   private held: Record<'registered' | 'operating', Address> = { registered: {}, operating: {} };
   protected registered!: FormGroup;
   protected operating!: FormGroup;
@@ -112,7 +112,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     this.held = this.typed();
   }
 
-  /** The first screen saves only where it is the last. */
+  /** The first screen is only saved here if it's also the last. */
   protected async handleNextScreen({ screenIndex, callback }: StepRequest): Promise<void> {
     const form = screenIndex === 0 ? this.registered : this.operating;
     if (form.invalid) return form.markAllAsTouched();
@@ -141,7 +141,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     if ((await this.updateBusinessAddress()) && !this.life.destroyed) this.routeToDashboard.emit();
   }
 
-  /** An address is saved whole, with what was edited over what it is by now. */
+  /** Addresses are saved as a whole, so the edits are merged into the current ones. */
   private async updateBusinessAddress(): Promise<boolean> {
     const [before, typed] = [this.held, this.typed()];
     const isSaved = await this.saves.save(({ company }) => {
@@ -173,7 +173,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
       city: operatingCity,
       zipcode: operatingZipcode,
     };
-    // Ticking the box and going on later does not take the stored address back.
+    // Ticking the box without filling in the form keeps the stored address.
     const elsewhere = (!this.operating.dirty && this.stored(OPERATING_ADDRESS)) || typed;
     return { registered, operating: this.showPhysicalAddress() ? placeOf(elsewhere) : registered };
   }
@@ -183,7 +183,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
   }
 }
 
-/** An address without its kind, and without the id that the back end may have given it. */
+/** An address without its type, and without the ID that the back end may have added. */
 function placeOf(address: Address): Address {
   return Utils.omit(['type', 'id'], address);
 }

@@ -22,7 +22,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 
-/** What the company is called, what it does, and what it will use the platform for. */
+/** The company's name, what it does, and what it will use the platform for. */
 @Component({
   selector: 'v-onboarding-business-details',
   imports: [
@@ -101,7 +101,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
   readonly isTaxIdRequired = input(false, { transform: booleanAttribute });
 
   protected readonly currentScreenIndex = signal(0);
-  /** The company trades under another name; it holds a licence. */
+  /** Whether the company has a trading name, and whether it needs a licence. */
   protected readonly showTradingName = signal(false);
   protected readonly showOperatingLicense = signal(false);
   protected readonly companyTypes = BUSINESS_TYPE.map((name) => ({ name, value: name }));
@@ -116,7 +116,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     effect(() => countOnly(this.showOperatingLicense(), this.purpose.get('licensedCountry')!));
   }
 
-  /** As it was filled in, or last saved. */
+  /** The details as first shown or last saved, to tell what was edited. */
   private held: Details = {};
 
   ngOnInit(): void {
@@ -178,12 +178,12 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     return this.updateBusinessDetails();
   }
 
-  /** Unfinished answers are saved as they are. */
+  /** Saves the answers even if they're incomplete. */
   protected async handleSaveForLater(): Promise<void> {
     if ((await this.updateBusinessDetails()) && !this.life.destroyed) this.routeToDashboard.emit();
   }
 
-  /** Gives whether all is saved, also when nothing was changed. */
+  /** Returns whether everything is saved, including when nothing was changed. */
   private async updateBusinessDetails(): Promise<boolean> {
     clearUnless(this.showTradingName(), this.names, 'tradingName');
     clearUnless(this.showOperatingLicense(), this.purpose, 'licensedCountry');
@@ -207,10 +207,10 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     return Object.assign({}, ...[this.names, this.kind, this.purpose].map((form) => form.getRawValue()));
   }
 
-  /** The form is saved whole. */
+  /** The form is saved as a whole, not only its edits. */
   private whole(details: Details): OnboardingCompany {
     const { tradingName, website, licensedCountry, taxIdOrEin } = details;
-    // These can be taken back: the back end clears what comes empty.
+    // Sent even if empty, so that the back end clears them.
     const clearable = { tradingName, website, licensedCountry };
     return {
       ...Utils.removeEmptyProps(details),
@@ -227,13 +227,13 @@ function judge(form: FormGroup, rules: Parameters<typeof object>[0]): void {
   form.updateValueAndValidity();
 }
 
-/** A field without its box ticked is not on screen, and holds nobody back. */
+/** Disables the field of an unticked box, as it isn't on screen and mustn't make the form invalid. */
 function countOnly(isTicked: boolean, field: AbstractControl): void {
   if (isTicked) field.enable();
   else field.disable();
 }
 
-/** Takes back the fields of a box that is not ticked. */
+/** Clears the field of an unticked box. */
 function clearUnless(isTicked: boolean, form: FormGroup, control: string): void {
   const field = form.get(control)!;
   if (isTicked || !field.value) return;

@@ -5,7 +5,7 @@ import { SectionStep } from '@app/platform/onboarding/section.step';
 import { OnboardingBusinessAddressComponent } from './business-address.component';
 import { OnboardingBusinessDetailsComponent } from './business-details.component';
 
-/** What the company is, then where it is. */
+/** The company's details, then its addresses. */
 @Component({
   selector: 'v-onboarding-business-information',
   imports: [OnboardingBusinessAddressComponent, OnboardingBusinessDetailsComponent],

@@ -14,7 +14,7 @@ import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sh
 import { SectionStep } from '@app/platform/onboarding/section.step';
 import { RequirementListComponent } from '@app/domain/onboarding/uploader/requirement-list.component';
 
-/** The papers that the company has to hand in. */
+/** The documents that the company has to submit. */
 @Component({
   selector: 'v-localised-company-documents',
   imports: [OnboardingSheetComponent, RequirementListComponent],

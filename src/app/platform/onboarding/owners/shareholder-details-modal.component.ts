@@ -5,7 +5,7 @@ import { factsOf, missingOf, titled } from '@app/domain/onboarding/owners/owner.
 import { BrioCardComponent } from '@brio/card.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** What an owner's record holds, to read. */
+/** An owner's record, read-only. */
 @Component({
   selector: 'v-shareholder-details-modal',
   imports: [BrioCardComponent, BrioPanelComponent],

@@ -30,7 +30,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 
-/** Who owns the company, and who of them is verified. */
+/** The company's owners, and which of them are to be verified. */
 @Component({
   selector: 'v-onboarding-shareholder-information',
   imports: [
@@ -126,7 +126,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
       <div class="mt-5 flex flex-wrap items-center gap-3">
         <br-button variant="secondary" icon="add" label="Add person" (onClick)="addShareholder(types.INDIVIDUAL)" />
         <br-button variant="secondary" icon="add" label="Add company" (onClick)="addShareholder(types.CORPORATE)" />
-        <!-- A holding and the person behind it may both have all. -->
+        <!-- A holding company and the person behind it may both own 100%. -->
         @if (owners().length && named() <= 100) {
           <p class="ml-auto text-sm text-ink-soft">
             <b class="text-ink">{{ named() }}%</b> of the shares accounted for
@@ -149,7 +149,7 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
   protected readonly types = EShareholderType;
   protected readonly autoSelectedForOnboarding = autoSelectedForOnboarding;
 
-  /** Rarely are there more, but a fund may have hundreds. */
+  /** Companies rarely have more owners, but a fund may have hundreds. */
   protected readonly pageSize = 25;
   protected readonly page = signal(1);
 
@@ -189,7 +189,7 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
   protected addShareholder(shareholderType: EShareholderType): void {
     this.panels.showShareholderForm({ action: EPostActionRq.ADD, shareholderType }, async (entry) => {
       const isSaved = await this.save(entry);
-      // The new one stands behind the others that take part.
+      // The new owner is listed after the other active ones.
       if (isSaved) this.page.set(Math.ceil(this.activeShareholders().length / this.pageSize));
       return isSaved;
     });

@@ -16,7 +16,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { verificationLinks } from './verification.link';
 
-/** The documents that one owner has to show. */
+/** The documents that an owner has to provide. */
 @Component({
   selector: 'v-localised-ubo-docs',
   imports: [RequirementListComponent],
@@ -55,7 +55,7 @@ export class LocalisedUboDocsComponent {
   }
 }
 
-/** Hands in the documents of an owner who does not use the link, or sends the link after all. */
+/** Uploads the documents of an owner who doesn't use the verification link, or sends the link after all. */
 @Component({
   selector: 'v-onboarding-shareholders-manual-upload',
   imports: [BrioButtonComponent, BrioPanelComponent, LocalisedUboDocsComponent],

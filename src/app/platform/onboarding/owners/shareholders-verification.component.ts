@@ -24,7 +24,7 @@ const badges = {
   [EShareholderKYCStatus.IN_PROGRESS]: ['In progress', 'br-badge-info'],
 } satisfies Record<EShareholderKYCStatus, string[]>;
 
-/** Has the owners who hold much of the company prove who they are. */
+/** Collects proof of identity from the company's major owners and its controlling officers. */
 @Component({
   selector: 'v-shareholders-verification',
   imports: [BrioButtonComponent, BrioStateComponent, OnboardingSheetComponent],

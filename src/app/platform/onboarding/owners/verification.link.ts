@@ -7,7 +7,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { EShareVerificationLinkMode } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 
-/** Has an owner sent the link under which they prove who they are. */
+/** Emails an owner the link for verifying their identity. */
 export function verificationLinks() {
   const onboarding = inject(OnboardingService);
   const toaster = inject(ToasterService);

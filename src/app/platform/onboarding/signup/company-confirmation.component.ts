@@ -15,7 +15,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
-/** Finds the company in the register, so that nothing of what stands there must be typed. */
+/** Finds the company in the register, so that the client doesn't have to type what's recorded there. */
 @Component({
   selector: 'v-company-confirmation',
   imports: [BrioIconComponent, BrioSelectComponent, BrioSkeletonComponent, OnboardingSheetComponent],
@@ -78,7 +78,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
   `,
 })
 export class CompanyConfirmationComponent implements OnInit {
-  /** Although a company was chosen before. */
+  /** Searches even if a company was selected before. */
   readonly searchAgain = input(false, { transform: booleanAttribute });
   readonly onContinue = output<void>();
   readonly onPrevious = output<void>();
@@ -96,7 +96,7 @@ export class CompanyConfirmationComponent implements OnInit {
 
   async ngOnInit(): Promise<void> {
     if (!this.company?.identificationNumber || this.searchAgain()) await this.searchCompanies();
-    // Where there is nothing to choose from, the step passes by itself.
+    // If there's nothing to choose from, the step is skipped.
     if (!this.searchedCompanies().length && !this.page.destroyed) this.onContinue.emit();
   }
 
@@ -108,7 +108,7 @@ export class CompanyConfirmationComponent implements OnInit {
     }));
   }
 
-  /** Brings a company that was found by its name to the top. */
+  /** Moves a company that was found by name to the top of the list. */
   protected scrollToSelected(company: FoundCompany): void {
     this.searchedCompanies.update((companies) => [
       company,
@@ -144,7 +144,7 @@ export class CompanyConfirmationComponent implements OnInit {
     return `${addressLine1}, ${city}, ${country} - ${zipcode}`.trim();
   }
 
-  /** Goes on without a match. */
+  /** Continues even if no company is selected. */
   protected async updateCompanyAddress(): Promise<void> {
     const selected = this.selectedCompany();
     if (!selected || ((await this.save(selected)) && !this.page.destroyed)) this.onContinue.emit();
@@ -152,7 +152,7 @@ export class CompanyConfirmationComponent implements OnInit {
 
   private save({ name, identificationNumber, incorporationDate: date }: FoundCompany): Promise<boolean> {
     const isAnother = identificationNumber !== this.company?.identificationNumber;
-    // The day of the company before is not this one's.
+    // The previous company's incorporation date doesn't apply to this one.
     const unknown = isAnother && this.company?.incorporationDate && { incorporationDate: null };
     const incorporationDate = date ? { incorporationDate: DateUtils.convertToUTCISO(dayOf(date)) } : unknown;
     const action = this.company?.addresses?.length ? EPostActionRq.UPDATE : EPostActionRq.ADD;
@@ -175,7 +175,7 @@ export class CompanyConfirmationComponent implements OnInit {
   }
 }
 
-/** What the register does not know may come as null. */
+/** Details that the register doesn't know may be `null`. */
 function addressOf({ addresses }: FoundCompany) {
   const { addressLine1, zipcode, city, state, country } = addresses?.[0] ?? {};
   return {

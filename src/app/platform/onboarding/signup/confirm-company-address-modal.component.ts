@@ -20,7 +20,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
     country: new FormControl(country, { nonNullable: true, validators: notBlank }),
   });
 
-/** Has the address from the register confirmed, and asks where the company works if that is elsewhere. */
+/** Asks the client to confirm the address from the register, and for the operating address if that's different. */
 @Component({
   selector: 'v-confirm-company-address-modal',
   imports: [
@@ -60,7 +60,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
 })
 export class ConfirmCompanyAddressModalComponent implements OnInit {
   readonly company = input.required<FoundCompany>();
-  /** Where it is registered, and where it works. */
+  /** The registered address, then the operating one. */
   readonly companyAddress = input.required<Address[]>();
   readonly confirmAddress = output<Address[]>();
 

@@ -16,7 +16,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 
-/** Tells a new client what to have at hand. */
+/** Tells a new client which documents to have to hand. */
 @Component({
   selector: 'v-onboarding-welcome',
   imports: [
@@ -124,7 +124,7 @@ export class OnboardingWelcomeComponent {
     }
   }
 
-  /** Of a category, what can stand for it. */
+  /** For a category of documents, gives examples. */
   protected detailOf({ description, recommendations }: DocumentRequirement): string {
     if (!recommendations.length) return description ?? '';
     const names = recommendations.map(({ name }) => name.toLowerCase()).filter((name) => name !== 'others');

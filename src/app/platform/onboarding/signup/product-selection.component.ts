@@ -10,7 +10,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioNeededComponent } from '@brio/needed.component';
 
-/** Asks what the company means to use. */
+/** Asks which products the company wants to use. */
 @Component({
   selector: 'v-product-selection',
   imports: [

@@ -4,7 +4,7 @@ import { CompanyConfirmationComponent } from './company-confirmation.component';
 import { OnboardingWelcomeComponent } from './onboarding-welcome.component';
 import { ProductSelectionComponent } from './product-selection.component';
 
-/** Greets a new client and asks what the account is for, and which registered company it belongs to. */
+/** Welcomes a new client, and asks what the account is for and which registered company it belongs to. */
 @Component({
   selector: 'v-onboarding-signup-verification',
   imports: [CompanyConfirmationComponent, OnboardingWelcomeComponent, ProductSelectionComponent],
@@ -30,7 +30,7 @@ import { ProductSelectionComponent } from './product-selection.component';
 export class OnboardingSignupVerificationComponent {
   readonly totalSteps = 5;
   readonly activeStep = input(3);
-  /** The company has another name or country now: the register is asked anew. */
+  /** Whether to search the register again, as the company's name or country has changed. */
   readonly searchAgain = input(false, { transform: booleanAttribute });
   readonly onContinue = output<void>();
   readonly updateActiveSubStep = output<number>();

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { BrioPanelComponent } from '@brio/panel.component';
 
-/** Answers what clients ask most while they choose an amount. */
+/** Answers common questions about choosing an amount. */
 @Component({
   selector: 'v-additional-help',
   imports: [BrioPanelComponent],

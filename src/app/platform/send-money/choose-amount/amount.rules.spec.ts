@@ -37,7 +37,7 @@ describe('the amounts of a conversion', () => {
     expect(checkForWarnings(check)).toEqual({ ccy1Error, ccy2Error, insufficientFunds: false });
   });
 
-  it('need funds only where a wallet pays', () => {
+  it('need sufficient funds only if a wallet pays', () => {
     const amounts = { amountFrom: '100.01', amountTo: '100.01', isSameCurrency: true };
     expect(checkForWarnings({ ...amounts, balance: '100.00' }).insufficientFunds).toBe(true);
     expect(checkForWarnings(amounts).insufficientFunds).toBe(false);

@@ -1,13 +1,13 @@
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { type Amount, amountText, fixed, multiply, readAmount } from '@app/core/format/amount';
 
-/** What the recipient gets for an amount, as its currency is written; nothing while there is no amount or no rate. */
+/** What the recipient gets for an amount, with the decimals of `currency`. Empty without an amount or a rate. */
 export function bought(amount: Amount, rate: Amount, currency?: Currency): string {
   const result = multiply(readAmount(amount), readAmount(rate));
   return result > 0 ? fixed(result, decimalsOf(currency)) : '';
 }
 
-/** What has to be sent for an amount to arrive. */
+/** The amount to send so that the given one arrives. */
 export function sold(amount: Amount, rate: Amount, currency?: Currency): string {
   const result = readAmount(amount) / readAmount(rate);
   return result > 0 && Number.isFinite(result) ? fixed(result, decimalsOf(currency)) : '';
@@ -18,14 +18,14 @@ interface Check {
   amountTo: Amount;
   currencyFrom?: Currency;
   currencyTo?: Currency;
-  /** Of the wallet that pays; absent when the client pays by bank transfer. */
+  /** Balance of the paying wallet; `undefined` if the client pays by bank transfer. */
   balance?: Amount;
-  /** Nothing is converted, so that the limits of conversions do not count. */
+  /** Whether money is paid without conversion, which skips the limits. Transfers between own wallets don't set this. */
   isSameCurrency?: boolean;
 }
 
 interface Warnings {
-  /** Under the amount that is sent, and under the one that arrives. */
+  /** Errors for the sent amount and for the received one. */
   ccy1Error: string;
   ccy2Error: string;
   insufficientFunds: boolean;
@@ -48,7 +48,7 @@ function closedSide(from?: Currency, to?: Currency): [string, string] {
   return ['', to?.isPayoutEnabled === false ? `We don't support payments to ${to.currencyName}` : ''];
 }
 
-/** In the order in which they are told. A limit that a currency doesn't set is never broken; a largest amount of 0 is none. */
+/** Limits in the order in which they are reported. A missing limit is never broken, and a maximum amount of 0 means no limit. */
 function limitsOf(from?: Currency, to?: Currency) {
   const sides = [
     { isFrom: true, currency: from },

@@ -22,12 +22,12 @@ describe('the choice of wallets', () => {
     wallet(3, 1, { type: 'fx_balance' as never }),
   ];
 
-  it('keeps what was picked while it is offered', () => {
+  it('keeps the selected wallet as long as it is offered', () => {
     expect(keepOrDefault(other, [main, other])).toBe(other);
     expect(keepOrDefault(wallet(9, 2), [other, main])).toBe(main);
   });
 
-  it('moves money to another wallet of the currency, and converts into its balance for conversions', () => {
+  it('transfers to another wallet in the same currency, and converts into the FX balance', () => {
     expect(transferTargets([main, other, fx, wallet(9, 2)], main)).toEqual([other]);
     expect(conversionTargets([main, fx])).toEqual([fx]);
   });
@@ -63,7 +63,7 @@ describe('the amount step', () => {
     lfx_token: `at ${rateAfterSpread}`,
   });
 
-  it('waits for the rate with what was typed, and follows each new one', async () => {
+  it('calculates the received amount once the rate arrives', async () => {
     const { step, settle } = await open();
     step.amountFromChanged('1,000');
     expect([step.ccy2Amount(), step.canContinue()]).toEqual(['', false]);
@@ -72,13 +72,13 @@ describe('the amount step', () => {
     expect(step.ccy2Amount()).toBe('1250.00');
   });
 
-  it('goes nowhere without a currency, while the currencies are on their way', async () => {
+  it('does not continue without a currency while the currencies are loading', async () => {
     const { step } = await open('new-wallet', []);
     step.amountFromChanged('100');
     expect(step.canContinue()).toBe(false);
   });
 
-  it('goes on once the currencies have come at the second try', async () => {
+  it('starts once the currencies load on the second attempt', async () => {
     const { step, settle } = await open('new-send-money', []);
     const answer = (options: object) =>
       backEnd.match(({ url }) => url.endsWith('/currencies')).map((request) => request.flush({ currencies }, options));
@@ -91,7 +91,7 @@ describe('the amount step', () => {
     expect([step.failure(), step.from()?.currencyName, quotes().length]).toEqual(['', 'GBP', 1]);
   });
 
-  it('leaves the side alone that was typed last when a new rate comes', async () => {
+  it('keeps the amount that was typed last when a new rate arrives', async () => {
     const { step, settle } = await open();
     step.amountToChanged('25,000.00');
     quotes()[0].flush(quote(1.25));
@@ -103,7 +103,7 @@ describe('the amount step', () => {
     expect([step.ccy1Amount(), step.ccy2Amount()]).toEqual(['15625.00', '25,000.00']);
   });
 
-  it('takes no rate of a pair that is no longer chosen', async () => {
+  it('ignores the rate of a pair that is no longer selected', async () => {
     const { step, settle } = await open();
     const first = quotes()[0];
     void step.currencyToChanged(3);
@@ -116,13 +116,13 @@ describe('the amount step', () => {
     expect(step.rateAfterSpread()).toBe(1.16);
   });
 
-  it('lets the currencies change places when the other one is chosen', async () => {
+  it('swaps the currencies if the other one is selected', async () => {
     const { step } = await open();
     void step.currencyFromChanged(2);
     expect([step.from().currencyName, step.to().currencyName]).toEqual(['USD', 'GBP']);
   });
 
-  it('pays from no wallet of the former pair while those of the new one are on their way', async () => {
+  it('does not continue with a wallet of the previous pair while the new ones are loading', async () => {
     const { step, settle } = await open();
     step.ccy1Wallet.set(wallet(1, 1));
     void step.currencyFromChanged(3);
@@ -134,7 +134,7 @@ describe('the amount step', () => {
     expect(step.canContinue()).toBe(true);
   });
 
-  it('converts again once a currency is chosen that has no other wallet to move money to', async () => {
+  it('goes back to converting if the new currency has no other wallet to transfer to', async () => {
     const { step, settle, fixture } = await open('new-send-money-within-wallets');
     fixture.componentRef.setInput('walletFX', true);
     const all = [wallet(1, 1), wallet(2, 1), wallet(3, 2)];
@@ -155,7 +155,7 @@ describe('the amount step', () => {
     expect([step.ccy1Wallet().id, step.ccy2Wallet().id]).toEqual([3, 1]);
   });
 
-  it('hands on the wallet that it began with, also while the list of wallets has not come', async () => {
+  it('passes on the wallet it started with, even if the list of wallets has not loaded', async () => {
     const { step, settle } = await open();
     const sources: any[] = [];
     step.updateSourceType.subscribe((source: unknown) => sources.push(source));
@@ -179,7 +179,7 @@ describe('the amount step', () => {
     expect(step.fromWalletList().map(({ id }: Wallet) => id)).toEqual([4]);
   });
 
-  it('finds a booking whose answer was lost by the amounts that were booked, not by those of a newer rate', async () => {
+  it('finds a booking whose response was lost by the booked amounts, not by those of a newer rate', async () => {
     const { step, settle } = await open();
     const payments: any[] = [];
     step.updateFxRequestPayload.subscribe((payment: unknown) => payments.push(payment));

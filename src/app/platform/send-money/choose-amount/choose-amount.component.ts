@@ -62,7 +62,7 @@ import { liveQuote } from './live.quote';
 import { Conversion, orderBooking } from './order.booking';
 import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './wallet.choice';
 
-/** How much is sent, from which wallet, and at which live rate. */
+/** Asks how much to send and from which wallet, at a live rate. */
 @Component({
   selector: 'v-choose-amount',
   imports: [
@@ -81,16 +81,16 @@ import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './
 export class ChooseAmountComponent extends SendStep implements OnInit {
   readonly workflow = input.required<Workflow>();
   readonly isFromWallet = input(false);
-  /** Codes to start with. */
+  /** Currency codes to start with. */
   readonly currencyFrom = input<string>();
   readonly currencyTo = input<string>();
   readonly amount = input<number | string>();
-  /** The wallet to start with, where the client can choose another. */
+  /** The wallet to start with; the client can select another. */
   readonly firstWallet = input<Wallet | null>();
   readonly beneficiary = input<Recipient>();
-  /** The only wallet that can pay, where the client has started from it. */
+  /** The paying wallet, if the client started from it. It can't be changed. */
   readonly sourceWallet = input<Wallet>();
-  /** The money goes into another wallet of the client. */
+  /** Whether the money goes into another of the client's own wallets. */
   readonly walletFX = input(false);
   readonly isSameCurrency = input(false);
   readonly whitelistedCurrencies = input<readonly string[]>([]);
@@ -117,14 +117,14 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly codeRequest = oneAtATime();
   override readonly busy = computed(() => this.booking.busy());
 
-  // The pair
+  // The currency pair
   private readonly fromId = signal<number | undefined>(undefined);
   private readonly toId = signal<number | undefined>(undefined);
-  /** With the limits of now, by id. */
+  /** Currencies with their current limits, by ID. */
   private readonly details = signal<Record<number, Currency>>({});
   protected readonly from = computed(() => this.currencyOf(this.fromId()));
   protected readonly to = computed(() => this.currencyOf(this.toId()));
-  /** The recipient's currency cannot be changed. */
+  /** Whether the target currency is fixed by the recipient. */
   protected readonly disableCurrencyTo = computed(
     () => this.workflow().name === 'new-beneficiary' && !!this.currencyTo(),
   );
@@ -142,7 +142,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly hasFailed = signal(false);
   protected readonly isWalletLoading = signal(false);
   private readonly locked = signal<{ walletId: number; amount: number } | undefined>(undefined);
-  /** Nothing until it is known what is locked. */
+  /** What the wallet can spend; `undefined` until the locked amount is known. */
   private readonly free = computed(() => {
     const [wallet, locked] = [this.ccy1Wallet(), this.locked()];
     return wallet && locked?.walletId === wallet.id ? Math.max(0, subtract(wallet.balance, locked.amount)) : undefined;
@@ -151,7 +151,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly showBankOutOption = computed(
     () => ['new-send-money', 'existing-fx'].includes(this.workflow().name) && !this.isFromWallet(),
   );
-  /** The client has another wallet in the currency, so that money can move without conversion. */
+  /** Whether the client has another wallet in the same currency, so that money can move without conversion. */
   protected readonly transferWithinWalletsEnabled = signal(false);
   protected readonly isTransferWithinWallets = signal(false);
   protected readonly isConversion = computed(() => !this.isSameCurrency() && !this.isTransferWithinWallets());
@@ -160,35 +160,35 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly areWalletsKnown = signal(false);
   protected readonly mayAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
   protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
-  /** The currency in which a wallet is needed, but there is none. */
+  /** The currency in which a wallet is needed but missing. */
   protected readonly missing = computed(() => {
     if (!this.areWalletsKnown()) return undefined;
     if (this.isByWallet() && !this.ccy1Wallet()) return this.from();
     return this.walletFX() && !this.toWalletList().length ? this.to() : undefined;
   });
 
-  /** Where the money can go is asked here already, before anything is booked. */
+  /** Where the money can go, which is checked before anything is booked. */
   private readonly ways = computed(() =>
     this.walletFX() || !this.isByWallet()
       ? []
       : this.waysOf(!this.isSameCurrency(), this.ccy1Wallet()?.type === WalletType.FX_BALANCE),
   );
-  /** This way always converts. Who holds what the recipient gets pays another way. */
+  /** This workflow always converts. Clients who already hold the recipient's currency can pay another way. */
   protected readonly mayPayAsItIs = computed(
     () => this.workflow().name === 'new-send-money' && this.waysOf(false).some(({ refusal }) => !refusal),
   );
-  /** Why it can go nowhere, or not to the recipient whom the client has started from. */
+  /** Why the money can't go anywhere, or not to the recipient that the client started from. */
   protected readonly refusal = computed(() => {
     const [account, other] = this.ways();
     return this.beneficiary() || other?.refusal ? account?.refusal : undefined;
   });
-  /** What is left to those who may pay no bank accounts. */
+  /** The only destination left to clients who can't pay bank accounts; otherwise empty. */
   protected readonly onlyWay = computed(() => {
     const [account, other] = this.ways();
     if (!account?.refusal || this.refusal()) return '';
     return other.kind === 'wallet' ? 'your own wallet' : 'another business on Lumra';
   });
-  /** Payments by bank transfer have no other recipient, and neither have those that may reach no bank account. */
+  /** Money paid by bank transfer, or barred from bank accounts, can only go to the client's own wallet. */
   protected readonly isToOwnWallet = computed(
     () => this.isConversion() && !this.walletFX() && (!this.isByWallet() || !!this.onlyWay()),
   );
@@ -226,16 +226,16 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const { minimumTransactionAmount: least, maximumTransactionAmount: most, currencyName } = this.from() ?? {};
     return least && readAmount(most) ? `${moneyText('', least)} to ${amountText(most, currencyName)}` : '';
   });
-  /** What the wallet will hold, where it can pay so much. */
+  /** The wallet's balance after the payment; empty if it can't cover the amount. */
   protected readonly after = computed(() => {
     const [wallet, amount] = [this.ccy1Wallet(), readAmount(this.ccy1Amount())];
     const isShown = this.isByWallet() && wallet && amount > 0 && amount <= (this.free() ?? readAmount(wallet.balance));
     return isShown ? moneyText('', subtract(wallet.balance, amount)) : '';
   });
-  /** The reason stands on the page; an amount that is missing is asked for by the press. */
+  /** The reason is on the page. A missing amount doesn't disable the button: clicking it asks for the amount. */
   protected readonly isDisabled = computed(() => {
     if (!this.fromId() || !this.toId() || this.refusal() || this.arrival()?.isMissing()) return true;
-    // Until the wallets of a new pair are here, those of the former one still stand there.
+    // The previous pair's wallets stay selected until those of the new pair have loaded.
     const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
     const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());
     const hasRate = !this.ccy1Amount() || !this.isConversion() || this.quote.valid();
@@ -249,7 +249,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   protected readonly failure = signal('');
   private isStarted = false;
-  /** The side that was typed last stays; the other one follows the rate. */
+  /** Whether the received amount was typed last. It then stays, and the sent amount follows the rate. */
   private isTargetTyped = false;
 
   constructor() {
@@ -268,7 +268,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     void this.load();
   }
 
-  /** What the step cannot do without: the currencies, and then their wallets. */
+  /** Loads the currencies, or the wallets if the currencies are already there. */
   protected async load(): Promise<void> {
     this.failure.set('');
     if (this.isStarted) return this.loadWallets();
@@ -296,7 +296,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     await this.pairChanged();
   }
 
-  /** A wallet brings its currency along. */
+  /** Selecting a wallet also selects its currency. */
   protected async setSource(wallet: Wallet): Promise<void> {
     this.ccy1Wallet.set(wallet);
     if (wallet.currencyId !== this.fromId()) await this.currencyFromChanged(wallet.currencyId);
@@ -311,7 +311,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     await this.pairChanged();
   }
 
-  /** For each character. */
+  /** Runs for each typed character. */
   protected trackTyping(): void {
     const { FX_CONVERSIONS } = UserJourney;
     void Mparticle.track(FX_CONVERSIONS, UserSubJourney.EN_FROM_ACCOUNT, Page.CONVERT_AND_PAY, 'CHOOSE_AMOUNT_WALLET');
@@ -387,14 +387,14 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.fromId.set(this.idOf(from));
     this.toId.set(this.isSameCurrency() ? this.fromId() : this.idOf(to ?? (from === 'USD' ? 'GBP' : 'USD')));
     this.ccy1Wallet.set(this.firstWallet() ?? undefined);
-    // A typed amount waits for the first rate, as does one that was brought along.
+    // `pairChanged` clears the amounts, so an amount that was typed or passed in is set again.
     const typed = this.ccy1Amount() || `${this.amount() ?? ''}`;
     const loaded = this.pairChanged();
     this.amountFromChanged(typed);
     await loaded;
   }
 
-  /** Nothing of the former pair may stay: not its amounts, its rate, nor its wallets. */
+  /** Clears the previous pair's amounts, and loads the rate, limits and wallets of the new one. */
   private async pairChanged(): Promise<void> {
     const [fromId, toId] = [this.fromId(), this.toId()];
     if (!fromId || !toId) return;
@@ -426,12 +426,12 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
         this.walletFX() && this.isConversion() ? this.walletsIn(toId) : [],
       ]);
       if (fromId !== this.fromId() || toId !== this.toId()) return;
-      // Its opener may have read the given wallet long ago.
+      // The given wallet may be out of date, so the loaded one is preferred.
       const own = pinned ? [found.find(({ id }) => id === pinned.id) ?? pinned] : sourcesOf(found, this.isToOthers());
       this.fromWalletList.set(own);
       this.ccy1Wallet.update((picked) => keepOrDefault(picked, own));
       this.chooseTarget(found, others);
-      // Where no other wallet can take the money, it is converted again, and those of the new pair are asked for.
+      // If no other wallet can take the money, go back to converting and load the wallets of the new pair.
       if (this.isTransferWithinWallets() && !this.transferWithinWalletsEnabled()) return this.convertAgain();
       this.areWalletsKnown.set(true);
       this.failure.set('');
@@ -449,7 +449,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
 
   private chooseTarget(own: readonly Wallet[], others: readonly Wallet[]): void {
     if (!this.walletFX()) return;
-    // Money for conversions can leave its wallet but never come in without one.
+    // Money can move out of an FX balance without conversion, but never into one.
     const source = own.find((wallet) => transferTargets(own, wallet).length);
     this.transferWithinWalletsEnabled.set(
       this.isFromWallet() && !!(this.sourceWallet() ? this.hasTarget(own) : source),
@@ -482,7 +482,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     return fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
   }
 
-  /** Looks through the wallets of all currencies. */
+  /** Searches the wallets of all currencies. An empty text lists those of the selected currency. */
   private async searchSources(text: string): Promise<void> {
     if (this.sourceWallet()) return;
     this.latestSearch = text;
@@ -512,14 +512,14 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (answer?.currency) this.details.update((held) => ({ ...held, [id]: answer.currency }));
   }
 
-  /** Hands on what was booked. After a refusal everything stays for another try. */
+  /** Books the conversion and passes on the order. After a failure, the form keeps its values for another attempt. */
   private async finish(conversion: Conversion): Promise<void> {
     try {
       const order = await this.book(conversion);
       this.quote.stop();
       this.show(order);
     } catch (failure) {
-      // The wallet may hold less than the screen says.
+      // The wallet may hold less than shown.
       void this.loadWallets();
       const message = messageOf(failure, GENERIC_ERROR);
       if (message.includes('Daily')) this.toaster.info(message);
@@ -528,7 +528,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     }
   }
 
-  /** Who has left meanwhile is told by a notice. */
+  /** Passes on the order. Users who have left the page get a notice instead. */
   private show(order: Order): void {
     if (!this.destroyRef.destroyed) this.onUpdateOrder.emit(order);
   }
@@ -536,7 +536,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private async book(conversion: Conversion): Promise<Order> {
     const isFollowed = this.walletFX() || !this.isByWallet();
     const sourceWallet = this.ccy1Wallet();
-    // The next step pays from this very wallet, whatever becomes of the list of wallets.
+    // The next step pays from this wallet, even if the list of wallets changes.
     this.updateSourceType.emit({ sourceType: this.sourceType(), sourceWallet });
     const booked = await this.booking.book(conversion, !this.walletFX(), isFollowed);
     const { order, lfx_token = conversion.quote.lfx_token } = booked;

@@ -7,7 +7,7 @@ import { countdown } from '@app/core/helpers/countdown';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 
 const LIFE = 30;
-/** The rate of a pair, asked for anew every 30 seconds. `arrived` is called after each answer. */
+/** The rate of a currency pair, renewed every 30 seconds. `arrived` is called after each new quote. */
 export function liveQuote(arrived: () => void) {
   const fixer = inject(FixerService);
   const toaster = inject(ToasterService);
@@ -45,16 +45,16 @@ export function liveQuote(arrived: () => void) {
 
   return {
     quote: quote.asReadonly(),
-    /** It is there, and the back end still takes it. */
+    /** Whether there's a quote that the back end still accepts. */
     valid: computed(() => !!quote() && !expired()),
     secondsLeft: clock.left,
-    /** Nothing of another pair's quote may stay. */
+    /** Drops the previous pair's quote and requests a new one. */
     start(fromId: number, toId: number): Promise<void> {
       quote.set(undefined);
       expired.set(false);
       return ask(fromId, toId);
     },
-    /** After the back end has refused the present one. */
+    /** Replaces a quote that the back end has refused. */
     renew(fromId: number, toId: number): Promise<void> {
       expired.set(true);
       return ask(fromId, toId);

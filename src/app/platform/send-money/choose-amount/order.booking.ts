@@ -16,7 +16,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 import { now } from '@brio/now';
 
-/** The purpose of money that a client moves into a wallet of its own. */
+/** The payment purpose for money that goes into the client's own wallet. */
 const WALLET_TOP_UP = '27';
 
 interface Booked {
@@ -25,7 +25,7 @@ interface Booked {
   lfx_token?: string;
 }
 
-/** Money between two of the client's own wallets, shown as an order that is paid. It has no id to read it by. */
+/** A transfer between the client's own wallets, displayed as a paid order. It has no order ID to load it by. */
 interface WalletTransfer extends Partial<Order> {
   type: 'wallet_transfer';
   fromWalletName?: string | null;
@@ -48,9 +48,9 @@ export function orderBooking() {
   const payments = moneyActions();
 
   const read = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
-  /** It was booked a moment ago, and no page shows it yet. */
+  /** The order was only just booked, so no page has to be updated if it has changed. */
   const look = (order: Order) => orders.look(order, () => undefined);
-  /** Another try books anew, so that the order of a refused one must not stay beside it. */
+  /** Archives the order of a failed attempt, as another attempt books a new one. */
   const giveUp = (order: Order, reason: string) =>
     ensureUnchanged(order.id, look(order))
       .then((seen) => firstValueFrom(orders.archiveOrder(seen, reason, true)))
@@ -60,8 +60,8 @@ export function orderBooking() {
     busy: () => bookings.busy() || payments.busy(),
 
     /**
-     * Books a conversion at its quote. One that waits for its payment holds for a week. What follows at once tells the end
-     * of both.
+     * Books a conversion at its quote. If it `waits` for its payment, it stays open for a week. If another step follows at once
+     * (`isFollowed`), that step reports the outcome of both.
      */
     book(conversion: Conversion, waits: boolean, isFollowed: boolean): Promise<Booked> {
       const { quote, ...amounts } = conversion;
@@ -86,7 +86,7 @@ export function orderBooking() {
       });
     },
 
-    /** Makes a wallet of the client the order's recipient, to be paid by bank transfer. */
+    /** Makes the client's own wallet the recipient of an order that's paid by bank transfer. */
     async deliverToWallet(order: Order): Promise<Order> {
       const { id } = order;
       const recipient = { accountID: null, deliverToWallet: true, sendEmailToReceipient: false };
@@ -128,11 +128,11 @@ export function orderBooking() {
         throw failure;
       }
       const paid = { status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true } as const;
-      // It is paid, whether or not its record can be read now.
+      // The order is paid, even if it can't be read now.
       return read(order.id).catch(() => ({ ...order, ...paid, transactionState: 'inward_remittance_confirmed' }));
     },
 
-    /** Moves money between two wallets of one currency. */
+    /** Moves money between two wallets in the same currency. */
     async transfer(source: Wallet, target: Wallet, amount: string, otp: string): Promise<Order> {
       const number = readAmount(amount);
       const sought = { type: 'wallet_to_wallet', toSelf: 'selfOnly', walletId: source.id, to: [target.id] } as const;

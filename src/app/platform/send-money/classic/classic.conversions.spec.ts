@@ -71,7 +71,7 @@ describe('the classic conversion panels', () => {
     return { panel: fixture.componentInstance as any, warning, settle };
   }
 
-  it('never change the currency of a chosen recipient', async () => {
+  it('never change the currency of a selected recipient', async () => {
     const account = { id: 5, currency: currencies[1] };
     const { panel, warning } = await open(SendMoneyComponent, {
       account,
@@ -84,7 +84,7 @@ describe('the classic conversion panels', () => {
     expect(warning).toHaveBeenCalledWith('Cannot change currency for selected beneficiaries.');
   });
 
-  it('buy the currency of the recipient, also when the currencies come at the second try', async () => {
+  it("buy the recipient's currency, even if the currencies only load on the second attempt", async () => {
     const account = { id: 5, currency: currencies[2] };
     const { panel } = await open(SendMoneyComponent, { account, accountId: 5, accountTo: true }, []);
     TestBed.inject(Store).dispatch(SetCurrencies(currencies));
@@ -94,7 +94,7 @@ describe('the classic conversion panels', () => {
     expect(booked).toMatchObject([{ currencyFrom: 1, currencyTo: 3, preselectPayment: 5 }]);
   });
 
-  it('want the amount confirmed after another currency is sold', async () => {
+  it('require the amount again after the currency to sell has changed', async () => {
     const { panel, warning } = await open(SendMoneyComponent);
     panel.conversion.sell('1,000');
     expect([panel.utils.order().amountTo, panel.conversion.canBook()]).toEqual(['1237.50', true]);
@@ -104,13 +104,13 @@ describe('the classic conversion panels', () => {
     expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
   });
 
-  it('show the balance of the wallet that pays, whichever wallet they were opened from', async () => {
+  it('show the balance of the paying wallet, whichever wallet they were opened from', async () => {
     const { panel, settle } = await open(WalletExchangeComponent, { currencyFromProp: currencies[0], balance: '5.00' });
     await settle();
     expect(panel.availableBalance()).toContain('900.00');
   });
 
-  it('book the rate that was typed last, with the amount it buys', async () => {
+  it('book the rate that was typed last, with the amount that it buys', async () => {
     const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0], rateProp: 1.5 });
     expect(panel.rate()).toBe(1.5);
     panel.conversion.sell('100');
@@ -121,14 +121,14 @@ describe('the classic conversion panels', () => {
     expect(booked.at(-1)).toMatchObject({ amountFrom: '100', amountTo: '160.00', rate: 1.6, isLiveRate: false });
   });
 
-  it("go back from the client's own rate to the day's", async () => {
+  it("switch from the client's own rate back to the current one", async () => {
     const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0], rateProp: 1.5 });
     panel.conversion.sell('100');
     await panel.useLiveRate();
     expect([panel.rate(), panel.utils.order().amountTo]).toEqual([1.25, '125.00']);
   });
 
-  it("hold an amount to the limits at the platform's rate alone, whatever it was typed for", async () => {
+  it("apply limits only at the platform's rate, even if the amount was typed before switching", async () => {
     const { panel } = await open(ConversionComponent);
     panel.conversion.sell('6,000');
     expect(panel.conversion.limit()).toContain('Maximum transaction amount');
@@ -138,7 +138,7 @@ describe('the classic conversion panels', () => {
     expect(panel.conversion.limit()).toContain('Maximum transaction amount');
   });
 
-  it('forget the rate of a pair when the next one has none, and what its wallet holds', async () => {
+  it('forget the previous rate if the new pair has none', async () => {
     const { panel, warning } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0] });
     panel.conversion.sell('100');
     fails = true;
@@ -148,7 +148,7 @@ describe('the classic conversion panels', () => {
     expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
   });
 
-  it('count a conversion as failed when its answer is lost, not when it is refused', async () => {
+  it('track a conversion as failed if its response is lost, but not if it is refused', async () => {
     const { panel } = await open(WalletExchangeComponent, { balance: '900.00' });
     const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
     const convert = vi.spyOn(TestBed.inject(OrderService), 'convertOnce');
@@ -160,7 +160,7 @@ describe('the classic conversion panels', () => {
     expect(track.mock.calls.map(([, action]) => action)).toEqual(['click', 'click', 'failed']);
   });
 
-  it('convert nothing without a rate', async () => {
+  it('do not convert without a rate', async () => {
     const { panel, warning } = await open(WalletExchangeComponent, { balance: '900.00' });
     fails = true;
     panel.conversion.sell('100');
@@ -171,7 +171,7 @@ describe('the classic conversion panels', () => {
   });
 });
 
-it('tells what the spread takes', () => {
+it('calculates the cost of the spread', () => {
   const quote = { originalRate: 1.25, rateAfterSpread: 1.2375 };
   expect(transparentSpread({ amountFrom: '1,000', ...quote })).toEqual({
     conversationFeePerc: '1.000',
@@ -194,7 +194,7 @@ describe('a recommended order', () => {
     [{ ...bid, state: 'offered', destinationOrder: { userRecordId: 2 } }, undefined],
   ])('%o opens %s', (item, expected) => expect(openingOf(item as MarketRow, user)).toBe(expected));
 
-  it('has the badge of its progress before that of its state', () => {
+  it('shows the badge of its progress rather than that of its state', () => {
     expect(rowStatus({ exchangeLaterStatus: 'partial', state: 'accepted' })[0]).toBe('Bidder Payment Pending');
     expect(rowStatus({})[0]).toBe('Pending');
   });

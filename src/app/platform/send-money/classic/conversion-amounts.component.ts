@@ -8,7 +8,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import type { PanelConversion } from './panel.conversion';
 
-/** What is sold and what it buys, with the rate between them. The client's own rate comes as content. */
+/** The sold and bought amounts, with the rate between them. The field for the client's own rate is passed as content. */
 @Component({
   selector: 'app-conversion-amounts',
   imports: [BrioAmountInputComponent, BrioButtonComponent, BrioIconButtonComponent, CurrencySelectorComponent],
@@ -94,9 +94,9 @@ export class ConversionAmountsComponent {
   readonly conversion = input.required<PanelConversion>();
   readonly sellLabel = input('You send');
   readonly buyLabel = input('You get');
-  /** Of the amount that is sold. */
+  /** Error for the sold amount. */
   readonly error = input('');
-  /** Also those that cannot be paid in or out. */
+  /** Whether to include currencies that can't be paid in or out. */
   readonly allCurrencies = input(false, { transform: booleanAttribute });
   protected readonly missing = { required: 'Enter an amount.' };
   protected readonly decimalsOf = decimalsOf;

@@ -4,7 +4,7 @@ import { environment } from '@env';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 
-/** What clients ask most before they convert at the platform's rate, or at their own. */
+/** Answers common questions about converting at the platform's rate, or at the client's own. */
 @Component({
   selector: 'app-conversion-help',
   imports: [BrioAccordionComponent, BrioAccordionItemComponent],

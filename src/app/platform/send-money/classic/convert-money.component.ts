@@ -23,7 +23,7 @@ import { ConversionHelpComponent } from './conversion-help.component';
 import { PanelConversion } from './panel.conversion';
 import { RecommendedOrdersComponent } from './recommended-orders.component';
 
-/** Posts a conversion at the client's own rate, on which other businesses bid. */
+/** Posts a conversion at the client's own rate, for other businesses to bid on. */
 @Component({
   selector: 'app-convert-money',
   imports: [
@@ -60,7 +60,7 @@ export class ConvertMoneyComponent implements OnInit {
   protected readonly utils = this.conversion.utils;
   protected readonly rateFigure = rateFigure;
   protected readonly balance = signal<string | number>(0);
-  /** The wallet that pays. Nobody can choose another one for a trade. */
+  /** Name of the paying wallet, which can't be changed for a trade. */
   protected readonly walletName = signal('');
   protected readonly balanceText = computed(
     () => `${moneyText('', this.balance())} ${this.utils.currencyFrom()?.currencyName ?? ''}`,
@@ -105,7 +105,7 @@ export class ConvertMoneyComponent implements OnInit {
     await this.change(this.utils.interchangeCurrencies());
   }
 
-  /** A quote alone leaves a rate that was typed. */
+  /** A new quote doesn't replace a typed rate, so the rate is set as well. */
   protected async useLiveRate(): Promise<void> {
     await this.conversion.getLiveRate();
     const live = this.utils.originalRate();
@@ -142,7 +142,7 @@ export class ConvertMoneyComponent implements OnInit {
     this.panel.close();
   }
 
-  /** The rate follows the new pair; of another currency's balance nothing stays. */
+  /** Updates the rate and the balance for the new pair. */
   private async change(quoted: Promise<void>): Promise<void> {
     await Promise.all([this.conversion.quoted(quoted), this.readBalance()]);
   }

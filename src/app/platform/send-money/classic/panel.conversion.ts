@@ -14,10 +14,10 @@ import { FixerService } from '@app/domain/orders/fixer.service';
 import { OrderService } from '@app/domain/orders/order.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-/** After so many seconds the back end takes a quote no more. */
+/** Seconds until the back end stops accepting a quote. */
 const QUOTE_LIFE = 30;
 
-/** The conversion that a classic panel prepares. A new quote comes only when the client asks for one. */
+/** The conversion that a classic panel prepares. An expired quote isn't renewed automatically. */
 export class PanelConversion {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
@@ -33,9 +33,9 @@ export class PanelConversion {
   private readonly isQuoted = signal(false);
 
   readonly secondsLeft = this.clock.left;
-  /** The quote on show can no longer be booked. */
+  /** Whether the displayed quote can no longer be booked. */
   readonly lfxTokenExpired = computed(() => this.isQuoted() && (!this.clock.left() || this.utils.isQuoteRefused()));
-  /** Why the amount cannot be sold, beside its format. */
+  /** The limit that the sold amount breaks, as a message. Errors in its format are separate. */
   readonly limit = signal('');
   readonly hasAmounts = computed(() => {
     const { amountFrom, amountTo } = this.utils.order();
@@ -44,21 +44,21 @@ export class PanelConversion {
   readonly canBook = computed(
     () => this.hasAmounts() && !!this.utils.lumraRate() && !this.utils.disableExchangeButton() && !this.limit(),
   );
-  /** What keeps it back stands on the page; amounts that are missing are asked for by the press. */
+  /** The reason is on the page. Missing amounts don't disable the button: clicking it asks for them. */
   readonly isDisabled = computed(
     () => this.lfxTokenExpired() || !this.utils.lumraRate() || (this.hasAmounts() && !this.canBook()),
   );
 
-  /** The client's own rate as it was typed: "0." is on its way to 0.85. */
+  /** The client's own rate as typed, such as "0." on the way to 0.85. */
   readonly rateText = computed(() => `${this.utils.order().rate || ''}`);
-  /** Settles the currencies once they are known. */
+  /** Selects the initial currencies once all currencies are known. */
   private choose?: () => Promise<unknown> | undefined;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.utils.destroy());
   }
 
-  /** Waits for something that ends with a new quote, which then counts from now. */
+  /** Waits for `ask`, which ends with a new quote, then restarts the countdown. */
   async quoted(ask: Promise<void>): Promise<void> {
     await ask;
     this.isQuoted.set(!!this.utils.lfx_token() && !!this.utils.rateAfterSpread());
@@ -66,10 +66,10 @@ export class PanelConversion {
     this.judge();
   }
 
-  /** Begins with the currencies that `choose` settles. */
+  /** Starts with the currencies that `choose` selects. */
   async open(choose: () => Promise<unknown> | undefined): Promise<void> {
     this.choose = choose;
-    // Failed parts are asked for again with the rate.
+    // `getLiveRate` retries whatever failed to load.
     await this.utils.init(false).catch(() => undefined);
     await this.getLiveRate();
   }
@@ -99,7 +99,7 @@ export class PanelConversion {
     this.recalculate();
   }
 
-  /** The rate is another one, and with it what the sold amount buys and whether it can be sold. */
+  /** Updates the bought amount and checks the limits again. */
   recalculate(): void {
     this.utils.calculateSpread();
     this.judge();
@@ -112,7 +112,7 @@ export class PanelConversion {
     this.judge();
   }
 
-  /** What the client confirms: an exchange at the live rate, or an order at a rate of its own. */
+  /** What the client confirms: an exchange at the live rate, or an order at their own. */
   stake(): Stake {
     const { utils } = this;
     const { amountFrom, amountTo } = utils.order();
@@ -124,7 +124,7 @@ export class PanelConversion {
       : { about: `You get ${terms}.`, verb: `Exchange ${sold}` };
   }
 
-  /** What can be sold beside the chosen currency, and bought. */
+  /** The selected currency, followed by the others that can be sold or bought. */
   offered(side: 'from' | 'to', all = false): Currency[] {
     const { utils } = this;
     const [others, chosen] =
@@ -134,7 +134,7 @@ export class PanelConversion {
     return [...(chosen ? [chosen] : []), ...(others ?? [])];
   }
 
-  /** Limits hold at the platform's rate only. */
+  /** Checks the limits, which only apply at the platform's rate. */
   private judge(): void {
     const { utils } = this;
     const amount = readTypedAmount(utils.order().amountFrom);
@@ -146,7 +146,7 @@ export class PanelConversion {
   }
 }
 
-/** The engine writes its messages with markup. */
+/** `ConversionUtils` puts markup into its messages. */
 function plain(message: string): string {
   return message.replace(/<[^>]*>/g, '');
 }

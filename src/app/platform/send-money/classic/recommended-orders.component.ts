@@ -18,7 +18,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { openingOf } from './recommended.orders';
 
-/** Orders of the marketplace that suit a pair at a rate. Pressing one leaves for its own panel. */
+/** Marketplace orders that match a currency pair and rate. Opening one leaves the current panel. */
 @Component({
   selector: 'app-recommended-orders',
   imports: [BrioColumnDirective, BrioStateComponent, BrioTableComponent, FormatDatePipe],
@@ -60,7 +60,7 @@ export class RecommendedOrdersComponent {
   readonly currencyFrom = input.required<number>();
   readonly currencyTo = input.required<number>();
   readonly rate = input.required<number>();
-  /** One was pressed, so that the panel around this makes way. */
+  /** Emitted when an order is opened, so that the surrounding panel can close. */
   readonly left = output<void>();
 
   private readonly orders = inject(OrderService);
@@ -107,7 +107,6 @@ export class RecommendedOrdersComponent {
     return `1 ${currencyFrom?.currencyName} = ${item.rate} ${currencyTo?.currencyName}`;
   }
 
-  /** The company's own orders lead nowhere from here. */
   protected readonly leadsOn = (item: MarketRow) => !!openingOf(item, this.user());
 
   protected selected(item: MarketRow): void {

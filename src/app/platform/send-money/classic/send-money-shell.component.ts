@@ -8,7 +8,7 @@ import { SendMoneyComponent } from './send-money.component';
 
 type Way = 'at-lumra-rate' | 'at-desired-rate';
 
-/** Sends at the platform's rate, or posts an order at the client's own. Each way starts afresh. */
+/** Sends at the platform's rate, or posts an order at the client's own. Switching between them starts from scratch. */
 @Component({
   selector: 'app-send-money-shell',
   imports: [BrioPillsComponent, ConvertMoneyComponent, SendMoneyComponent],
@@ -56,7 +56,7 @@ export class SendMoneyShellComponent {
   readonly selectedCurrency = input<Currency>();
   readonly balance = input<string>();
   readonly sendTo = input<'bank' | 'wallet' | ''>('bank');
-  /** Of the chosen recipient. Callers write it so. */
+  /** ID of the selected recipient. Callers use the same misspelling. */
   readonly accounId = input<number | string>();
   readonly order = input<Order>();
   readonly accountTo = input<unknown>();
@@ -75,7 +75,7 @@ export class SendMoneyShellComponent {
   ];
   protected readonly sendMoneyType = signal<Way>('at-lumra-rate');
 
-  /** The switch stands in the panel that it replaces, and keeps the focus. */
+  /** The switch is part of the panel that it replaces, so the focus has to be restored. */
   protected change(way: Way): void {
     this.sendMoneyType.set(way);
     const focus = () => this.host.querySelector<HTMLElement>('br-pills :checked')?.focus();

@@ -34,7 +34,7 @@ import { PanelConversion } from './panel.conversion';
 import { transparentSpread } from './transparent.spread';
 import { WalletOnlyComponent } from './wallet-only.component';
 
-/** Converts at the platform's rate and sends the money on: first the amount, then the steps of the booked order. */
+/** Converts at the platform's rate and sends the money: first the amount, then the steps of the booked order. */
 @Component({
   selector: 'app-send-money',
   imports: [
@@ -57,23 +57,23 @@ import { WalletOnlyComponent } from './wallet-only.component';
   templateUrl: './send-money.component.html',
 })
 export class SendMoneyComponent implements OnInit {
-  /** The currency to start with; with `accountTo` it is the one that is bought. */
+  /** The currency to start with: the bought one if `accountTo` is set, otherwise the sold one. */
   readonly selectedCurrency = input<Currency>();
   readonly accountTo = input<unknown>();
   readonly balance = input<string>();
-  /** Who receives the money, where that is known already. Its currency is then fixed. */
+  /** The recipient, if already known. An `account` also fixes the currency. */
   readonly accountId = input<number | string>();
   readonly account = input<Recipient>();
-  /** One that is booked already, to go on with. */
+  /** A booked order to continue with. */
   readonly order = input<Order>();
   readonly sendTo = input<'bank' | 'wallet' | ''>('bank');
   readonly sendToMyAccount = input(true);
   readonly sendToBeneficiaryAccount = input(true);
   readonly fromTransactionHistory = input<boolean | undefined>(false);
   readonly deliveryModeHide = input<boolean>();
-  /** The bank account that the client has started from. */
+  /** ID of the bank account that the client started from. */
   readonly sendFrom = input<string>();
-  /** The order has come a step further. */
+  /** Emitted when the order has moved on or changed. */
   readonly emitRefreshEvent = output<boolean>();
 
   private readonly isLeft = watchPageLeave();
@@ -91,7 +91,7 @@ export class SendMoneyComponent implements OnInit {
   protected readonly walletOnly = viewChild(WalletOnlyComponent);
   protected readonly booked = linkedSignal<HeldOrder | undefined>(() => this.order());
   protected readonly isLooking = signal(false);
-  /** Its matching orders are offered on the page of the order alone. */
+  /** Skips the matching offers, which are only shown on the order's own page. */
   protected readonly step = computed(() => this.booked() && stepOf(this.booked()!, true));
   protected readonly unfinished = computed(() => {
     const [order, step] = [this.booked(), this.step()];
@@ -125,7 +125,7 @@ export class SendMoneyComponent implements OnInit {
     });
   }
 
-  /** The other amount has to be looked at again. */
+  /** Clears the bought amount, so that the client has to check it again. */
   protected async setCurrencyFrom(currency: Currency): Promise<void> {
     await this.conversion.quoted(this.utils.setCurrencyFrom(currency).then(() => this.utils.setBuyAmount('')));
   }
@@ -145,7 +145,7 @@ export class SendMoneyComponent implements OnInit {
     this.confirmation.show('confirm this transaction', () => this.submit(), null, false, undefined, stake);
   }
 
-  /** A step of the order is done. */
+  /** Continues after a completed step of the order. */
   protected async onProceedCallback(event: ProceededOrder): Promise<void> {
     this.emitRefreshEvent.emit(true);
     this.claimResponse.set(event.claimResponse);
@@ -154,7 +154,7 @@ export class SendMoneyComponent implements OnInit {
     if (answer) this.booked.set(answer.order);
   }
 
-  /** Someone else was quicker, or its rate is another one. */
+  /** Shows the current order after it has changed, for example by a colleague or with a new rate. */
   protected follow(now: Order | undefined): void {
     this.emitRefreshEvent.emit(true);
     if (now) this.booked.set(now);
@@ -181,7 +181,7 @@ export class SendMoneyComponent implements OnInit {
       return this.toaster.warning('Please enter conversion amount');
     }
     if (this.conversion.lfxTokenExpired()) return this.toaster.warning('This rate has expired. Get a new one first.');
-    // An account takes its own currency only.
+    // An account only accepts its own currency.
     if (this.accountTo() && this.utils.currencyTo()?.id !== this.opening()?.id)
       this.utils.carryForwardBeneficiary = undefined;
     const answer = await this.utils.submit();

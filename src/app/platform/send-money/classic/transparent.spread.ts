@@ -7,7 +7,7 @@ interface Quoted {
   rateAfterSpread?: number;
 }
 
-/** What the platform's spread takes of an amount, in per cent and in money, and what is then converted. */
+/** The cost of the platform's spread for an amount, in per cent and as money, and what's left to convert. */
 export function transparentSpread({ amountFrom, originalRate, rateAfterSpread }: Quoted) {
   const amount = readTypedAmount(amountFrom);
   if (!originalRate || !rateAfterSpread)

@@ -19,7 +19,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { ConversionAmountsComponent } from './conversion-amounts.component';
 import { PanelConversion } from './panel.conversion';
 
-/** Converts money of one own wallet into another, at the platform's rate. */
+/** Converts money between the client's own wallets at the platform's rate. */
 @Component({
   selector: 'app-wallet-exchange',
   imports: [BrioButtonComponent, BrioPanelComponent, ConversionAmountsComponent, MissingWalletComponent],
@@ -58,7 +58,7 @@ import { PanelConversion } from './panel.conversion';
   `,
 })
 export class WalletExchangeComponent implements OnInit {
-  /** Of the wallet to convert from, and what that holds. */
+  /** Currency and balance of the wallet to convert from. */
   readonly currencyFromProp = input<Currency>();
   readonly balance = input<string | number>();
 
@@ -72,7 +72,7 @@ export class WalletExchangeComponent implements OnInit {
   protected readonly busy = this.action.busy;
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
-  /** Of the wallet that pays; nothing while it is not known. */
+  /** Balance of the paying wallet; empty while unknown. */
   private readonly held = linkedSignal<number | string>(() => this.balance() ?? '');
   protected readonly payer = signal('');
   protected readonly hasBalance = computed(() => readTypedAmount(this.held()) !== undefined);
@@ -89,7 +89,7 @@ export class WalletExchangeComponent implements OnInit {
   async ngOnInit(): Promise<void> {
     const currency = this.currencyFromProp();
     await this.conversion.open(() => currency && this.utils.setCurrencyFrom(currency, false));
-    // The platform chooses the wallet by its currency, which need not be the one that this was opened from.
+    // The platform picks the wallet by its currency, so it may not be the one that this panel was opened from.
     const chosen = this.utils.currencyFrom();
     if (chosen) await this.readBalance(chosen);
   }
@@ -123,13 +123,13 @@ export class WalletExchangeComponent implements OnInit {
     this.panel.close();
   }
 
-  /** Nothing of another currency's balance may stay. */
+  /** Clears the previous currency's balance before reading the new one. */
   private async readBalance({ id }: Currency): Promise<void> {
     this.held.set('');
     this.payer.set('');
     const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => ({ wallet: undefined }));
     if (!wallet) return;
-    // Money held back for open trades cannot be converted.
+    // Money locked for open trades can't be converted.
     const free = await this.wallets.getWalletBalance(wallet).catch(() => undefined);
     if (this.utils.currencyFrom()?.id !== id) return;
     this.held.set(free?.availableBalance ?? wallet.balance);

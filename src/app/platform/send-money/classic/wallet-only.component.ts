@@ -7,7 +7,7 @@ import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 
-/** Says before a conversion is booked that its money can reach no bank account, where operators have stopped that. */
+/** Warns before a conversion is booked if operators have stopped payments to bank accounts. */
 @Component({
   selector: 'app-wallet-only',
   imports: [BrioBannerComponent, MissingWalletComponent],
@@ -20,12 +20,12 @@ import { BrioBannerComponent } from '@brio/banner.component';
   `,
 })
 export class WalletOnlyComponent {
-  /** Of the money that is bought. */
+  /** The bought currency. */
   readonly currency = input.required<Currency>();
 
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   private readonly arrival = viewChild(MissingWalletComponent);
   protected readonly isWalletOnly = computed(() => isSwitchedOff('toAccount', this.user()?.companySettings));
-  /** The money could go nowhere. */
+  /** Whether the money would have nowhere to go. */
   readonly isClosed = computed(() => !!this.arrival()?.isMissing());
 }

@@ -17,7 +17,7 @@ import { deletableOf, unlessGone } from '@app/domain/order-steps/gone.recipient'
 import { heldMovements } from '@app/domain/order-steps/held.movements';
 import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 
-/** How far the money has come. */
+/** Shows the progress of a payment. */
 @Component({
   selector: 'v-confirmation',
   imports: [
@@ -66,13 +66,13 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 export class ConfirmationComponent extends SendStep implements OnInit {
   readonly order = input<Order & ApprovalAnswer>();
   readonly request = input<Partial<TransferRequest> & ApprovalAnswer>();
-  /** Who gets it, where it has just been sent. */
+  /** Name of the recipient, if the money has just been sent. */
   readonly sentTo = input('');
-  /** That starting again reads the same payment anew. */
+  /** Whether an existing payment is shown. "Refresh" then reloads it. */
   readonly isReopened = input(false);
   readonly onForceReload = output<void>();
 
-  /** None on a page, where there is nothing to close. */
+  /** `null` on a page, where there's nothing to close. */
   protected readonly panel = inject(DialogRef, { optional: true });
   private readonly orders = inject(OrderService);
   private readonly receipts = orderReceipts();
@@ -84,7 +84,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
     this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );
   protected readonly result = computed(() => this.order() ?? this.request());
-  /** Colleagues have yet to approve it. */
+  /** Whether the payment is waiting for approval by colleagues. */
   protected readonly isWaiting = computed(() => !!this.result()?.clientRequest);
   private readonly outward = unlessGone(
     () => {
@@ -92,7 +92,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
       if (order) return outwardProgress(order, this.closingTransaction(), this.movements());
       return request && payoutProgress(request);
     },
-    // What has just been sent was sent to a recipient that is there.
+    // The recipient of a payment that was just sent still exists, so only reopened payments are checked.
     () => (this.isReopened() ? deletableOf(this.order() ?? { depositAccount: this.request()?.account }) : undefined),
   );
   protected readonly rows = computed(() => {
@@ -118,7 +118,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
     return this.receipts.open(reference, userRecordId);
   }
 
-  /** It adds only the day, so the text can do without it. */
+  /** Only adds the date, so a failure is ignored. */
   private async loadClosingTransaction(): Promise<void> {
     const answer = await firstValueFrom(this.orders.getClosingTransaction(this.order()!.id)).catch(() => undefined);
     this.closingTransaction.set(answer?.transaction ?? null);

@@ -13,7 +13,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** Chooses one of the client's own wallets in a currency. Where one holds the traded money, it is the only choice. */
+/** Lets the client select one of their own wallets in a currency. If there's an FX balance, it's the only choice. */
 @Component({
   selector: 'v-own-wallet',
   imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, WalletSelectComponent],

@@ -3,18 +3,18 @@ import { Amount, readAmount } from '@app/core/format/amount';
 interface Draft {
   purpose?: number | null;
   amount?: Amount;
-  /** Of the wallet that pays. */
+  /** Balance of the paying wallet. */
   balance?: Amount;
 }
 
-/** Why money cannot leave a wallet for a bank account yet. */
+/** Why money can't be paid out from a wallet to a bank account yet; `undefined` if it can. */
 export function payoutProblem({ purpose, amount }: Draft): string | undefined {
   if (!purpose) return 'Please select purpose of withdrawal.';
   if (!readAmount(amount)) return 'Please enter valid amount';
   return readAmount(amount) < 0 ? 'Please enter valid refund amount.' : undefined;
 }
 
-/** Why money cannot go to another business yet. */
+/** Why money can't be sent to another business yet; `undefined` if it can. */
 export function transferProblem({ purpose, amount, balance }: Draft): string | undefined {
   if (!purpose) return 'Please select a purpose of payment';
   if (!readAmount(amount)) return 'Please enter valid amount';

@@ -20,7 +20,7 @@ it.each([
   ['says something else', { message: 'Request submitted' }, [], waits],
   ['says nothing, and a payment is there', {}, [paid], paid],
   ['names the payment', { reference: 'TO-9' }, [], { reference: 'TO-9' }],
-])('a payment waits for a colleague unless it is seen to be made: the answer %s', async (_, answer, made, result) => {
+])('a payment waits for approval unless it is known to be made: the response %s', async (_, answer, made, result) => {
   const lists = [[], made];
   TestBed.configureTestingModule({
     providers: [
@@ -35,7 +35,7 @@ it.each([
   expect(await TestBed.inject(MoneyOnce).run(action)).toMatchObject(result);
 });
 
-it('an order that a colleague has paid meanwhile counts as paid only where it was so, to the same recipient', async () => {
+it('an order that a colleague has paid counts as paid only if it was paid from a wallet, to the same recipient', async () => {
   const order = { id: 3, status: 'deposit_recorded', amountFrom: 20, depositAccountId: 5 } as Order;
   const waits = { since: () => async () => [], unseen: () => [] };
   TestBed.configureTestingModule({

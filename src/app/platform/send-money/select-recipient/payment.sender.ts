@@ -32,26 +32,26 @@ interface OrderPayment extends Shared {
   order: Order;
   payload: UnifiedRequestPayload;
   source: Wallet;
-  /** One of the client's own wallets, or else a bank account. */
+  /** The client's own wallet that receives the money; otherwise `account` does. */
   target?: Wallet;
   account?: Seen<Recipient>;
   usageToken?: string;
-  /** Gets the order where it has changed meanwhile. */
+  /** Called with the current order if it has changed in the meantime. */
   show: Look<Order>['show'];
 }
 
 export interface WalletPayment extends Shared {
   source: Wallet;
   amount: number;
-  /** At another business, or else a bank account. */
+  /** The business that receives the money; otherwise `account` does. */
   user?: BusinessUser;
   account?: Seen<Recipient>;
   usageToken?: string;
-  /** By the request of the classic panels. */
+  /** Whether to use the request of the classic panels. */
   isClassic?: boolean;
 }
 
-/** Brings payments to the back end, and finds there what became of them. */
+/** Sends payments to the back end, and finds out what became of them. */
 @Service()
 export class PaymentSender {
   private readonly held = inject(HeldRequests);
@@ -59,7 +59,7 @@ export class PaymentSender {
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
 
-  /** Pays an order out. Into a wallet, it needs no code. */
+  /** Pays an order out. Payments into the client's own wallet need no code. */
   payOrder(payment: OrderPayment, otp: string): MoneyAction<PaymentAnswer, Seen<ConversionPayment | ConversionPayout>> {
     const amount = readAmount(payment.order.amountFrom);
     const waiting = this.held.since(
@@ -93,7 +93,7 @@ export class PaymentSender {
       done: async () =>
         (await waiting()).at(0) ??
         (await this.paid(payment)) ??
-        // Nobody has to approve what goes into an own wallet.
+        // Payments into the client's own wallet need no approval.
         (payment.target ? undefined : taken.untold().at(0)),
       told: toldOf(payment),
     };
@@ -120,8 +120,8 @@ export class PaymentSender {
   }
 
   /**
-   * Only an answer that says what became of the payment is taken for it; else it is looked for. What the back end has
-   * taken on, and what is then found nowhere, waits for a colleague.
+   * A response that doesn't say what became of the payment is treated as empty, so that the payment is looked up. If the back end
+   * has accepted it and it can't be found, it's waiting for a colleague's approval.
    */
   private takenOn() {
     let isTaken = false;
@@ -154,7 +154,7 @@ export class PaymentSender {
   }
 }
 
-/** Who has left the page may be paying somebody else by now. */
+/** Names the recipient, as a user who has left the page may be paying someone else by now. */
 function toldOf({ account, user }: Pick<WalletPayment, 'account' | 'user'>): (answer: PaymentAnswer) => string {
   const name = account ? AccountUtils.getTitle(account) : user?.companyName;
   const to = name ? ` to ${name}` : '';

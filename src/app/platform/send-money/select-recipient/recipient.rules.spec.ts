@@ -16,7 +16,7 @@ describe('rules for who receives money', () => {
       'Wallet has insufficient balance',
     ],
     ['the balance is just enough', transferProblem({ purpose, amount: '1,234.50', balance: '1234.50' }), undefined],
-  ])('tell when %s', (_, problem, expected) => expect(problem).toBe(expected));
+  ])('report the right problem when %s', (_, problem, expected) => expect(problem).toBe(expected));
 
   it.each([
     [true, {}, ['MAKE_PAYMENT_TO_ACCOUNT'], { account: true, wallet: false }],
@@ -30,7 +30,7 @@ describe('rules for who receives money', () => {
     expect(Object.fromEntries(ways.map(({ kind, refusal }) => [kind, !refusal]))).toEqual(expected);
   });
 
-  it('let money for conversions go to no other business', () => {
+  it('do not let an FX balance go to another business', () => {
     const [account, business] = recipientWays(false, { isOwnOnly: true, holds: () => true });
     expect([account.refusal, business.refusal]).toEqual([undefined, OWN_ONLY]);
   });

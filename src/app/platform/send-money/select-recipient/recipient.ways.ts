@@ -8,15 +8,15 @@ export type RecipientKind = 'account' | 'wallet' | 'business';
 export interface RecipientWay {
   kind: RecipientKind;
   label: string;
-  /** On the button that sends the money. */
+  /** Label of the button that sends the money. */
   action: string;
-  /** Why money cannot go this way now. */
+  /** Why money can't be sent this way now. */
   refusal?: string;
 }
 
 interface Rights {
   settings?: CompanySettings;
-  /** The money is held for conversions, and never goes to others. */
+  /** Whether the money is in an FX balance, which never goes to others. */
   isOwnOnly?: boolean;
   holds: (permissions: readonly string[]) => boolean;
 }
@@ -40,7 +40,7 @@ const ways = {
   },
 } as const;
 
-/** Where the money of an order can go, or else an amount that is paid out as it is. */
+/** The ways to pay out an order's money or, if it isn't an order, an amount without conversion. */
 export function recipientWays(isOrder: boolean, { settings, isOwnOnly, holds }: Rights): RecipientWay[] {
   const kinds: RecipientKind[] = ['account', isOrder ? 'wallet' : 'business'];
   return kinds.map((kind) => {

@@ -35,7 +35,7 @@ const own = [wallet(6, gbp, { customReferenceLabel: 'Payroll' }), wallet(7, gbp)
 
 describe('payment of an order', () => {
   let fixture: ComponentFixture<SendMoneyCoreComponent>;
-  /** What the back end says when it is asked for the order: the last answer stays. */
+  /** The back end's successive responses for the order. The last one is repeated. */
   let orders: (object | undefined)[];
   let payments: object[];
   let isAnswerLost: boolean;
@@ -90,7 +90,7 @@ describe('payment of an order', () => {
     }
   });
 
-  it('is only read again once it was accepted', async () => {
+  it('is only read again, not repeated, once it was accepted', async () => {
     orders = [order, order, undefined, paid];
     await press('Send to wallet');
     expect(text()).toContain('Your payment was sent');
@@ -108,7 +108,7 @@ describe('payment of an order', () => {
     ]);
   });
 
-  it('leaves the wallet that the client chooses, where the order was booked earlier', async () => {
+  it('is made from the wallet that the client selects if the order was booked earlier', async () => {
     const list = fixture.nativeElement.querySelector('app-wallet-select ng-select input');
     for (const key of ['ArrowDown', 'ArrowUp', 'Enter']) {
       list.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
@@ -118,7 +118,7 @@ describe('payment of an order', () => {
     expect(payments).toEqual([expect.objectContaining({ sourceWalletId: 6, targetWalletId: 8 })]);
   });
 
-  it('is found out about before anything else can follow, when its answer is lost', async () => {
+  it('is looked up before anything else can happen if its response was lost', async () => {
     isAnswerLost = true;
     orders = [order, order, paid];
     await press('Send to wallet');
@@ -126,7 +126,7 @@ describe('payment of an order', () => {
     expect(payments.length).toBe(1);
   });
 
-  it('goes to no account that has been edited since it was chosen', async () => {
+  it('does not go to an account that was edited after it was selected', async () => {
     const chosen = () => fixture.nativeElement.querySelectorAll('app-account-row [aria-checked=true]').length;
     fixture.nativeElement.querySelector('[type=radio]').click();
     await settle();

@@ -78,7 +78,7 @@ const tabs: { name: string; value: ListTab }[] = [
   { name: 'My recipients', value: 'recipients' },
   { name: 'My accounts', value: 'accounts' },
 ];
-/** Who receives the money, what it is for, and the payment itself. */
+/** Asks who receives the money and what it's for, then makes the payment. */
 @Component({
   selector: 'v-select-recipient',
   imports: [
@@ -97,7 +97,7 @@ const tabs: { name: string; value: ListTab }[] = [
     ToLumraCustomerComponent,
     WalletSelectComponent,
   ],
-  // Adding here opens the panels of the new interface.
+  // Adding a recipient here opens the panels of the new interface.
   providers: [{ provide: RecipientModalService, useExisting: BeneficiaryModalService }],
   host: { class: 'block' },
   templateUrl: './select-recipient.component.html',
@@ -105,9 +105,9 @@ const tabs: { name: string; value: ListTab }[] = [
 export class SelectRecipientComponent extends SendStep implements OnInit {
   readonly order = input<Order>();
   readonly sourceWallet = input<Wallet>();
-  /** What an order can be paid from that was booked earlier. */
+  /** The wallets that can pay an order that was booked earlier. */
   readonly offeredWallets = input<readonly Wallet[]>([]);
-  /** A recipient to begin with. */
+  /** The recipient to start with. */
   readonly account = input<Recipient>();
   readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
   readonly unifiedRequestPayload = input<UnifiedRequestPayload>();
@@ -115,10 +115,10 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   readonly amount = input<number | string>();
   readonly sourceChosen = output<Wallet>();
   readonly onUpdateOrder = output<Order>();
-  /** Someone else was quicker: the order as it is by now. */
+  /** The current order, if someone else has changed it. */
   readonly changed = output<Order | undefined>();
   readonly onUpdateRequest = output<Partial<TransferRequest>>();
-  /** The money is on its way, to whom. */
+  /** Emits the recipient's name once the money is on its way. */
   readonly onSent = output<string>();
 
   private readonly orders = inject(OrderService);
@@ -146,7 +146,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly payment = moneyActions();
   private readonly submission = oneAtATime();
   protected readonly reading = oneAtATime();
-  /** Of an order: the back end has accepted it, so from now on it is only read. */
+  /** Whether the back end has accepted the payment of an order, which from then on is only read. */
   protected readonly isPaid = signal(false);
   override readonly busy = computed(() => this.submission.busy() || this.payment.busy());
   override readonly isFinal = this.isPaid;
@@ -173,7 +173,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     return ways.find(({ kind }) => kind === chosen) ?? ways.find(({ refusal }) => !refusal) ?? ways[0];
   });
   protected readonly selectedRecipient = computed(() => this.way().kind);
-  /** Traded money can only go to the client's own accounts. */
+  /** FX balances can only go to the client's own accounts. */
   private readonly isOwnOnly = computed(() => this.source()?.type === WalletType.FX_BALANCE);
   protected readonly LABELS = computed(() => (this.isOwnOnly() ? tabs.slice(1) : tabs));
   private readonly chosenTab = signal<ListTab>('recipients');
@@ -199,7 +199,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     this.selectedRecipient() === 'account' ? this.selectedBeneficiary() : undefined,
   );
 
-  /** Colleagues who approve a payment in one currency take the place of a reserved usage. */
+  /** Payments without conversion need no reserved usage if colleagues approve them. */
   private readonly needsClaim = computed(() => !!this.order() || !this.hasManageTeamAccess());
   protected readonly claimResponse = computed(() =>
     this.selectedRecipient() === 'account' ? this.claims.held() : undefined,
@@ -208,7 +208,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const order = this.order();
     return order ? fxAmount(order) : this.amount();
   });
-  /** Orders carry the fee of every plan. */
+  /** Orders include the plan's fee on every plan. */
   protected readonly totalAmount = computed(() => {
     const claim = this.claimResponse();
     return totalDue(this.paid(), claim?.overageFee, !!this.order() || PricingUtils.isFeeDueNow(claim));
@@ -237,7 +237,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   protected chooseSource(wallet: Wallet): void {
-    // Money for conversions goes to nobody else, also not to who was picked for another wallet.
+    // An FX balance can't go to others, so a recipient selected for another wallet is cleared.
     if (wallet.type === WalletType.FX_BALANCE && !this.selectedBeneficiary()?.isSelfAccount) this.renew(undefined);
     this.sourceChosen.emit(wallet);
   }
@@ -263,12 +263,12 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     void this.renewClaim();
   }
 
-  /** An edited recipient has to be chosen anew, so that no money goes to details that are no longer on screen. */
+  /** An edited recipient has to be selected again, so that no money goes to details that are no longer on screen. */
   protected release({ id }: Recipient): void {
     if (id === this.selectedBeneficiary()?.id) this.renew(undefined);
   }
 
-  /** Leaves for another plan, and gives back what this payment has reserved of the present one. */
+  /** Opens the plans, and gives back the usage that was reserved for this payment. */
   protected updatePlan(): void {
     const { activeSubscription, usage } = this.claims.held() ?? {};
     if (activeSubscription && usage?.insertedUsage)
@@ -297,12 +297,12 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   private async submit(): Promise<void> {
-    // Another business gets none.
+    // Payments to another business have no reference.
     const reference = this.selectedRecipient() === 'business' ? '' : this.customReferenceLabel();
     void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'COMPLETED_PAY_NOW');
     const problem = this.order() ? undefined : this.problem();
     if (problem) return this.toaster.warning(problem);
-    // Why it was refused again has been told by then.
+    // `renewClaim` has already shown why it failed.
     if (this.isClaimMissing() && !(await this.renewClaim())) return;
     if (this.shortage()) return this.toaster.warning(this.shortage());
     const key = await this.purpose()!.documentKey();
@@ -367,7 +367,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     );
   }
 
-  /** Hands on what became of an amount that was paid out as it is, or of an order that waits for colleagues. */
+  /** Reports the outcome of a payment without conversion, or of an order that's waiting for approval. */
   private report(answer: PaymentAnswer, customPaymentReference: string): void {
     const isPayout = this.selectedRecipient() === 'account';
     if (answer.wallet) this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
@@ -384,13 +384,13 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     this.onUpdateRequest.emit({ amount, currency, ...result });
   }
 
-  /** The client may have changed the currency since this recipient was picked. */
+  /** The client may have changed the currency since this recipient was selected. */
   private isPayable({ adminVerified, currency, isSelfAccount }: Recipient): boolean {
     const isInCurrency = currency?.currencyName === this.currency()?.currencyName;
     return adminVerified === 'approved' && isInCurrency && (!this.isOwnOnly() || !!isSelfAccount);
   }
 
-  /** Shows the chosen account as it is now. */
+  /** Selects the account again with its current details, or clears the selection if it can't be paid any more. */
   private renew(current: Recipient | undefined): void {
     if (current && this.isPayable(current)) return this.selectBeneficiary(current);
     this.selectedBeneficiary.set(undefined);

@@ -25,7 +25,7 @@ import { RequestStatusComponent } from './request-status.component';
 import { RequestTrackComponent } from './request-track.component';
 import { TopupViaCardComponent } from './topup-via-card.component';
 
-/** Asks to add money to a wallet, and follows the request to its end. */
+/** Adds money to a wallet: places a request, then shows its payment and outcome. */
 @Component({
   selector: 'app-add-money',
   imports: [
@@ -50,16 +50,16 @@ import { TopupViaCardComponent } from './topup-via-card.component';
   templateUrl: './add-money.component.html',
 })
 export class AddMoneyComponent extends WalletFunding implements OnInit {
-  /** The currency to begin with. */
+  /** The currency whose wallet is preselected. */
   readonly selectedCurrencyId = input<number | string | null>();
 
   private readonly held = this.store.selectSignal(getUserWallets);
-  /** An operator funds the wallets of a client, else everyone their own. */
+  /** ID of the client whose wallets an operator funds; `undefined` for clients, who fund their own. */
   protected readonly owner = computed(() => (this.isAdmin() ? this.overrideUser()?.id : undefined));
   protected readonly client = computed(() => (this.isAdmin() ? this.overrideUser()?.company?.companyName : ''));
   protected readonly failure = computed(() => this.held().error);
   protected readonly loading = computed(() => this.held().loading);
-  /** Those of another client must never be offered. */
+  /** The store may still hold another client's wallets, which must never be offered. */
   protected readonly offered = computed(() => {
     const given = this.activeWallet();
     if (given) return [given];
@@ -72,7 +72,7 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
     const own = previous && this.held().items.find(({ id }) => isSameId(id, previous.walletId));
     return own ?? this.activeWallet();
   });
-  /** A smart wallet is filled by its own reference, the others mostly by a request. */
+  /** Smart wallets are funded with their own reference, others mostly by a request. */
   protected override readonly showLinkedAccounts = linkedSignal(() => !!this.wallet()?.smartWalletRef);
 
   protected readonly view = computed(() => {
@@ -105,7 +105,7 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
   }
 
   ngOnInit(): void {
-    // Those that are held may have been opened, renamed or archived since.
+    // Wallets may have been opened, renamed or archived since the store was filled.
     if (this.isAdmin() || !this.activeWallet()) this.load();
   }
 

@@ -25,7 +25,7 @@ const wallet = { id: 11, currencyId: 1, currency: gbp, balance: '5.00' };
 const page = (...items: object[]) => ({ items, metadata: { total: items.length } }) as never;
 const dialog = { provide: DialogRef, useValue: { close: vi.fn() } };
 
-/** Stands at the acquirer's page. */
+/** A panel that is showing the acquirer's payment page. */
 @Component({ template: '' })
 class ChargingComponent extends AddMoneyComponent {
   readonly isPaying = signal(true);
@@ -66,7 +66,7 @@ describe('adding money', () => {
     return { panel: fixture.componentInstance as any, store, fixture };
   }
 
-  it('makes no second request when only reading the first one back has failed', async () => {
+  it('places no second request if the first one was placed but could not be read back', async () => {
     const { panel } = await open({ activeWallet: wallet });
     panel.purpose = () => ({ paymentPurpose: () => 27, documentKey: async () => null });
     panel.amount.set('250');
@@ -77,17 +77,17 @@ describe('adding money', () => {
     expect([placed, panel.view(), panel.request().reference]).toEqual([1, 'transfer', 'TR-71']);
   });
 
-  it('offers a wallet that was opened since the others were read', async () => {
+  it('offers a wallet that was opened after the others were loaded', async () => {
     const { panel } = await open({}, AddMoneyComponent, [wallet, { ...wallet, id: 12 }]);
     await vi.waitFor(() => expect(panel.offered().map(({ id }: { id: number }) => id)).toEqual([11, 12]));
   });
 
-  it('offers an operator no wallets of anyone but the client', async () => {
+  it("offers an operator no wallets but the client's", async () => {
     const { panel } = await open({ isAdmin: true, overrideUser: { id: 7 } });
     expect([panel.offered(), !!panel.failure()]).toEqual([[], true]);
   });
 
-  it('tells of a card that was charged while the panel was closed', async () => {
+  it('reports a card payment that completes after the panel was closed', async () => {
     const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
     const { fixture } = await open({ activeWallet: wallet, previousRequest }, ChargingComponent);
     const told = vi.spyOn(TestBed.inject(ToasterService), 'success');
@@ -101,7 +101,7 @@ describe('adding money', () => {
     expect(told.mock.calls).toEqual([['250.00 GBP is in your wallet.']]);
   });
 
-  it('asks nobody to pay again who opens the request anew while the card may still be charged', async () => {
+  it('does not ask for another payment if the request is reopened while the card may have been charged', async () => {
     const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
     const { panel } = await open({ activeWallet: wallet, previousRequest });
     expect(panel.view()).toBe('card');
@@ -113,7 +113,7 @@ describe('adding money', () => {
     localStorage.clear();
   });
 
-  it('shows no card page where another tab may have charged a card since the panel was opened', async () => {
+  it('hides the card page if another tab may have charged a card since the panel was opened', async () => {
     const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
     const { panel, fixture } = await open({ activeWallet: wallet, previousRequest }, ChargingComponent);
     panel.isPaying.set(false);
@@ -126,7 +126,7 @@ describe('adding money', () => {
     localStorage.clear();
   });
 
-  it('falls back to the bank transfer when cards are blocked meanwhile', async () => {
+  it('falls back to bank transfer when card payments are blocked while the panel is open', async () => {
     const { panel, store } = await open({ activeWallet: wallet });
     panel.paymentType.set('card');
     store.dispatch(BlockCardTopUp());
@@ -134,7 +134,7 @@ describe('adding money', () => {
   });
 });
 
-it('sends an address that was typed for a card with this card alone', () => {
+it('sends an address that was entered for a card only with that card', () => {
   TestBed.overrideComponent(TopupViaCardComponent, { set: { template: '', imports: [] } });
   const topup = TestBed.createComponent(TopupViaCardComponent).componentInstance as any;
   const [first, second] = [{ id: 1 }, { id: 2 }];

@@ -4,14 +4,14 @@ import { progress, statusNumber } from '@app/domain/payments/fund.request';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 
-/** What the client does for a request, and waits for, by the steps that the request itself knows. */
+/** Step titles by kind of request. The first is the form, the others follow `statusNumber`. */
 const titles = {
   account: ['Amount', 'Bank transfer', 'On its way', 'Received'],
   card: ['Amount', 'Card payment', 'Received'],
   other: ['Amount', 'Requested', 'Completed'],
 };
 
-/** How far a request has come; before there is one, its amount is asked for. */
+/** Shows the progress of a request. The first step is active until the request is placed. */
 @Component({
   selector: 'app-request-status',
   imports: [BrioStepperComponent],
@@ -20,16 +20,16 @@ const titles = {
 })
 export class RequestStatusComponent {
   readonly request = input<TransferRequest>();
-  /** How it is going to be paid. */
+  /** Whether the request is, or will be, paid by card. */
   readonly isCard = input(false, { transform: booleanAttribute });
-  /** Nobody knows yet whether the card was charged. */
+  /** Whether it's still unknown if the card was charged. */
   readonly isAwaited = input(false);
 
   protected readonly steps = computed((): BrioStep[] => {
     const request = this.request();
     const kind = this.isCard() ? 'card' : !request || request.type === 'account_to_wallet' ? 'account' : 'other';
     const all = titles[kind];
-    // A card payment goes from its first step straight to the last.
+    // `statusNumber` goes from 1 straight to 3 for card payments, which have one step fewer.
     const active = request ? Math.min(statusNumber(request), all.length - 1) : 0;
     const isOver = request?.state === 'completed' && progress(request) === 100;
     return all.map((title, index) => ({

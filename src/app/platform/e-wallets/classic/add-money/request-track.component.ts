@@ -9,7 +9,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** What has become of a request, with its receipt. */
+/** The state of a request, with its receipt once completed. */
 @Component({
   selector: 'app-request-track',
   imports: [BrioBannerComponent, BrioButtonComponent, DetailLinesComponent],

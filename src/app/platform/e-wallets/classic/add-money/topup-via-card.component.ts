@@ -15,7 +15,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { BrioBannerComponent } from '@brio/banner.component';
 
-/** Has a request paid by card: first the card, then the acquirer's page. */
+/** Takes a card payment for a request: the client chooses a card, then pays on the acquirer's page. */
 @Component({
   selector: 'app-topup-via-card',
   imports: [BrioBannerComponent, CardChoiceComponent, ShowHostedPaymentPageComponent],
@@ -48,12 +48,12 @@ import { BrioBannerComponent } from '@brio/banner.component';
 export class TopupViaCardComponent {
   readonly request = input.required<TransferRequest>();
   readonly wallet = input.required<Wallet>();
-  /** The card fee included. */
+  /** Including the card fee. */
   readonly totalAmount = input.required<number>();
   readonly isPaid = input.required<() => Promise<boolean>>();
   readonly busy = model(false);
   readonly onSuccessfulTransaction = output<AcquirerResponse>();
-  /** The acquirer has refused the card. */
+  /** Emitted if the acquirer refused the card, or if it's unknown whether the card was charged. */
   readonly onFailedTransaction = output<FailedPayment>();
 
   protected readonly choice = signal<(Omit<CardChoice, 'subscriptionType'> & Partial<CardChoice>) | undefined>(
@@ -61,22 +61,22 @@ export class TopupViaCardComponent {
   );
   protected readonly errorMsg = signal('');
   private readonly cards = viewChild(CardChoiceComponent);
-  /** Typed for a card in this panel, and sent with no other. */
+  /** Billing addresses entered in this panel, by card ID. Each is sent only with its own card. */
   private readonly addresses = new Map<unknown, CardBillingDetails>();
-  /** Whether the card is being paid with. */
+  /** Whether the acquirer's page is shown. */
   readonly isPaying = computed(() => !!this.choice() && !this.errorMsg());
-  /** What the button below the card does. */
+  /** Label of the button below the card choice; empty if there's nothing to submit. */
   readonly step = computed(() => {
     if (!this.cards() || this.cards()!.isClosed()) return '';
     return this.cards()!.isCardEdit() ? 'Save address' : 'Continue to payment';
   });
 
-  /** A card whose address was changed is back among the others; any other choice goes on to its payment. */
+  /** After editing a card's address, the client is back at the card choice. Any other choice continues to the payment. */
   protected choose(card?: CardChoice): void {
     this.errorMsg.set('');
     const saved = card?.selectedSavedCard;
     if (!card || !saved) {
-      // The acquirer is told of a new card by saying nothing of its use.
+      // Omitting `subscriptionType` tells the acquirer that the card is new.
       return this.choice.set(card && { ...card, subscriptionType: undefined });
     }
     if (card.billingDetails) return void this.addresses.set(saved.id, card.billingDetails);

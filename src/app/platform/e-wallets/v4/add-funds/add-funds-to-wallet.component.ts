@@ -32,7 +32,7 @@ const stepsOf = {
   card: ['Place request', 'Add money', 'Enter card details', 'Track request'],
 };
 
-/** Puts money into a wallet: a request first, then a bank transfer or a card payment for it. */
+/** Adds money to a wallet: first a request, then a bank transfer or card payment for it. */
 @Component({
   selector: 'v-add-funds-to-wallet',
   imports: [
@@ -57,7 +57,7 @@ const stepsOf = {
   templateUrl: './add-funds-to-wallet.component.html',
 })
 export class AddFundsToWalletComponent extends WalletFunding {
-  /** The currency whose wallets are offered, where no wallet is given. */
+  /** The currency whose wallets are offered before a search. Defaults to the one selected in the store. */
   readonly selectedCurrencyId = input<number | string | null>();
 
   private readonly panels = inject(WalletModalService);
@@ -141,13 +141,12 @@ export class AddFundsToWalletComponent extends WalletFunding {
     this.proceed(request);
   }
 
-  /** A step is done. */
   protected proceed(request = this.request()): void {
     this.request.set(request);
     this.position.update((position) => position + 1);
   }
 
-  /** One step a press: a second one may come before the next step stands. */
+  /** Ignores a second click before the next step is shown. */
   protected openCardPage(choice: CardChoice): void {
     if (this.step() !== 'Add money') return;
     this.cardBillingData.set(choice);

@@ -17,7 +17,7 @@ const texts = {
   refunded: { kind: 'info', text: 'This payment was sent back to you.' },
 } as const satisfies Record<TransferState, object>;
 
-/** A request whose money is on its way. */
+/** The state of a request to add money. */
 @Component({
   selector: 'v-request-track',
   imports: [BrioBannerComponent, DetailLinesComponent],
@@ -29,7 +29,7 @@ const texts = {
 })
 export class RequestTrackComponent {
   readonly request = input.required<TransferRequest>();
-  /** Inside another panel, which has room around it. */
+  /** Whether this is inside another panel, which has its own padding. Only an explicit `false` adds a margin. */
   readonly isInline = input<boolean>();
 
   protected readonly told = computed(() => {

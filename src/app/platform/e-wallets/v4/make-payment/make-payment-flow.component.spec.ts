@@ -22,7 +22,7 @@ function open() {
   return TestBed.createComponent(MakePaymentFlowComponent).componentInstance as any;
 }
 
-it('a payment arrives as it leaves until another currency is chosen, which then stays', () => {
+it("a payment arrives in the wallet's currency until another one is selected, which then stays", () => {
   const panel = open();
   const from = (id: number, currency: Currency) => {
     panel.selectWallet({ id, currencyId: currency.id, currency });
@@ -38,14 +38,14 @@ it.each<[string, (panel: any) => void]>([
   ['amount', (panel) => panel.amountFrom.set('50000')],
   ['way', (panel) => panel.selectPaymentType('anotherLumraCustomer')],
   ['recipient', (panel) => panel.recipient.set({ id: 903 })],
-])('a code that was entered for a payment is asked for anew with another %s', (_what, change) => {
+])('a payment needs a new code after a change of the %s', (_what, change) => {
   const panel = open();
   panel.selectWallet({ id: 1, currencyId: gbp.id, currency: gbp });
   panel.amountFrom.set('10');
   panel.selectPaymentType('externalRecipient');
   panel.recipient.set({ id: 902 });
   panel.verifyOTP('246810');
-  // As it is read again before the payment.
+  // The same recipient, as read again before the payment.
   panel.recipient.set({ id: 902, adminVerified: 'approved' });
   expect(panel.isSendOTP()).toBe(false);
   change(panel);

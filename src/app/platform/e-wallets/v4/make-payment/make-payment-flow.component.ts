@@ -51,7 +51,7 @@ type PaymentType = 'anotherLumraCustomer' | 'externalRecipient' | 'yourExternalA
 
 const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confirmation'];
 
-/** Pays out of a wallet: to another business on the platform, to a recipient's bank, or to the company's own. */
+/** Pays from a wallet: to another business on the platform, a recipient's bank account or the company's own. */
 @Component({
   selector: 'v-make-payment-flow',
   imports: [
@@ -116,21 +116,21 @@ export class MakePaymentFlowComponent {
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly destinations = computed(() => this.currencies().map(currencyOption));
   private readonly chosenCurrency = signal<Currency | undefined>(undefined);
-  /** In which the payment arrives: as it leaves, until another is chosen. */
+  /** The currency in which the payment arrives: the wallet's own, until another is selected. */
   protected readonly destinationCurrency = computed(() => this.chosenCurrency() ?? this.sourceWallet()?.currency);
   protected readonly paymentType = signal<PaymentType | undefined>(undefined);
   protected readonly recipient = signal<ClaimedAccount | BusinessUser | undefined>(undefined);
   private readonly confirmed = computed(() =>
     [this.sourceWallet()?.id, this.amountFrom(), this.paymentType(), this.recipient()?.id].join(),
   );
-  /** Counts for nothing but what was on show when it was entered. */
+  /** Only valid for the wallet, amount, payment type and recipient that were shown when it was entered. */
   protected readonly otp = linkedSignal({ source: this.confirmed, computation: () => '' });
-  /** What became of the payment, once the back end has accepted it. */
+  /** What the client is told about the payment once the back end has accepted it. */
   protected readonly outcome = signal('');
-  /** Colleagues have yet to approve it. */
+  /** Whether the payment is waiting for approval by colleagues. */
   protected readonly isWaiting = signal(false);
   protected readonly isTransfer = computed(() => this.paymentType() === 'anotherLumraCustomer');
-  /** Why money cannot go the chosen way. */
+  /** Why money can't be sent the selected way. */
   protected readonly refusal = computed(() => {
     const isOwnOnly = this.sourceWallet()?.type === WalletType.FX_BALANCE;
     const holds = (names: readonly string[]) => this.permissions.checkIfPermissionExist(names);
@@ -154,7 +154,7 @@ export class MakePaymentFlowComponent {
   });
   protected readonly total = computed(() => amountText(this.amountFrom(), this.sourceWallet()?.currency.currencyName));
 
-  /** Usage of the plan is reserved for who is paid at a bank. */
+  /** The plan usage reserved for a payment to a bank account. */
   private readonly claim = computed(() => {
     const recipient = this.recipient();
     return recipient && 'claimResponse' in recipient ? recipient.claimResponse : undefined;
@@ -186,7 +186,7 @@ export class MakePaymentFlowComponent {
     });
   }
 
-  /** A search goes through all currencies; without one, the wallets of the currency on show are offered. */
+  /** A search covers all currencies. Without one, the wallets in the currency on show are offered. */
   protected async getWalletList(searchQuery = ''): Promise<void> {
     this.latestSearch = searchQuery;
     this.isWalletLoading.set(true);
@@ -207,7 +207,7 @@ export class MakePaymentFlowComponent {
     if (!this.sourceWallet() && !searchQuery) this.sourceWallet.set(defaultOf(this.walletList()) ?? null);
   }
 
-  /** Another way or currency needs another recipient. */
+  /** Changing the payment type or currency clears the recipient. */
   protected selectPaymentType(type: PaymentType): void {
     this.paymentType.set(type);
     this.recipient.set(undefined);
@@ -223,7 +223,7 @@ export class MakePaymentFlowComponent {
     this.chosenCurrency.set(this.currencies().find((currency) => currency.id === id));
   }
 
-  /** Goes on only with what the next step needs. */
+  /** Moves to the next step, unless the amount is invalid or the purpose is missing. */
   protected changeStepper(): void {
     if (this.position() === 0 && !this.isAmountValid()) return;
     if (this.position() === 2 && !this.purpose().paymentPurpose())
@@ -256,7 +256,7 @@ export class MakePaymentFlowComponent {
       const isReported = !this.isTransfer() && (failure as { status?: number }).status === 418;
       if (!isReported) this.toaster.warning(messageOf(failure, this.isTransfer() ? 'Some error occurred' : undefined));
     } finally {
-      // A code and a reserved usage count for one payment.
+      // A code and reserved usage are valid for one payment only.
       this.otp.set('');
       this.recipient.update((recipient) => recipient && { ...recipient, claimResponse: undefined });
     }
@@ -285,7 +285,7 @@ export class MakePaymentFlowComponent {
     return amount > 0 && !isShort;
   }
 
-  /** Uploads the document, looks at the recipient again and reserves the usage: only the payment itself is left. */
+  /** Uploads the document, reads the recipient again and reserves the usage, so that only the payment itself is left. */
   private async prepare(): Promise<WalletPayment> {
     const shared = {
       source: this.sourceWallet()!,
@@ -300,7 +300,7 @@ export class MakePaymentFlowComponent {
     if (this.hasManageTeamAccess()) return { ...shared, account };
     const claim =
       account.claimResponse ?? (await this.externalAccount()!.reserveClaimForWalletOut(account))?.claimResponse;
-    // The workflow has told already why there is none.
+    // The reservation has already shown its error; status 418 marks it as reported.
     if (!claim?.lfx_token) throw Object.assign(new Error('No usage'), { status: 418 });
     return { ...shared, account, usageToken: claim.lfx_token };
   }

@@ -9,12 +9,12 @@ import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { getCompanyId } from '@app/core/session/session.selector';
 
-/** An account with the usage of the plan that is reserved for a payment to it. */
+/** An account with the plan usage reserved for a payment to it. */
 export interface ClaimedAccount extends Recipient {
   claimResponse?: UsageClaim;
 }
 
-/** Chooses a bank account in a currency: a recipient's, or one of the company's own. */
+/** Lets the client select a bank account in a currency: a recipient's or one of the company's own. */
 @Component({
   selector: 'v-to-external-account',
   imports: [RecipientsComponent],
@@ -30,12 +30,12 @@ export interface ClaimedAccount extends Recipient {
   `,
 })
 export class ToExternalAccountComponent {
-  /** "account" for the company's own accounts; everything else lists recipients. */
+  /** "account" lists the company's own accounts, anything else lists recipients. */
   readonly entityType = input<string>();
   readonly currency = input<Currency>();
-  /** With it, payments are approved by colleagues and need no reserved usage. */
+  /** Whether colleagues approve payments, which then need no reserved usage here. */
   readonly hasManageTeamAccess = input(false);
-  /** Nothing while the newly chosen account is not ready. */
+  /** `undefined` while no account is ready to be paid. */
   readonly onRecipientSelected = output<ClaimedAccount | undefined>();
 
   private readonly wallets = inject(WalletService);
@@ -49,7 +49,7 @@ export class ToExternalAccountComponent {
     computation: (): Recipient['id'] | null => null,
   });
 
-  /** Hands the account over once everything that a payment to it needs is there. */
+  /** Emits the account once any plan usage needed to pay it is reserved. */
   protected async setRecipientAccount(account: Recipient): Promise<void> {
     this.recipientId.set(account.id);
     this.onRecipientSelected.emit(undefined);
@@ -59,13 +59,13 @@ export class ToExternalAccountComponent {
     else this.recipientId.set(null);
   }
 
-  /** Shows the chosen account as it is now. */
+  /** Selects the account again with its current details, or clears the selection if it can't be paid any more. */
   renew(current: Recipient | undefined): void {
     if (current?.adminVerified === 'approved') void this.setRecipientAccount(current);
     else this.forget();
   }
 
-  /** An edited recipient has to be chosen anew. */
+  /** An edited recipient has to be selected again. */
   protected release({ id }: Recipient): void {
     if (id === this.recipientId()) this.forget();
   }
@@ -75,7 +75,7 @@ export class ToExternalAccountComponent {
     this.onRecipientSelected.emit(undefined);
   }
 
-  /** Reserves usage of the plan in place of what was reserved before; gives nothing when it fails. */
+  /** Reserves plan usage, replacing any earlier reservation. `undefined` if that fails or another account was selected since. */
   async reserveClaimForWalletOut(account: Recipient): Promise<ClaimedAccount | undefined> {
     const claimResponse = await this.claims.reserve((existingUsage) =>
       this.wallets.reserveClaimForWalletOut({
