@@ -3,9 +3,9 @@ import type { CanDeactivateFn } from '@angular/router';
 
 import { type LeaveQuestion, Unsaved } from '@brio/unsaved';
 
-/** A page that saves by itself what was typed there. */
+/** A page that saves typed input by itself. */
 export interface KeepsTyped {
-  /** Gives whether all is saved; else a notice has told why not. */
+  /** Returns whether everything is saved. If not, a notice has explained why. */
   keep(): Promise<boolean>;
 }
 
@@ -17,11 +17,11 @@ const notSaved: LeaveQuestion = {
   danger: true,
 };
 
-/** Nobody is held back by what cannot be saved. */
+/** Asks whether to leave if something couldn't be saved, so that nobody is stuck on the page. */
 export async function keptOrGivenUp(page: KeepsTyped, unsaved: Unsaved): Promise<boolean> {
   return (await page.keep()) || unsaved.ask(notSaved);
 }
 
-/** Saves on every way to another page, also the browser's own. Whose session has ended has to go. */
+/** Saves before leaving the page, also with the browser's back button. Logging out isn't held up, as the session has ended. */
 export const keepsTyped: CanDeactivateFn<KeepsTyped> = (page, _route, _from, to) =>
   to.url.startsWith('/auth/logout') || keptOrGivenUp(page, inject(Unsaved));

@@ -42,9 +42,9 @@ import {
 } from './bridges';
 import { keepsTyped } from './keep.typed';
 
-/** Forms that convert and pay begin with the currencies, which are asked for together with their code. */
+/** Forms that convert and pay need the currencies first, so these are requested together with the form's code. */
 const withCurrencies = (load: () => Promise<Type<unknown>>) => () => {
-  // The form asks again for what has failed.
+  // The form retries if this fails.
   inject(WalletService)
     .getCurrencies()
     .catch(() => undefined);
@@ -136,7 +136,7 @@ const pages: Routes = [
     ],
     ...bridgeTo(BeneficiariesHistoryBridgeComponent),
   },
-  // Notifications lead to a single one, which has no page of its own.
+  // Notifications link to single beneficiaries, which have no page of their own.
   { path: 'beneficiaries/:id', redirectTo: 'beneficiaries' },
   {
     path: 'marketplace',

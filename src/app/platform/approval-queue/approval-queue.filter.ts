@@ -6,7 +6,7 @@ import type { ClientRequestQuery } from '@app/domain/approvals/team.requests.ser
 import * as actions from './store/team-requests.actions';
 import { getClientTeamRequests } from './store/team-requests.feature';
 
-/** What the queue asks for. Made where services can be injected; page and size outlive the page. */
+/** The query of the approval queue. Needs an injection context. Page number and size are kept when the user leaves. */
 export class ApprovalQueueFilters {
   private readonly store = inject(Store);
   readonly list = this.store.selectSignal(getClientTeamRequests);
@@ -53,7 +53,7 @@ export class ApprovalQueueFilters {
     this.store.dispatch(actions.refreshClientTeamRequests(this.transformParameters()));
   }
 
-  /** The next visit must not take what was found for all that waits. */
+  /** Search results mustn't appear as the whole queue on the next visit. */
   private forget(): void {
     this.showPage(1);
     this.store.dispatch(actions.setClientTeamRequests({ payload: { items: [] } }));

@@ -46,8 +46,8 @@ const request: ClientRequest = {
   requestor: { id: 2, companyId: 501 },
 };
 
-describe('the usage of a request', () => {
-  it('goes back as it was reserved', () => {
+describe('usage reserved for a request', () => {
+  it('is sent back with the decision as it was reserved', () => {
     expect(claimResponseOf(claim())).toEqual({
       usageId: 'U-1',
       token: 'token',
@@ -111,7 +111,7 @@ describe('an open request', () => {
     await settle();
   }
   const returned = () => backEnd.match(({ method }) => method === 'DELETE').length;
-  /** The request is read again first. */
+  /** The request is read again before the decision is sent. */
   async function decision() {
     await settle();
     const clientRequests = { items: [request], metadata: { total: 1 } };
@@ -125,7 +125,7 @@ describe('an open request', () => {
   }
   const answer = (status: EClientRequestStatus) => ({ clientRequest: { ...request, status } });
 
-  it('keeps its usage from the code on, though the panel is left, and after an approval', async () => {
+  it('keeps its usage once a code is entered, even if the panel is closed, and after an approval', async () => {
     await reserve();
     await press('Approve 1,250.50 GBP');
     const recipient = Promise.withResolvers<never>();
@@ -142,7 +142,7 @@ describe('an open request', () => {
     expect([returned(), told]).toEqual([0, ['Request approved']]);
   });
 
-  it('gives its usage back once, when the decision fails after the panel was left', async () => {
+  it('releases its usage exactly once if the decision fails after the panel was closed', async () => {
     await reserve();
     await press('Approve 1,250.50 GBP');
     const end = enterCode!('246810').catch(() => undefined);
@@ -155,7 +155,7 @@ describe('an open request', () => {
     expect(returned()).toBe(1);
   });
 
-  it('sends nothing with a code that comes after it was closed', async () => {
+  it('sends nothing if a code is entered after the panel was closed', async () => {
     await reserve();
     const close = vi.spyOn(TestBed.inject(OtpV2ModalService), 'close');
     await press('Approve 1,250.50 GBP');
@@ -166,7 +166,7 @@ describe('an open request', () => {
     backEnd.expectNone(({ method }) => method === 'PATCH');
   });
 
-  it('gives back usage that arrives after it was closed', async () => {
+  it('releases usage if the reservation arrives after the panel was closed', async () => {
     const late = backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal'));
     TestBed.inject(PanelService).closeAll();
     await settle();
@@ -175,7 +175,7 @@ describe('an open request', () => {
     expect(returned()).toBe(1);
   });
 
-  it('is rejected without a code, and tells once why that failed', async () => {
+  it('is rejected without a code, and shows once why a rejection failed', async () => {
     await reserve();
     await press('Reject');
     await press('Reject request');
@@ -191,7 +191,7 @@ describe('an open request', () => {
     expect(returned()).toBe(1);
   });
 
-  it('is rejected by who asked for it, but not approved', async () => {
+  it('can be rejected, but not approved, by its requester', async () => {
     TestBed.inject(Store).dispatch(SetProfile({ id: 2 } as UserRecord));
     await settle();
     expect(panel()!.textContent).not.toContain('Approve 1,250.50 GBP');
@@ -205,13 +205,13 @@ describe('an open request', () => {
     expect(told).toEqual(['Request rejected']);
   });
 
-  it('has 15 minutes for each usage that is reserved', async () => {
+  it('closes 15 minutes after usage was last reserved', async () => {
     const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
     vi.useFakeTimers({ shouldAdvanceTime: true });
     try {
       await reserve();
       await minutes(14);
-      // A colleague has changed what is paid: the usage goes back, and the new payment reserves its own.
+      // A colleague has changed the amount: the reserved usage is released, and the new payment reserves its own.
       await press('Reject');
       await press('Reject request');
       const now = { ...request, requestPayload: { ...request.requestPayload, amount: '1,251.00' } };
@@ -236,7 +236,7 @@ describe('an open request', () => {
     }
   });
 
-  it('is not approved while its wallet cannot pay it', async () => {
+  it('cannot be approved while its wallet has too little money', async () => {
     const approveWith = async (balance: number) => {
       await press('Approve 1,250.50 GBP');
       backEnd.expectOne(({ url }) => /wallets?\/\d+$/.test(url)).flush({ result: { balance } });
@@ -250,8 +250,8 @@ describe('an open request', () => {
   });
 });
 
-describe('the queue, when an answer was lost', () => {
-  it('holds what the signed-in member has asked for since, and stays out of the way of who may not read it', async () => {
+describe('the approval queue, after a lost response', () => {
+  it('finds what the signed-in member has requested since, and nothing if the queue cannot be read', async () => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     const backEnd = TestBed.inject(HttpTestingController);
     const store = TestBed.inject(Store);
@@ -279,7 +279,7 @@ describe('the queue, when an answer was lost', () => {
       one.flush(null, { status: 418, statusText: 'No' });
     expect([await first, await barred()]).toEqual([[], []]);
 
-    // The queue of a client whose team they have looked at is closed to operators.
+    // Operators can't read a client's queue, even after viewing the client's team.
     store.dispatch(SetProfile({ id: 4, accessType: EPlatformAccessType.LUMRA_ADMIN } as UserRecord));
     expect(await TestBed.inject(HeldRequests).since(() => true)()).toEqual([]);
     backEnd.verify();

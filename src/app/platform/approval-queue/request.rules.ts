@@ -14,14 +14,14 @@ import type { UsageClaim } from '@app/domain/wallets/wallet';
 
 const { ALL, APPROVE_MAKE_PAYMENT_ACCOUNT, APPROVE_MAKE_PAYMENT_TO_WALLET } = ClientPermissions;
 
-/** The permissions of which one is enough to decide about a request. */
+/** Permissions that allow deciding on a request; any one of them is enough. */
 export function rightsToDecide(action: string): string[] {
   const toAccount = action === EClientRequestType.TRANSFER_TO_WALLET ? [] : APPROVE_MAKE_PAYMENT_ACCOUNT;
   const toWallet = action === EClientRequestType.WALLET_WITHDRAWAL ? [] : APPROVE_MAKE_PAYMENT_TO_WALLET;
   return [...ALL, ...toAccount, ...toWallet];
 }
 
-/** On which road money leaves once a request is approved; nothing where none does. */
+/** How the money leaves once a request is approved; `undefined` if none does. */
 export function roadOf({ action, requestPayload: { account, orderId, toCompany } }: ClientRequest): Road | undefined {
   if (toCompany) return 'toBusiness';
   if (!account) return undefined;
@@ -35,15 +35,15 @@ export const statusBadges = {
   [EClientRequestStatus.QUEUED]: ['Queued', 'info'],
 } satisfies Badges<EClientRequestStatus>;
 
-/** Who is to receive the money, as far as the request says. */
+/** The payee, as far as the request names one. */
 export function receiverOf({ requestPayload: { account, toCompany } }: ClientRequest): string {
   return AccountUtils.getTitle(account as Recipient | undefined) || (toCompany?.companyName ?? '');
 }
 
-/** A request with the order that it pays. */
+/** A request with the order it pays for. */
 export type WithOrder = ClientRequest & { order?: Order };
 
-/** Why the order is not paid by this request any more. */
+/** Why this request can no longer pay its order; `undefined` if it can. */
 export function orderStop({ requestPayload: { amount, targetAmount }, order }: WithOrder): string | undefined {
   if (!order) return undefined;
   const obstacle = orderObstacle(order, 'pay') && orderObstacle(order, 'pay at once');
@@ -60,13 +60,13 @@ export function askerOf({ requestor }: ClientRequest): string {
   return [firstName, lastName].filter(Boolean).join(' ');
 }
 
-/** Whether who has asked was blocked or archived since. */
+/** Whether the requester's account has since been deactivated, blocked or deleted. */
 export function isShutOut({ requestor }: ClientRequest): boolean {
   const status = requestor?.profile?.status;
   return !!status && status !== EUserStatus.ACTIVE;
 }
 
-/** The reserved usage, as the back end wants it back with the decision. */
+/** The reserved usage in the form the back end expects with the decision. */
 export function claimResponseOf(claim: UsageClaim): ClaimResponse {
   const { usage, lfx_token, overageFee, expiry, activeSubscription, overageFeeType } = claim;
   return {

@@ -55,13 +55,13 @@ import {
 import { updateClientTeamRequests } from './store/team-requests.actions';
 
 const { REQUESTED, APPROVED, QUEUED, REJECTED } = EClientRequestStatus;
-/** What a request can be after a decision. */
+/** The statuses a request can have after each decision. */
 const outcomes = { approve: [APPROVED, QUEUED], reject: [REJECTED] };
 const NO_RECIPIENT = 'This recipient was deleted, so nothing can be paid to it. Reject the request.';
 
 /**
- * One request of a team member, to approve with a code or to reject. While a payment to a bank account waits, the usage
- * of the plan that it would take is reserved; without an approval it is given back.
+ * A team member's request, to approve with a code or to reject. While a payment to a bank account is open here, the plan usage it
+ * needs is reserved; without an approval it's released.
  */
 @Component({
   selector: 'app-team-request-options-modal, v-team-request-options-modal',
@@ -134,7 +134,7 @@ export class TeamRequestOptionsModalComponent {
   protected readonly claims = usageClaims((claim) => this.giveBack(claim));
   private question?: PanelHandle;
 
-  /** As the last answer has it. */
+  /** The request as the back end last returned it. */
   protected readonly request = linkedSignal(() => this.clientRequest());
   protected readonly payload = computed(() => this.request().requestPayload ?? {});
   private readonly isWalletWithdrawal = computed(() => this.request().action === EClientRequestType.WALLET_WITHDRAWAL);
@@ -143,7 +143,7 @@ export class TeamRequestOptionsModalComponent {
   private readonly hasRight = computed(() => this.rights.checkIfPermissionExist(rightsToDecide(this.request().action)));
   protected readonly mayReject = computed(() => this.isWaiting() && this.hasRight());
   private readonly isRecipientGone = linkedSignal({ source: this.clientRequest, computation: () => false });
-  /** What it asks for may have been switched off since. */
+  /** Why the request can't be approved: the recipient was deleted, or such payments have been switched off. */
   private readonly stop = computed(() => {
     if (this.isRecipientGone()) return NO_RECIPIENT;
     const road = roadOf(this.request());
@@ -163,7 +163,7 @@ export class TeamRequestOptionsModalComponent {
   protected readonly receiver = computed(() => receiverOf(this.request()));
   protected readonly code = computed(() => this.payload().fromWallet?.currency?.currencyName);
   protected readonly amount = computed(() => this.payload().amount && amountText(this.payload().amount));
-  /** In the classic interface, a plan that is billed later adds no fee. */
+  /** In the classic interface, a fee that is billed later isn't added. */
   protected readonly totalAmount = computed(() => {
     const claim = this.claims.held();
     return totalDue(this.payload().amount, claim?.overageFee, !this.isClassic() || PricingUtils.isFeeDueNow(claim));
@@ -219,7 +219,7 @@ export class TeamRequestOptionsModalComponent {
     this.close();
   }
 
-  /** Asks for a code, with which the request is approved. */
+  /** Asks for a code, which then approves the request. */
   protected async sendOTP(): Promise<void> {
     await this.submission.run(async () => {
       if (!(await this.hasClaim())) return;
@@ -229,7 +229,7 @@ export class TeamRequestOptionsModalComponent {
     });
   }
 
-  /** The wallet may have been filled since the request was loaded. Who cannot read it leaves that to the back end. */
+  /** The wallet may have been topped up since the request was loaded. If it can't be read, the back end decides. */
   private async isShort(): Promise<boolean> {
     const { fromWallet } = this.payload();
     const needed = readAmount(this.totalAmount());
@@ -271,7 +271,7 @@ export class TeamRequestOptionsModalComponent {
     return `${effect} ${this.isOwn() ? 'You' : askerOf(this.request()) || 'Your colleague'} can ask again.`;
   }
 
-  /** A failure is told where the code was typed. */
+  /** Failures are shown where the code was entered. */
   private async verify(code: string): Promise<void> {
     if (!this.page.destroyed) await this.actionClientRequest('approve', code);
   }
@@ -286,7 +286,7 @@ export class TeamRequestOptionsModalComponent {
     this.request.update((request) => ({ ...request, requestPayload: { ...request.requestPayload, account } }));
   }
 
-  /** Another payment, or another bank, may take another usage of the plan. */
+  /** A changed amount or bank may need different plan usage. */
   private reserveAnew(): void {
     if (this.isWalletWithdrawal())
       void this.claims.release().then(() => (this.page.destroyed ? undefined : this.reserve()));
@@ -338,7 +338,7 @@ export class TeamRequestOptionsModalComponent {
       this.close();
     } catch (failure) {
       if (failure instanceof ConflictError && this.isWaiting()) this.reserveAnew();
-      // A colleague may have been faster.
+      // A colleague may have decided first.
       void this.decided(id).then(
         (answer) => answer && this.show(answer.clientRequest),
         () => undefined,
@@ -364,12 +364,12 @@ export class TeamRequestOptionsModalComponent {
     return clientRequest && clientRequest.status !== REQUESTED ? { clientRequest } : undefined;
   }
 
-  /** Why there is none has been told. */
+  /** Whether the plan usage that the request needs is reserved. Reserves it if not; if that fails, the user is shown why. */
   private async hasClaim(): Promise<boolean> {
     return !this.isWalletWithdrawal() || !!(this.claims.held() ?? (await this.reserve()));
   }
 
-  /** What is reserved anew may wait as long again. */
+  /** Each reservation restarts the idle timeout. */
   private reserve(): Promise<UsageClaim | undefined> {
     this.claims.limit(() => void this.giveUp());
     const { account } = this.payload();
@@ -392,7 +392,7 @@ export class TeamRequestOptionsModalComponent {
     this.toaster.error(messageOf(failure, 'Failed to reverse claim. Please try again.'));
   }
 
-  /** Only this look at the request ends; a colleague may have decided about it meanwhile. */
+  /** Closes only this panel, and leaves the request alone. A colleague may have decided on it in the meantime. */
   private async giveUp(): Promise<void> {
     this.close();
     const now = await this.held.find(this.request().id).catch(() => undefined);

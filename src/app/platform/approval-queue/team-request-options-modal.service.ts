@@ -4,7 +4,7 @@ import type { ClientRequest } from '@app/domain/approvals/client.request';
 import { lazy } from '@brio/lazy';
 import { type PanelHandle, PanelService } from '@brio/panel.service';
 
-/** Opens what waits for approval. */
+/** Opens a request from the approval queue. */
 @Service()
 export class TeamRequestOptionsModalService {
   bsModalRef?: PanelHandle;

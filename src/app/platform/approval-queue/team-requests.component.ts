@@ -19,7 +19,7 @@ import { RequestStatusDirective } from './request-status.directive';
 import { askerOf, receiverOf, statusBadges } from './request.rules';
 import { TeamRequestOptionsModalService } from './team-request-options-modal.service';
 
-/** The requests of the company's team, to search, filter, page and open. */
+/** The team's requests, with search, filter and paging. */
 @Component({
   selector: 'app-team-requests',
   imports: [
@@ -126,7 +126,7 @@ export class TeamRequestsComponent implements OnInit {
   private readonly panels = inject(TeamRequestOptionsModalService);
   protected readonly filters = new ApprovalQueueFilters();
   protected readonly list = this.filters.list;
-  /** Nothing until the first answer. */
+  /** `null` until the first response for the current search and status. */
   protected readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
   protected readonly searchText = signal('');
   protected readonly choices = [
@@ -147,7 +147,7 @@ export class TeamRequestsComponent implements OnInit {
     else this.filters.load();
   }
 
-  /** One or two characters are too few to search for. */
+  /** Searches need at least three characters. */
   search(text: string): void {
     if (!text || text.trim().length > 2) this.filters.setSearchQuery(text);
   }

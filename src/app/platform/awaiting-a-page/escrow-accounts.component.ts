@@ -15,7 +15,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** Where a client pays money in by bank transfer: the platform's accounts of a currency, and the reference to give. */
+/** Where a client pays money in by bank transfer: the platform's accounts in a currency, and the payment reference. */
 @Component({
   selector: 'app-escrow-accounts',
   imports: [
@@ -85,7 +85,7 @@ export class EscrowAccountsComponent {
   protected readonly chosen = linkedSignal(() => this.choices()[0]?.value);
   protected readonly account = computed(() => this.choices().find(({ value }) => value === this.chosen())?.account);
 
-  /** What the client writes into the transfer, so that the money finds its way. */
+  /** What the client enters as the reference of the transfer, so that the money can be matched. */
   readonly reference = computed(() => {
     const [prefix, company] = [this.activeCurrency()?.referencePrefix, this.company()?.reference];
     return prefix && company ? `${prefix}-${company.slice(3)}` : '';

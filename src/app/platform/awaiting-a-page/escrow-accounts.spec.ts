@@ -14,7 +14,7 @@ describe('accounts to pay into', () => {
     [{ referencePrefix: 'GB' }, 'CO-48231', 'GB-48231'],
     [{}, 'CO-48231', ''],
     [{ referencePrefix: 'GB' }, undefined, ''],
-  ])('are those in use, with the reference of %j and %j', async (currency, reference, expected) => {
+  ])('include only active ones, with the reference for %j and %j', async (currency, reference, expected) => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     const store = TestBed.inject(Store);
     store.dispatch(SetProfile({ id: 1, company: { reference } } as UserRecord));

@@ -16,7 +16,7 @@ import { bidStatus } from '@app/domain/marketplace/market.row';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 
-/** Bids, without the names of those who made them. */
+/** Bids, without the bidders' names. */
 @Component({
   selector: 'app-bidding-list',
   imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent, MomentComponent],
@@ -67,9 +67,9 @@ export class BiddingListComponent {
   readonly biddings = input.required<PageRows<MarketplaceOffer> | null | undefined>();
   readonly loading = input(false);
   readonly failure = input<string | null>('');
-  /** That a search or a choice of bids is set. */
+  /** Whether a search or filter is active. */
   readonly filtered = input(false);
-  /** That they are those of a trade that takes none any more. */
+  /** Whether the trade no longer takes bids. */
   readonly ended = input(false);
   readonly retry = output<void>();
   readonly clearFilters = output<void>();
@@ -81,7 +81,7 @@ export class BiddingListComponent {
   protected readonly rateFigure = rateFigure;
   protected readonly moneyText = moneyText;
 
-  /** A bid on an own order that is done has nothing more to offer. */
+  /** A completed bid on the company's own order can't be opened: there's nothing left to do. */
   protected readonly leadsOn = (bid: MarketplaceOffer) => !(this.isOnOwnOrder(bid) && bid.state === 'completed');
 
   protected select(bid: MarketplaceOffer): void {
@@ -90,7 +90,7 @@ export class BiddingListComponent {
     void this.router.navigate(['/platform/bidding', bid.id]);
   }
 
-  /** As the reader sells and buys: a bidder pays what the order buys. */
+  /** Seen from the viewer's side: a bidder pays in the currency that the order buys. */
   protected sidesOf(bid: MarketplaceOffer) {
     const { currencyFrom, currencyTo } = bid.destinationOrder ?? {};
     const given = { amount: bid.amountTo, code: currencyFrom?.currencyName };

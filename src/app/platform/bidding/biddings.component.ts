@@ -24,7 +24,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BiddingListComponent } from './bidding-list.component';
 import { BiddingActions } from './bidding.actions';
 
-/** An order of the marketplace, and the bids on it. */
+/** A marketplace order, and the bids on it. */
 @Component({
   selector: 'app-biddings',
   imports: [
@@ -69,7 +69,7 @@ import { BiddingActions } from './bidding.actions';
   `,
 })
 export class BiddingsComponent {
-  /** Of the order, from the address. */
+  /** The order's ID, from the URL. */
   readonly id = input.required<string>();
 
   private readonly orders = inject(OrderService);

@@ -7,7 +7,7 @@ import { CurrentBillingComponent } from '@app/domain/subscriptions/current-billi
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 
-/** The running plan and the invoices of a company. */
+/** The company's current plan and its invoices. */
 @Component({
   selector: 'app-billing',
   imports: [BillingListComponent, BrioTabDirective, BrioTabsComponent, CurrentBillingComponent],

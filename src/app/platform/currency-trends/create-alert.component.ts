@@ -13,7 +13,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { addAlerts } from './trends.action';
 
-/** Sets a rate alert. */
 @Component({
   selector: 'v-create-alert',
   imports: [AlertFieldsComponent, BrioButtonComponent, BrioPanelComponent],

@@ -26,7 +26,7 @@ import { type ChosenPair, TrendChartComponent } from './trend-chart.component';
 import { addFavourites, deleteFavourites, loadFavourites, loadPopular } from './trends.action';
 import { getFavourites, getPopular } from './trends.feature';
 
-/** One pair's rates over time, beside the pairs that the client and others follow. */
+/** A currency pair's rates over time, next to the client's favourite pairs and the popular ones. */
 @Component({
   selector: 'v-currency-trends',
   imports: [
@@ -89,7 +89,7 @@ export class CurrencyTrendsComponent {
     this.favouriteActions.refresh();
   }
 
-  /** A currency that is chosen already leaves the pair with its rates alone. */
+  /** Selecting the same currency again keeps the pair and its rates. */
   protected setCurrencyFrom(currency?: Currency): void {
     if (!currency || currency.id === this.currencyFrom()?.id) return;
     this.choose({ currencyFrom: currency, currencyTo: this.currencyTo() });

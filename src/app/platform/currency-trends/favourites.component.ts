@@ -5,7 +5,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { PairRowComponent } from './pair-row.component';
 
-/** The client's favourite pairs, to show one in the chart or to take some out. */
+/** The client's favourite pairs, to show in the chart or to remove. */
 @Component({
   selector: 'v-favourites',
   imports: [BrioButtonComponent, BrioIconButtonComponent, PairRowComponent],

@@ -21,10 +21,10 @@ import { BrioStateComponent } from '@brio/state.component';
 import { loadAlerts, refreshAlerts, removeAlerts, updateAlerts } from './trends.action';
 import { getAlerts } from './trends.feature';
 
-/** As many more are shown whenever the end of the list is reached. */
+/** How many more alerts are shown each time the end of the list is reached. */
 const STEP = 5;
 
-/** The client's rate alerts, to change in place or to delete. */
+/** The client's rate alerts, to edit in place or to delete. */
 @Component({
   selector: 'v-manage-alerts',
   imports: [
@@ -51,11 +51,11 @@ export class ManageAlertsComponent {
   protected readonly alerts = this.store.selectSignal(getAlerts);
   protected readonly hasMore = computed(() => this.alerts().items.length < this.alerts().total);
 
-  /** Changes a copy: the list shows it once it is saved. */
+  /** The alert being edited. Edits go to `draft`, so the list doesn't change before they're saved. */
   protected readonly activeAlert = signal<CurrencyAlert | undefined>(undefined);
   protected readonly draft = signal<AlertDraft>({ low: null, high: null, frequency: null });
   protected readonly changed = computed(() => alertFrom(this.draft()));
-  /** The alert whose deletion waits for a second press. */
+  /** The alert whose deletion awaits confirmation. */
   protected readonly canDelete = signal<CurrencyAlert['id'] | undefined>(undefined);
 
   constructor() {

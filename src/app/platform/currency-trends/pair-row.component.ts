@@ -5,7 +5,7 @@ import { RateChangeComponent } from '@app/domain/currencies/rate-change.componen
 import { nameOfPair, rateFigure } from '@app/domain/currencies/rate.text';
 import { changeSinceYesterday } from '@app/domain/currencies/rates';
 
-/** A pair to choose from a list, with its rate and how that has moved since yesterday. */
+/** A currency pair to select from a list, with its rate and the change since yesterday. */
 @Component({
   selector: 'app-pair-row',
   imports: [RateChangeComponent],

@@ -3,7 +3,7 @@ import { Component } from '@angular/core';
 import { PairsList } from '@app/domain/currencies/pairs.list';
 import { PairRowComponent } from './pair-row.component';
 
-/** The pairs that most clients look at. */
+/** The pairs that are popular among clients. */
 @Component({
   selector: 'v-popular-pairing',
   imports: [PairRowComponent],

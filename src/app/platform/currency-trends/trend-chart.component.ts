@@ -18,7 +18,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 
-/** A pair with its rates, or with nothing but its currencies. */
+/** A currency pair, with or without its rates. */
 export type ChosenPair = Partial<CurrencyTrend>;
 
 const periods = [
@@ -28,10 +28,10 @@ const periods = [
   { name: '6M', value: 180 },
   { name: '1Y', value: 365 },
 ];
-/** How many days stand below the chart, by the length of its period. */
+/** Maximum number of dates below the chart, by the period's length in days. */
 const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12 };
 
-/** How the rate of a pair went, and what can be done with the pair. */
+/** The chart of a pair's rate, and the actions for that pair. */
 @Component({
   selector: 'v-trend-chart',
   imports: [
@@ -105,10 +105,10 @@ export class TrendChartComponent {
   readonly currencyFrom = input<Currency>();
   readonly currencyTo = input<Currency>();
   readonly currencyTrend = input<ChosenPair>();
-  /** The chart can be folded away, and is at first. */
+  /** Whether the user can show and hide a pair's chart, which starts hidden. */
   readonly isExpandable = input(false, { transform: booleanAttribute });
   readonly favourites = input<readonly CurrencyTrend[]>([]);
-  /** A favourite is being added. */
+  /** Whether a change to the favourites is in progress. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly emitNewCurrencyPair = output<FavouritePair>();
 
@@ -140,7 +140,7 @@ export class TrendChartComponent {
     effect(() => {
       const [trend, pair] = [this.currencyTrend(), this.pair()];
       untracked(() => {
-        // Starts with the rates of the list, until the newest arrive.
+        // Shows the rates from the list until the latest ones arrive.
         if (trend?.data) this.shown.show(trend as CurrencyTrend);
         if (!pair) return;
         this.track('ADD_TO_FAVORITE_CURRENCY_TRENDS_CURRENCY_FROM', GA_EVENTS.SELECTED);

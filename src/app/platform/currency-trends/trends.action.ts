@@ -29,7 +29,7 @@ export enum ECurrencyTrend {
 const failed = props<{ message: string }>();
 const pairs = props<{ payload: PagedAnswer<CurrencyTrend>; query?: TrendQuery }>();
 
-/** Pairs are always fetched, since their rates move. */
+/** Pairs have no separate refresh action: every load fetches them again, as their rates change. */
 export const loadFavourites = createAction(ECurrencyTrend.LOAD_FAVOURITES, props<TrendQuery>());
 export const setFavourites = createAction(ECurrencyTrend.SET_FAVOURITES, pairs);
 export const loadFavouritesFailure = createAction(ECurrencyTrend.LOAD_FAVOURITES_FAILURE, failed);
@@ -40,7 +40,7 @@ export const loadPopular = createAction(ECurrencyTrend.LOAD_POPULAR, props<Trend
 export const setPopular = createAction(ECurrencyTrend.SET_POPULAR, pairs);
 export const loadPopularFailure = createAction(ECurrencyTrend.LOAD_POPULAR_FAILURE, failed);
 
-/** Fetches unless the rows are the answer to this very query. */
+/** For opening the list: rows already loaded for the same query stay visible while it reloads. */
 export const loadAlerts = createAction(ECurrencyTrend.LOAD_ALERTS, props<AlertQuery>());
 export const refreshAlerts = createAction(ECurrencyTrend.REFRESH_ALERTS, props<AlertQuery>());
 export const alertLoadFailure = createAction(ECurrencyTrend.LOAD_ALERTS_FAILURE, failed);

@@ -30,7 +30,7 @@ export const trendsCurrencyReducer = createReducer(
     favourites(state, list.set(state.favourites, payload, query)),
   ),
   on(actions.loadFavouritesFailure, (state, { message }) => favourites(state, list.fail(state.favourites, message))),
-  // The page shows all that are added, beyond its first ten.
+  // Added pairs all stay visible, even beyond the ten that were loaded.
   on(actions.addFavourites, (state, { currencyTrend }) => {
     const { items, total } = state.favourites;
     return favourites(state, { ...state.favourites, items: [currencyTrend, ...items], total: total + 1 });
@@ -55,19 +55,19 @@ export const trendsCurrencyReducer = createReducer(
   on(actions.removeAlerts, (state, { id }) => alerts(state, list.remove(state.alerts, id))),
   on(actions.setPageSize, (state, { size }) => alerts(state, { ...state.alerts, pageSize: size })),
   on(actions.setPageNumber, (state, { pageNumber }) => alerts(state, list.setPage(state.alerts, pageNumber))),
-  // The classic interface may have changed them since.
+  // The classic interface may have changed these lists in the meantime.
   on(TogglePlatformUI, () => initialTrendsState),
 );
 
-/** What the page of currency trends shows: favourite and popular pairs, and the client's alerts. */
+/** State of the currency trends page: favourite pairs, popular pairs and the client's rate alerts. */
 export const trendsFeature = createFeature({ name: CURRENCY_TRENDS_FEATURE, reducer: trendsCurrencyReducer });
 
 export const getCurrencyTrends = createFeatureSelector<TrendsState>(CURRENCY_TRENDS_FEATURE);
 export const getFavourites = createSelector(getCurrencyTrends, (state) => state.favourites);
+// The selectors of a list's items, total, page number and page size aren't used by any page yet.
 export const getFavouriteCurrenciesItems = createSelector(getFavourites, ({ items }) => items);
 export const getTotalFavouriteCurrencies = createSelector(getFavourites, ({ total }) => total);
 export const getPopular = createSelector(getCurrencyTrends, (state) => state.popular);
-// No page asks for these yet.
 export const getPopularCurrenciesItems = createSelector(getPopular, ({ items }) => items);
 export const getTotalPopularCurrencies = createSelector(getPopular, ({ total }) => total);
 export const getAlerts = createSelector(getCurrencyTrends, (state) => state.alerts);

@@ -14,12 +14,12 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { now } from '@brio/now';
 
-/** Product analytics of the way from a widget to its page. */
+/** Tracks clicks that lead from a dashboard widget to its page. */
 export function trackDashboard(event: string): void {
   void Mparticle.track(UserJourney.DASHBOARD_NAVIGATION, UserSubJourney.DASHBOARD, Page.DASHBOARD, event);
 }
 
-/** Lead to the company's plan, and to the wallet that pays for it. */
+/** Navigation to the company's plan, and to adding money to the wallet that pays for it. */
 export function planWays() {
   const [router, panels, store] = [inject(Router), inject(WalletModalService), inject(Store)];
   const isNewUI = store.selectSignal(getUIVersion);
@@ -29,7 +29,7 @@ export function planWays() {
     return router.navigateByUrl(basePath, { state });
   };
   return {
-    /** In the new interface the plan stands among the settings, once there is one. */
+    /** With the pricing feature on, the new interface shows the plan in the settings. */
     showPlan: () =>
       isNewUI() && isPricingOn()
         ? routeTo('/profile/settings', { menu: 'Subscription' })
@@ -41,7 +41,7 @@ export function planWays() {
   };
 }
 
-/** Opens the invitation of another business. */
+/** Opens the panel to refer another business. */
 export function invitation() {
   const [analytics, session, referrals] = [
     inject(GoogleAnalytics),

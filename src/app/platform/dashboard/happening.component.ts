@@ -4,8 +4,8 @@ import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 
 /**
- * One line of what happens: when, what, where it stands (`[status]`) and how much (`[amount]`). All lists of a dashboard
- * share these columns.
+ * One line of a dashboard list: time (`[when]`), description, status (`[status]`) and amount (`[amount]`). All lists of a
+ * dashboard share these columns.
  */
 @Component({
   selector: 'app-happening',

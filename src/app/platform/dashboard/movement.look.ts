@@ -18,7 +18,7 @@ interface Look {
   note: string;
 }
 
-/** Whom a movement came from or went to, and what it was for. */
+/** Who a movement came from or went to, and what it was for. */
 export function lookOf(movement: WalletMovement, ownCompany?: string): Look {
   const party = partyOf(movement, ownCompany);
   const name = nameOf(movement);

@@ -30,7 +30,7 @@ export enum BannerType {
 
 const QUIET = 200;
 
-/** Warns of a plan that is not paid: because its payment is late, or its wallet below zero. */
+/** Warns if the plan's payment is overdue, or if the wallet that pays for it is below zero. */
 @Component({
   selector: 'plan-banner',
   imports: [BrioBannerComponent, PlanPaymentComponent],
@@ -57,7 +57,7 @@ export class PlanBannerComponent {
   protected readonly types = BannerType;
   protected readonly walletCurrency = Constants.PRICING_PLAN_CURRENCY;
 
-  /** The wallet that pays for the plan, with the balance read last. */
+  /** The wallet that pays for the plan, with its latest balance. */
   protected readonly selectedWallet = signal<Wallet | undefined>(undefined);
   readonly bannerToShow = signal(BannerType.none);
 
@@ -70,7 +70,7 @@ export class PlanBannerComponent {
   constructor() {
     const moves = inject(Actions).pipe(ofType(moneyMoved), startWith(null));
     const wallet = toObservable(computed(() => ({ items: this.listed(), currency: this.currency() })));
-    // Answers for an earlier state of the plan are dropped.
+    // Responses for an earlier plan status are dropped.
     toObservable(this.status)
       .pipe(
         switchMap((status) => {
@@ -94,7 +94,7 @@ export class PlanBannerComponent {
     return this.bannerToShow() === type;
   }
 
-  /** The store has the wallets only once the client has looked at them. */
+  /** The store may not hold the wallet yet; it's then looked up by its currency. */
   private async readWallet(): Promise<Wallet | undefined> {
     const held = this.listed().find(({ currency }) => currency.currencyName === this.walletCurrency);
     const currency = this.currency();

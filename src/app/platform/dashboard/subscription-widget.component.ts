@@ -7,7 +7,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { planWays } from './dashboard.ways';
 import { WidgetComponent } from './widget.component';
 
-/** What is left of the company's plan this month. */
+/** What's left of the company's plan this month. */
 @Component({
   selector: 'subscription-widget',
   imports: [BrioSkeletonComponent, BrioStateComponent, PlanLeftComponent, WidgetComponent],

@@ -23,7 +23,7 @@ import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { movementDetails } from '@app/domain/history/movement.details';
 import { WidgetComponent } from './widget.component';
 
-/** What has moved last in the wallets of the company. */
+/** The latest transactions in the company's wallets. */
 @Component({
   selector: 'transactions-widget',
   imports: [

@@ -7,7 +7,7 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { BrioAmountComponent } from '@brio/amount.component';
 
-/** A wallet in a list: its name, its currency and what it holds. */
+/** A wallet in a list: its name, currency and balance. */
 @Component({
   selector: 'app-wallet-line',
   imports: [BrioAmountComponent, CurrencyMarkComponent],

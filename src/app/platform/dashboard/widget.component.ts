@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 
 let count = 0;
 
-/** A part of the dashboard: its heading, the way to its page, and what it shows. */
+/** A section of the dashboard: its heading, a link to its page, and its content. */
 @Component({
   selector: 'app-widget',
   imports: [RouterLink],

@@ -14,7 +14,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioNeededComponent } from '@brio/needed.component';
 
-/** A pair and a rate to start a trade with. */
+/** Selects a currency pair and a rate to start a trade with. */
 @Component({
   selector: 'app-conversion-banner',
   imports: [BrioNeededComponent, BrioButtonComponent, BrioInputComponent, CurrencySelectorComponent],
@@ -63,7 +63,7 @@ export class ConversionBannerComponent {
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly favourites = this.store.selectSignal(getFavouriteCurrencies);
 
-  /** A pair picked by hand stays, whatever becomes of the favourites. */
+  /** A pair selected by the user stays, even if the favourites change. */
   private readonly picked = signal<{ from?: Currency; to?: Currency }>({});
   protected readonly currencyFrom = computed(() => this.picked().from ?? this.favourites()?.[0]);
   protected readonly currencyTo = computed(() => this.picked().to ?? this.favourites()?.[1]);

@@ -12,8 +12,8 @@ import { ConversionBannerComponent } from './conversion-banner.component';
 const PULSE = 200;
 
 /**
- * Starts a trade at the client's own rate, above what the marketplace holds. Who does not see the marketplace finds the
- * trades of the own company there.
+ * Starts a trade at the client's own rate, above the marketplace list. Users without access to the marketplace see their
+ * company's trades there instead.
  */
 @Component({
   selector: 'app-convert',
@@ -60,7 +60,7 @@ export class ConvertComponent {
     this.panels.sendMoney({});
   }
 
-  /** The section reloads whenever it turns true. */
+  /** The section reloads each time this turns true. */
   protected refresh(): void {
     this.refreshOrders.set(true);
     setTimeout(() => this.refreshOrders.set(false), PULSE);

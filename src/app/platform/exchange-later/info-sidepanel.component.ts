@@ -11,7 +11,7 @@ const steps = [
   ['Nobody answers', 'Your trade expires, and the locked amount is released.'],
 ];
 
-/** How trades at one's own rate work. */
+/** Explains how trades at the client's own rate work. */
 @Component({
   selector: 'app-info-sidepanel',
   imports: [BrioButtonComponent, BrioPanelComponent],

@@ -8,7 +8,7 @@ interface RowLook {
   title: string;
   note: string;
   direction: 'in' | 'out';
-  /** What the other currency does, where it is a conversion: it comes in return, or goes to who is paid. */
+  /** For conversions, how the other currency is shown: `in` if the client receives it, `null` if it goes to a payee. */
   converted?: 'in' | null;
 }
 
@@ -17,12 +17,12 @@ type Conversion = Extract<THItem, { type: 'Exchange Now' | 'OTC Trade' }>;
 export const isConversion = (row: THItem): row is Conversion =>
   ['Exchange Now', 'Exchange Later', 'OTC Trade'].includes(row.type);
 
-/** Whether a top-up is not in its wallet yet, where its panel tells what it waits for. */
+/** Whether a top-up hasn't reached its wallet yet, and its panel shows what it's waiting for. */
 export const isOpenTopUp = (row: THItem): boolean =>
   (row.type === 'card_to_wallet' && row.status === 'Pending') ||
   (row.type === 'account_to_wallet' && ['requested', 'disputed'].includes(row.getAPIItem().state));
 
-/** The wallet of the company in whose history a transfer stands. */
+/** The wallet on this company's side of a transfer. */
 export function ownWalletId(request: TransferRequest, companyId?: number): number | undefined {
   const { type, wallet, walletId, toWalletId } = request;
   return type === 'wallet_to_wallet' && wallet?.userRecord?.companyId !== companyId ? toWalletId : walletId;

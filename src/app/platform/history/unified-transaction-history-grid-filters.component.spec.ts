@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { UnifiedTransactionHistoryGridFiltersComponent } from './unified-transaction-history-grid-filters.component';
 
-it('the filter of amounts tells those that the list was asked for, not what is still being typed', () => {
+it('the amount filter shows the applied range, not what is still being typed', () => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const filters = TestBed.createComponent(UnifiedTransactionHistoryGridFiltersComponent).componentInstance;
   const asked = vi.fn();

@@ -28,7 +28,7 @@ const presets = [
   { name: 'Last 12 Months', range: lastYear },
 ];
 
-/** What narrows the list of transactions, beside their status. */
+/** Filters for the list of transactions, apart from the status. */
 @Component({
   selector: 'v-unified-transaction-history-grid-filters',
   imports: [
@@ -83,7 +83,7 @@ const presets = [
   `,
 })
 export class UnifiedTransactionHistoryGridFiltersComponent {
-  /** The types that the list can hold. */
+  /** The transaction types to choose from. */
   readonly types = input.required<readonly string[]>();
   readonly filterPayload = output<THFilters>();
 
@@ -107,7 +107,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
     const { from, to } = this.amountRange();
     return !!from && !!to && from > to;
   });
-  /** What the list was asked for. Other amounts may be typed, and not shown yet. */
+  /** The range applied to the list. The fields may contain amounts that aren't applied yet. */
   private readonly shownRange = signal(this.amountRange());
   protected readonly amountText = computed(() => {
     const { from, to } = this.shownRange();
@@ -133,7 +133,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
     });
   }
 
-  /** The words stay. */
+  /** Keeps the search text and the other filters. */
   searchYear(): void {
     this.days.set(lastYear());
     this.emitFilters();

@@ -53,7 +53,7 @@ const products = [
   { id: THProductType.convert, heading: 'Conversions' },
 ];
 
-/** Kinds of payments that have lists of their own. */
+/** Kinds of payments that have their own lists. */
 const kindsElsewhere = [
   {
     what: 'Payments by link',
@@ -64,7 +64,7 @@ const kindsElsewhere = [
   { what: 'Card payments', name: 'Corporate Cards', path: '/platform/cards', may: CorePermission.showCardMenu },
 ];
 
-/** The client's transactions from every source, of one product or of all. */
+/** The client's transactions from every source, for one product or for all. */
 @Component({
   selector: 'v-unified-transaction-history',
   imports: [
@@ -89,7 +89,7 @@ const kindsElsewhere = [
   templateUrl: './unified-transaction-history.component.html',
 })
 export class UnifiedTransactionHistoryComponent {
-  /** From the address. */
+  /** From the URL. */
   readonly productType = input<string>(THProductType.all);
 
   private readonly store = inject(Store);
@@ -122,7 +122,7 @@ export class UnifiedTransactionHistoryComponent {
   protected readonly thTableFilter = signal<THFilters>({});
   protected readonly currentSelectedStatus = signal<string>(THStatusTypes.All);
   protected readonly statusLabels = computed(() => this.state().statusList.map((value) => ({ name: value, value })));
-  /** By more than words and days. */
+  /** Whether filters other than the search text and the dates are set. */
   protected readonly isNarrowed = computed(() => {
     const { currency, amountRange, types } = this.thTableFilter();
     const isSet = types !== this.state().thTxnTypes || this.currentSelectedStatus() !== THStatusTypes.All;
@@ -132,7 +132,7 @@ export class UnifiedTransactionHistoryComponent {
     const { searchTerm, dateRange } = this.thTableFilter();
     return !!(searchTerm || dateRange?.from || this.isNarrowed());
   });
-  /** The words of a search that has looked at the last 30 days alone. */
+  /** The search text, if only the last 30 days were searched. */
   protected readonly olderMayMatch = computed(() => {
     const { searchTerm, dateRange } = this.thTableFilter();
     return dateRange?.from ? '' : searchTerm?.trim();
@@ -183,7 +183,7 @@ export class UnifiedTransactionHistoryComponent {
     this.store.dispatch(actions.refreshHistory({ payload: this.thTableFilter() }));
   }
 
-  /** A day can have more than each source gives at first. */
+  /** One day can have more transactions than each source returns at first. */
   protected showMore(): void {
     this.thTableFilter.update(({ pagingInfo, ...filter }) => ({
       ...filter,
@@ -203,7 +203,7 @@ export class UnifiedTransactionHistoryComponent {
   protected readonly opens = (row: THItem): boolean =>
     isOpenTopUp(row) ? this.canGoOn(row.type) : row.type !== 'bank_account_to_wallet';
 
-  /** Opens what a row stands for, in the panel that its source has. */
+  /** Opens a row's details in the panel for its type. */
   protected async handleRowClick(row: THItem): Promise<void> {
     await this.opening.run(async () => {
       this.loader.setBusy();
@@ -254,9 +254,9 @@ export class UnifiedTransactionHistoryComponent {
     return this.mayAddFunds && (type !== 'card_to_wallet' || !!this.user()?.companySettings?.allowTopupViaCard);
   }
 
-  /** Goes on with a request to fund a wallet. */
+  /** Resumes a request to fund a wallet. */
   private async selectRequestTO(record: TransferRequest): Promise<void> {
-    // It may have been paid or deleted since the list was read.
+    // The request may have been paid or deleted since the list was loaded.
     const [{ result: activeWallet }, current] = await Promise.all([
       firstValueFrom(this.wallets.getWalletById(`${record.walletId}`)),
       firstValueFrom(this.requests.getRequestById(record.id)),
@@ -265,7 +265,7 @@ export class UnifiedTransactionHistoryComponent {
     this.refreshAfter(this.accounts.bsModalRef);
   }
 
-  /** The record behind the row may have been paid, changed or called off there. */
+  /** The record behind the row may have been paid, changed or cancelled in the panel. */
   private refreshAfter(panel?: PanelHandle): void {
     panel?.closed.subscribe(() => this.refresh());
   }

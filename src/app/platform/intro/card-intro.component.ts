@@ -10,7 +10,7 @@ import { IntroFrameComponent } from './intro-frame.component';
 import { ProductIntro } from './product.intro';
 import { products } from './products';
 
-/** The introduction of corporate cards, from which the first one can be ordered. */
+/** Introduces corporate cards, with a button to order one. */
 @Component({
   selector: 'v-card-intro',
   imports: [BrioButtonComponent, IntroFrameComponent],
@@ -32,7 +32,7 @@ export class CardIntroComponent extends ProductIntro {
   private readonly order = cardOrder();
   private readonly pages = inject(Router);
 
-  /** The panel stays open over the page of cards. */
+  /** The panel stays open on top of the cards page. */
   protected orderCard(loggedInUser: UserRecord | null): void {
     this.order.showTerms(loggedInUser);
     void this.pages.navigateByUrl(this.product.path);

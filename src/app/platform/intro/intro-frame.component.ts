@@ -7,7 +7,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import type { Product } from './products';
 
-/** A product in words, and beside them a picture of how it looks in use. Other buttons stand before the one that starts. */
+/** Describes a product next to a sample of how it looks in use. Other buttons come before the one that starts the product. */
 @Component({
   selector: 'app-intro-frame',
   imports: [
@@ -64,7 +64,7 @@ import type { Product } from './products';
 })
 export class IntroFrameComponent {
   readonly product = input.required<Product>();
-  /** Another button is the next step. */
+  /** Whether another button is the primary one. */
   readonly second = input(false);
   readonly skip = output<void>();
 }

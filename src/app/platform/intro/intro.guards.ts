@@ -4,7 +4,7 @@ import { type CanActivateFn, Router } from '@angular/router';
 import { signedInProfile } from '@app/core/session/session.guards';
 import { type Product, introKey, products } from './products';
 
-/** A skipped introduction leads straight to its product. */
+/** Redirects to the product if the user has skipped its introduction. */
 const introGuard =
   (product: Product): CanActivateFn =>
   async () => {

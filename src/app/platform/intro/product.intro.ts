@@ -6,7 +6,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { type Product, introKey } from './products';
 
-/** The introduction of one product. Who skips it goes straight to the product from then on. */
+/** The introduction of one product. The browser remembers that it was skipped, for the guards in `intro.guards.ts`. */
 @Directive({ host: { class: 'flex flex-1 flex-col' } })
 export abstract class ProductIntro {
   protected abstract readonly product: Product;

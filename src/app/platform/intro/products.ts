@@ -1,7 +1,7 @@
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { IconName } from '@brio/icon-names';
 
-/** A line of the picture beside the words. */
+/** A line of the sample picture beside the text. */
 interface Sample {
   icon: IconName;
   title: string;
@@ -11,19 +11,19 @@ interface Sample {
   direction?: 'in' | 'out';
 }
 
-/** What a client can read of a product before using it for the first time. */
+/** What clients can read about a product before they first use it. */
 export interface Product {
-  /** Names the note in the browser that the introduction was skipped. */
+  /** Part of the local storage key that remembers a skipped introduction. */
   word: string;
   title: string;
-  /** In one line. */
+  /** A one-line summary. */
   text: string;
-  /** The address of the introduction, and that of the product itself. */
+  /** The paths of the introduction (`intro`) and of the product itself (`path`). */
   intro: string;
   path: string;
-  /** Its page on the public web site. */
+  /** The name of its page on the public website. */
   key: string;
-  /** Who may open it. */
+  /** Permissions that allow opening the product. */
   permission: readonly string[];
   headline: string;
   start: string;

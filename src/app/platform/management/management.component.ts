@@ -22,7 +22,7 @@ export class ManagementComponent {
     const titles = inject(TitleService);
     titles.set('Referrals');
     titles.setDashboardHeader('Referrals');
-    // The one tab needs no strip to choose it from, but analytics know the page by its tabs.
+    // A single tab needs no tab strip, but analytics identify the page by its tabs.
     this.changeTab(this.tabsetData[0]);
   }
 

@@ -7,7 +7,7 @@ import { OfferService } from '@app/domain/marketplace/offers.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-/** The list of one tab, read anew whenever money moves or is locked. Made where a screen can inject. */
+/** The list of one tab, reloaded whenever money moves or is locked. Must be created in an injection context. */
 export function marketList(): MarketPlaceFilters {
   const [wallets, offers] = [inject(WalletService), inject(OfferService)];
   const filters = new MarketPlaceFilters<MarketRow>(
@@ -16,7 +16,7 @@ export function marketList(): MarketPlaceFilters {
       getActiveBiddings: (query) => wallets.getActiveBiddings<MarketRow>(query),
     },
     inject(LoaderService),
-    // A bid carries its order in a field, an order its own.
+    // A row is either a bid, with its order in a field, or an order itself.
     { getBids: (query) => offers.getBids(query) as unknown as ReturnType<typeof wallets.getActiveBiddings<MarketRow>> },
   );
   inject(DestroyRef).onDestroy(() => filters.destroy());

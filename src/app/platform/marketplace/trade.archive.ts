@@ -10,7 +10,10 @@ import type { Order } from '@app/domain/orders/order';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { MarketplaceConfirmation } from './v4/confirm-modal.component';
 
-/** Takes an own trade off the marketplace. Who may post one may do that, also without the right to answer bids. */
+/**
+ * Takes one of the company's own trades off the marketplace. Permission to post trades is enough, even without the one to answer
+ * bids.
+ */
 export function tradeArchive() {
   const confirmation = inject(MarketplaceConfirmation);
   const { writeExchangeLaterMenu, writeMarketPlaceMenu } = CorePermission;
@@ -18,9 +21,9 @@ export function tradeArchive() {
   const actions = bidActions();
   return {
     busy: actions.busy,
-    /** Not once some of it is sold. */
+    /** Not possible once part of the trade is sold. */
     may: (order: Order): boolean => isAllowed && isOpenTrade(order) && !orderObstacle(order, 'give up'),
-    /** `show` gets the trade where some of it was sold meanwhile. */
+    /** `show` receives the current trade if it has changed in the meantime, for example because part of it was sold. */
     ask(order: Order, show: Look<Order>['show'], done: () => void): void {
       const open = amountText(order.pendingExchangeLaterAmountFrom, order.currencyFrom.currencyName);
       confirmation.ask({

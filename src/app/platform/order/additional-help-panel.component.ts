@@ -7,7 +7,7 @@ import { environment } from '@env';
 import { BrioCardComponent } from '@brio/card.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 
-/** Answers what a form on the page has asked for help with. */
+/** Shows the help that a form on the page has requested. */
 @Component({
   selector: 'app-additional-help-panel',
   imports: [BrioCardComponent, BrioIconButtonComponent],
@@ -57,7 +57,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
   `,
 })
 export class AdditionalHelpPanelComponent {
-  /** Stays away whatever is asked, once the page has moved on. */
+  /** Keeps the panel hidden, whatever is requested, once the page has moved on. */
   readonly hide = input(false);
 
   private readonly store = inject(Store);
@@ -71,7 +71,7 @@ export class AdditionalHelpPanelComponent {
 
   constructor() {
     const { nativeElement: host } = inject<ElementRef<HTMLElement>>(ElementRef);
-    // It may open below the edge of the window.
+    // The panel may open below the visible part of the page.
     afterRenderEffect(() => this.showSidePanel() && host.scrollIntoView?.({ block: 'nearest' }));
   }
 

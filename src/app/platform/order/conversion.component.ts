@@ -35,7 +35,7 @@ import { now, today } from '@brio/now';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 
-/** Converts now at the live rate, or later at the client's own. */
+/** Converts now at the live rate, or later at the client's own rate. */
 @Component({
   selector: 'app-conversion',
   imports: [
@@ -51,10 +51,10 @@ import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
   templateUrl: './conversion.component.html',
 })
 export class ConversionComponent implements OnInit {
-  /** The order is placed at the client's own rate. */
+  /** Whether the order uses the client's own rate. */
   readonly customRate = model(false);
   readonly draft = input<OrderDraft>({});
-  /** From the address: currencies by id, and the account that will pay. */
+  /** From the URL: currencies by ID, and the account to pay. */
   readonly currencyFrom = input<string>();
   readonly amountFrom = input<string>();
   readonly currencyTo = input<string>();
@@ -70,7 +70,7 @@ export class ConversionComponent implements OnInit {
   private readonly permissions = inject(AppDataService);
   private readonly orders = inject(OrderService);
 
-  /** The order that is changed, as it was when this began. */
+  /** The order being changed, as it was last read. */
   private readonly opened = linkedSignal(() => this.draft());
   private readonly asking = oneAtATime();
   protected readonly busy = this.asking.busy;
@@ -90,7 +90,7 @@ export class ConversionComponent implements OnInit {
   private readonly tradeStop = companyPaymentObstacle('byTrade', 'Trades');
   protected readonly stop = computed(() => (this.customRate() ? this.tradeStop() : undefined));
   private readonly walletOnly = viewChild(WalletOnlyComponent);
-  /** The reason stands on the page; an amount that is missing is asked for by the press. */
+  /** The page shows why the button is disabled. A missing amount is pointed out on click instead. */
   protected readonly isDisabled = computed(() => {
     if (this.walletOnly()?.isClosed() || this.stop() || !this.allowPermission()) return true;
     if (!this.customRate()) return this.conversion.isDisabled();
@@ -137,7 +137,7 @@ export class ConversionComponent implements OnInit {
     });
   }
 
-  /** Names the order that is replaced, with its terms, which end with it. */
+  /** Names the order that is replaced, and its previous terms. */
   private change(): Stake {
     const { reference, amountFrom, amountTo, currencyFrom, currencyTo, rate } = this.opened();
     const [sold, bought] = [amountText(amountFrom, currencyFrom), amountText(amountTo, currencyTo)];
@@ -149,13 +149,13 @@ export class ConversionComponent implements OnInit {
     };
   }
 
-  /** Nothing is placed without the day's rate, yet an own rate neither waits for it nor ends with it. */
+  /** Placing an order needs a live rate even if the client sets their own, so an expired one is renewed here. */
   private async keepOwnRate(): Promise<void> {
     const isGone = !this.utils.lfx_token() || this.conversion.lfxTokenExpired();
     if (this.customRate() && isGone) await this.conversion.getLiveRate();
   }
 
-  /** Told before the question, so that nobody confirms what cannot be done. */
+  /** Also checked before the question, so that nobody confirms what can't be done. */
   private mayBook(): boolean {
     if (this.conversion.lfxTokenExpired()) {
       this.toaster.warning('Please try again, Fx-Rate expired within 30 seconds');
@@ -170,7 +170,7 @@ export class ConversionComponent implements OnInit {
   }
 
   private async onSubmit(): Promise<void> {
-    // The question may have stood for longer than the rate holds.
+    // The question may have been open for longer than the rate is valid.
     await this.keepOwnRate();
     if (!this.mayBook()) return;
     this.analytics.trackEvent(GA_CATEGORY.EXCHANGE_NOW, GA_EVENTS.CLICK, GA_LABEL.EXCHANGE_NOW);
@@ -195,7 +195,7 @@ export class ConversionComponent implements OnInit {
     return !this.customRate() || (this.conversionDate() ?? 0) >= this.tomorrow;
   }
 
-  /** An order that is changed may have been changed by someone else. */
+  /** Someone else may have changed the order in the meantime. */
   private async isAsOpened(): Promise<boolean> {
     const shown = this.opened();
     try {
@@ -217,7 +217,7 @@ export class ConversionComponent implements OnInit {
     }
   }
 
-  /** Lays what was typed over the order as it is by now, or shows it where it can no longer be changed. */
+  /** Merges what was typed into the current order, or opens the order's page if it can no longer be changed. */
   private async follow(now?: OrderDraft): Promise<void> {
     const before = this.opened();
     if (!now || now.status !== before.status || now.archive) {
@@ -228,7 +228,7 @@ export class ConversionComponent implements OnInit {
     this.opened.set(now);
     await this.conversion.quoted(begin().then(() => this.utils.getLiveRate()));
   }
-  /** The order as the form has it. */
+  /** The order as entered in the form. */
   private typed(): OrderDraft {
     const [before, order, day] = [this.opened(), this.utils.order(), this.conversionDate()];
     const isSameDate = !day || (before.expiry && isSameDay(day, readDate(before.expiry)));
@@ -245,7 +245,7 @@ export class ConversionComponent implements OnInit {
     };
   }
 
-  /** Gives what fills in the amounts, once the currencies are known. */
+  /** Returns a function that fills in the currencies and amounts, to call once the currencies are known. */
   private take(draft: OrderDraft): () => Promise<void> {
     if (draft.isLiveRate !== undefined) this.customRate.set(!draft.isLiveRate);
     this.utils.customRate.set(this.customRate());
@@ -256,7 +256,7 @@ export class ConversionComponent implements OnInit {
   private async begin({ currencyFrom, currencyTo, amountFrom, rate }: OrderDraft): Promise<void> {
     const find = (wanted?: string) =>
       this.utils.currencies()?.find(({ id, currencyName }) => `${id}` === wanted || currencyName === wanted);
-    // A currency without an amount says too little.
+    // The currency to sell is only taken from the URL together with an amount.
     const amount = amountFrom ?? this.amountFrom();
     const from = find(currencyFrom ?? (amount ? this.currencyFrom() : undefined));
     const to = find(currencyTo ?? this.currencyTo());

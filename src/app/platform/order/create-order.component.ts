@@ -16,15 +16,15 @@ import { BrioStateComponent } from '@brio/state.component';
 import { AdditionalHelpPanelComponent } from './additional-help-panel.component';
 import { ConversionComponent } from './conversion.component';
 
-/** How another page opens this one. */
+/** What another page hands over when it opens this one. */
 interface WayIn {
   /** The order to change. */
   order?: number;
-  /** An earlier one, to place again. */
+  /** An earlier order to place again. */
   like?: number;
 }
 
-/** Places an order, or changes one that the client has gone back to. */
+/** Places an order, or changes an existing one. */
 @Component({
   selector: 'app-create-order',
   imports: [
@@ -38,7 +38,7 @@ interface WayIn {
   template: `
     <app-order-status class="mb-6 border-b border-line pb-4" status="" />
     <div class="flex items-start justify-center gap-8 max-lg:flex-col max-lg:items-center">
-      <!-- Another order starts with a form of its own. -->
+      <!-- Each order starts with a new form. -->
       @for (draft of draft.hasValue() ? [draft.value()] : []; track draft) {
         <app-conversion
           class="w-full max-w-140"
@@ -75,7 +75,7 @@ export class CreateOrderComponent {
   protected readonly messageOf = messageOf;
   private readonly orders = inject(OrderService);
   private readonly router = inject(Router);
-  /** What the client has come with, by a link or by a step back. */
+  /** What the client arrived with, through a link or by going back. */
   private readonly handOver = inject(HandOver);
   private readonly entry = signal(this.handOver.received<WayIn>());
   protected readonly draft = resource({ params: () => this.entry(), loader: ({ params }) => this.read(params) });
@@ -84,7 +84,7 @@ export class CreateOrderComponent {
   constructor() {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationEnd) this.entry.set(this.handOver.received());
-      // The menu leads here again, to an empty form.
+      // Selecting this page in the menu again opens an empty form.
       if (event instanceof NavigationSkipped)
         void this.router.navigateByUrl(event.url, { onSameUrlNavigation: 'reload' });
     });
@@ -96,7 +96,7 @@ export class CreateOrderComponent {
     });
   }
 
-  /** The history of the browser keeps orders that have been paid or cancelled since: these are changed no more. */
+  /** The browser's history may hold orders that have since been paid or cancelled. They can't be changed any more. */
   private async read({ order: id, like }: WayIn): Promise<OrderDraft> {
     const known = id ?? like;
     if (!known) return {};

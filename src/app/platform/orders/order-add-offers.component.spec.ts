@@ -6,7 +6,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderAddOffersComponent } from './order-add-offers.component';
 
-it('finds bids placed once each chosen order has its own, and not as many on others', async () => {
+it('treats bids as placed once each selected order has one, not when others have as many', async () => {
   const currencies = { currencyFrom: { id: 1, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
   const [order, ...targets] = [1, 2, 3].map((id) => ({ id, rate: 1, amountFrom: 9, ...currencies }) as Order);
   const getOrderByID = vi.fn();

@@ -21,21 +21,21 @@ import { OrderOfferCardComponent } from './order-offer-card.component';
 
 const PLACED = 'Your bids have been placed.';
 
-/** The bid of a new order on an opposite one, in the terms of that one. */
+/** A new order's bid on an opposite one, expressed from the opposite order's side. */
 export function bidOf(order: Order, destinationOrderId: BidRequest['destinationOrderId']): BidRequest {
   const terms = { rate: 1 / order.rate, amount: fxAmount(order) };
   return {
     ...terms,
     originalRate: terms.rate,
     originalAmount: terms.amount,
-    // The back end works out the other side.
+    // The back end calculates the other side.
     amountTo: 0,
     destinationOrderId,
     sourceOrderId: order.id,
   };
 }
 
-/** Orders of other businesses that want the opposite of a new one, to bid on at once. */
+/** Other businesses' orders that are the opposite of a new one, to bid on right away. */
 @Component({
   selector: 'app-order-add-offers',
   imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, OrderOfferCardComponent],
@@ -89,7 +89,7 @@ export function bidOf(order: Order, destinationOrderId: BidRequest['destinationO
 export class OrderAddOffersComponent {
   readonly order = input.required<Order>();
   readonly onProceedCallback = output<Order>();
-  /** Someone else was quicker: the order as it is by now. */
+  /** Someone else has changed the order: emits its current state. */
   readonly changed = output<Order | undefined>();
 
   private readonly orders = inject(OrderService);
@@ -135,7 +135,7 @@ export class OrderAddOffersComponent {
     this.onProceedCallback.emit({ ...this.order(), status: 'accepted_offer' });
   }
 
-  /** After a refusal the choice stays for another try. */
+  /** After a refusal, the selection stays for another attempt. */
   protected async createOffers(): Promise<void> {
     const [order, targets] = [this.order(), this.selectedOrders()];
     const look = (one: Order, show: (now?: Order) => unknown) => ensureUnchanged(one.id, this.orders.look(one, show));
@@ -155,7 +155,7 @@ export class OrderAddOffersComponent {
         told: PLACED,
       });
       if (this.isLeft()) return;
-      // Done is done, also when the next page does not load.
+      // The bids are placed, even if the next page doesn't load.
       const queryParams = { orderId: order.id };
       await this.router.navigate(['/platform/marketplace'], { queryParams }).catch(() => undefined);
       this.toaster.success(PLACED);
@@ -171,14 +171,14 @@ export class OrderAddOffersComponent {
       const { orders } = await firstValueFrom(this.orders.getOrdersForCurrency(currencyTo.id, currencyFrom.id));
       if (id !== this.order().id) return;
       this.oppositeOrders.set(orders);
-      // Chosen is what is still offered, at the terms on screen.
+      // Only orders that are still offered stay selected, with the terms on screen.
       this.selectedOrders.update((chosen) => orders.filter((one) => chosen.some((before) => before.id === one.id)));
     } catch (failure) {
       if (id === this.order().id) this.failure.set(messageOf(failure));
     }
   }
 
-  /** All go in one request, so that either all are there or none. */
+  /** All bids are sent in one request, so either all of them exist or none. */
   private async placed(targets: readonly Order[]): Promise<MarketplaceOffer[] | undefined> {
     const { offersSourced = [] } = (await firstValueFrom(this.orders.getOrderByID(this.order().id))).order;
     const hasBid = ({ id }: Order) => offersSourced.some((one) => isSameId(one.destinationOrderId, id));

@@ -38,7 +38,7 @@ export class OrderOfferCardComponent {
     const { pendingExchangeLaterAmountTo, amountTo, currencyTo } = this.targetOrder();
     return amountText(pendingExchangeLaterAmountTo ?? amountTo, currencyTo.currencyName);
   });
-  /** In the terms of the client's order, to compare with its own rate. */
+  /** Expressed from the side of the client's order, to compare with its own rate. */
   protected readonly rate = computed(() => {
     const { currencyFrom, currencyTo, rate } = this.baseOrder();
     const theirs = reverseRate(this.targetOrder().rate);

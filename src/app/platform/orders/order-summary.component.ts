@@ -11,7 +11,7 @@ import { fxAmount, listedTerms, totalDue } from '@app/domain/orders/order.amount
 import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 import { BrioCardComponent } from '@brio/card.component';
 
-/** What an order is about, beside its steps until the last, which tells it itself. */
+/** What an order is about, shown next to its steps. The tracking step shows this itself. */
 @Component({
   selector: 'app-order-summary',
   imports: [BrioCardComponent, DetailRowsComponent],
@@ -32,7 +32,7 @@ export class OrderSummaryComponent {
     return [
       { key: 'Reference', value: reference, copied: true },
       {
-        // A part that fell through takes nothing from what the others have sold.
+        // If a bid fell through, a completed trade has sold less than was posted, yet nothing is left to sell.
         key: isUnsold ? 'Not sold' : !end && sold < fxAmount(order) ? 'Left to sell' : 'You sell',
         value: amountText(sold, from),
       },

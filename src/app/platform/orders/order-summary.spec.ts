@@ -11,7 +11,7 @@ it.each([
   ['Left to sell', '10,000.00 GBP', { exchangeLaterStatus: 'partial', expiry: later, ...rest }],
   ['Not sold', '10,000.00 GBP', { exchangeLaterStatus: 'partial', expiry: earlier, ...rest }],
   ['You sell', '20,000.00 GBP', { exchangeLaterStatus: 'complete', offersDestined: [bid, fallen] }],
-])('tells of a trade: %s %s', async (name, amount, fields) => {
+])('labels the amount of a trade by its state: %s %s', async (name, amount, fields) => {
   const fixture = TestBed.createComponent(OrderSummaryComponent);
   fixture.componentRef.setInput('order', {
     reference: 'EL-1',

@@ -14,7 +14,7 @@ import { tradeArchive } from '@app/platform/marketplace/trade.archive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 
-/** An order at the client's own rate: what of it is sold, each with its payment, and what still waits for a business. */
+/** An order at the client's own rate: the parts that are sold, each with its payment, and the rest that is still on offer. */
 @Component({
   selector: 'app-order-trade',
   imports: [BrioButtonComponent, BrioButtonDirective, OfferSettlementComponent, RouterLink],
@@ -48,7 +48,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
 })
 export class OrderTradeComponent {
   readonly order = input.required<Order>();
-  /** It was taken back, or others have taken of it: the order as it is by now. */
+  /** Emitted when the trade was archived or has changed, with its current state if that is known. */
   readonly changed = output<Order | undefined>();
 
   private readonly rights = inject(AppDataService);
@@ -60,18 +60,18 @@ export class OrderTradeComponent {
 
   protected readonly settling = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
-  /** Also where the order does not tell of the bids that have bought of it. */
+  /** Whether part of the trade is sold, even if the order doesn't list the bids that have bought it. */
   private readonly isSoldInPart = computed(
     () => !!this.settling().length || !!this.order().exchangeLaterStatus?.startsWith('partial'),
   );
-  /** What has become of the rest, or of all where nothing was sold. */
+  /** What happened to the rest, or to the whole trade if nothing was sold. */
   protected readonly end = computed(() => {
     const end = tradeEnd(this.order());
     if (!end || end === 'sold') return '';
     if (!this.isSoldInPart()) return endText(end);
     return end === 'expired' ? 'Nobody took the rest in time.' : 'The rest was taken off the marketplace.';
   });
-  /** The payer has got the money back. */
+  /** Whether every sale fell through, so that the payers got their money back. */
   private readonly hasFallenThrough = computed(
     () => !!this.settling().length && this.settling().every(({ state }) => state === OrderOfferState.REJECTED),
   );

@@ -15,9 +15,9 @@ it.each([
     'This trade was taken off the marketplace.',
     { exchangeLaterStatus: 'pending', expiry: later, archive: true },
   ],
-  // Its order may not tell of the bids that have bought of it.
+  // The order may not list the bids that have bought part of it.
   ['Part of your trade is sold', 'Nobody took the rest in time.', { exchangeLaterStatus: 'partial', expiry: earlier }],
-])('tells how a trade has ended: %s. %s', async (heading, text, fields) => {
+])('shows how a trade has ended: %s. %s', async (heading, text, fields) => {
   const rights = { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } };
   const beside = [provideHttpClient(), provideHttpClientTesting(), provideRouter([])];
   TestBed.configureTestingModule({ providers: [rights, ...beside] });

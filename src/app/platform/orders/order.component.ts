@@ -33,7 +33,7 @@ import { OrderSummaryComponent } from './order-summary.component';
 import { OrderTradeComponent } from './order-trade.component';
 import { afterStep, stepOf } from './order.step';
 
-/** One order of the client, with the step that it waits for. */
+/** One of the client's orders, at the step it's waiting for. */
 @Component({
   selector: 'app-order',
   imports: [
@@ -59,7 +59,7 @@ import { afterStep, stepOf } from './order.step';
 })
 export class OrderComponent {
   readonly id = input.required<string>();
-  /** A bid on it, or of it, to open. */
+  /** The ID of a bid to open: one on this order, or one made with it. */
   readonly offerId = input<string>();
 
   private readonly orders = inject(OrderService);
@@ -73,11 +73,11 @@ export class OrderComponent {
   protected readonly loading = signal(false);
   protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
   private readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
-  /** The matching orders are offered once, to those who may bid on them. */
+  /** Matching orders are offered once, to users who may bid on them. */
   private readonly hasSeenOffers = signal(false);
-  /** The bid that the address names opens once. */
+  /** The bid named in the URL opens once. */
   private hasOpenedBid = false;
-  /** The help has done its part. */
+  /** Whether to hide the help, as its step is done. */
   protected readonly hide = signal(false);
   protected readonly step = computed(() => {
     const order = this.order();
@@ -139,12 +139,12 @@ export class OrderComponent {
     this.hide.set(true);
   }
 
-  /** A new one like it, which the client can change first. */
+  /** Starts a new order like this one, which the client can change first. */
   protected placeAgain({ id }: Order): void {
     void this.handOver.open('/platform/order', { like: id });
   }
 
-  /** Someone else was quicker, or its rate is another one. */
+  /** Someone else has changed the order, or its rate is different now. */
   protected follow(now: Order | undefined): void {
     if (now) this.order.set(now);
     else this.loadOrderDetails();

@@ -11,7 +11,7 @@ it.each([
   [{ status: 'order_placed', isLiveRate: false, expiry: earlier }, true, 'expired'],
   [{ status: 'recipient_added', expiry: earlier }, false, 'payment'],
   [{ status: 'recipient_added', isLiveRate: false, isInternal: true }, false, 'payment'],
-  // The money of a trade moves with the bids on it.
+  // The money of a trade moves through the bids on it.
   [{ status: 'recipient_added', isLiveRate: false, expiry: later }, true, 'trade'],
   [{ status: 'recipient_added', transactionState: 'partial', isLiveRate: false, expiry: earlier }, true, 'trade'],
   [{ status: 'order_placed', transactionState: 'complete', isLiveRate: false, expiry: later }, false, 'trade'],
@@ -27,7 +27,7 @@ it.each([
   expect(stepOf(order(fields), seen)).toBe(step),
 );
 
-it('takes from a step what it has changed, and the whole order once the platform has gone on', () => {
+it('merges what a step has changed, or takes the whole order once the platform has moved on', () => {
   const before = order({ status: 'order_placed', amountFrom: '100' });
   const added = { status: 'recipient_added', overageFee: '0', amountFrom: '100.00', reference: 'EN-1' };
   expect(afterStep(before, order(added))).toEqual({

@@ -7,7 +7,10 @@ import { now } from '@brio/now';
 export type OrderStep =
   'approval' | 'offers' | 'recipient' | 'payment' | 'trade' | 'tracking' | 'on hold' | 'cancelled' | 'expired';
 
-/** What an order waits for. One at the client's own rate first shows who would take it, and is paid when one does. */
+/**
+ * The step that an order is waiting for. One at the client's own rate first shows matching orders, and is paid once a business
+ * takes it.
+ */
 export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
   const { expiry, transactionState, archive, clientRequest } = order;
   const standing = standingOf(order);
@@ -24,11 +27,11 @@ export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
   return hasSeenOffers ? 'recipient' : 'offers';
 }
 
-/** The order after one of its steps, which tells only what it has changed. */
+/** Returns the order after one of its steps. `event` usually contains only what the step has changed. */
 export function afterStep(order: HeldOrder, { claimResponse: _, ...event }: ProceededOrder): HeldOrder {
   const { transactionState, overageFee, amountFrom, depositAccount, depositAccountId } = event;
   const { deliverToWallet, clientRequest } = event;
-  // Where the platform has gone on at once, the answer is the whole order.
+  // If the platform has already moved on, the response is the whole order.
   if (['outward_remittance_complete', 'inward_remittance_confirmed'].includes(transactionState ?? '')) return event;
   const hasFee = !Number.isNaN(parseFloat(`${overageFee}`));
   return {

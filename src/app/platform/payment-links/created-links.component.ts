@@ -8,7 +8,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 
-/** The links that were just made, to copy or to write to the payer about. */
+/** The links that were just created, to copy or to email the payer about. */
 @Component({
   selector: 'app-payment-link-success',
   imports: [BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, FormatDayPipe],
@@ -47,7 +47,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 })
 export class PaymentLinkSuccessComponent {
   readonly links = input.required<readonly PaymentLinkDetails[]>();
-  /** Who sends the link: the client has chosen. */
+  /** Whether we have sent the link or the client has to, depending on what was chosen. */
   protected readonly news = computed(() => {
     const [link] = this.links();
     const ways = [

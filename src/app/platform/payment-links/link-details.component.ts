@@ -18,13 +18,13 @@ import { durationOf } from './link.frequencies';
 interface Row {
   name: string;
   value?: string | null;
-  /** What the name means. */
+  /** Explains the name. */
   hint?: string;
-  /** What is copied, where that is needed elsewhere. */
+  /** The text to copy, for values that are needed elsewhere. */
   copy?: string;
 }
 
-/** All that is known of a payment link. */
+/** All details of a payment link. */
 @Component({
   selector: 'app-details-payment-link',
   imports: [BrioButtonComponent, BrioIconButtonComponent],

@@ -7,7 +7,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { statusOf } from './link.status';
 
-/** How much is asked of whom, whether it has come, and the link to hand on. */
+/** The amount, payer and status of a link, and the link itself to pass on. */
 @Component({
   selector: 'app-link-heading',
   imports: [BrioAmountComponent, BrioButtonComponent],

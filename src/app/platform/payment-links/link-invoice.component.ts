@@ -4,7 +4,7 @@ import { type BrioFile, BrioFileDropComponent } from '@brio/file-drop.component'
 import { shortKey } from './link.form';
 import { type LinkInvoice, invoiceDownload } from './link.invoice';
 
-/** Takes the invoice that goes with a link. */
+/** The field for a link's invoice. */
 @Component({
   selector: 'app-link-invoice',
   imports: [BrioFileDropComponent],

@@ -20,7 +20,7 @@ import {
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 
-/** What can be done with payment links, each once. The list learns of it. */
+/** Actions on payment links, guarded against double submission. They also update the list in the store. */
 export function linkActions() {
   const service = inject(PayByLinkV4Service);
   const store = inject(Store);
@@ -34,7 +34,7 @@ export function linkActions() {
     toaster[isWarning ? 'warning' : 'error'](messageOf(failure, GENERIC_ERROR));
   };
 
-  /** Its payer, or a colleague, may have been quicker. */
+  /** The payer or a colleague may have acted first. */
   const look = (link: PaymentLinkDetails) =>
     ensureUnchanged(link.id, {
       what: 'payment link',
@@ -47,7 +47,7 @@ export function linkActions() {
   const isCancelled = async (id: PaymentLinkDetails['id']) =>
     (await service.getPaymentLinkDetails(id)).result.status === EPaymentLinkStatus.CANCELLED;
 
-  /** Creates a link, or the links of a series. With `replaced` they take the place of that one. */
+  /** Creates a link, or the links of a series. If `replaced` is given, they take its place. */
   const send = async (link: CreatePaymentLinkRq, replaced?: PaymentLinkDetails): Promise<PaymentLinkDetails[]> => {
     let before: Set<unknown> | undefined;
     let created: PaymentLinkDetails[] = [];
@@ -75,7 +75,7 @@ export function linkActions() {
       },
       told: 'Your payment link is ready.',
     });
-    // An answer that was lost has named none of them. Those of a series differ in their days.
+    // After a lost response, the new links are looked up in the list. Those of a series differ in their dates.
     const { dueDate: _due, expiryDate: _expiry, ...said } = link;
     if (!created.length)
       created = before ? (await made()).filter((one) => !before!.has(one.id) && says(one, said)) : [first];
@@ -84,7 +84,10 @@ export function linkActions() {
     return created;
   };
 
-  /** Gives whether it is over: cancelled, or the link has changed meanwhile. Why it is not cancelled, a notice has told. */
+  /**
+   * Returns whether there's nothing left to do: the link is cancelled, or has changed in the meantime. If it couldn't be
+   * cancelled, a notice has explained why.
+   */
   const cancelNow = async (link: PaymentLinkDetails): Promise<boolean> => {
     const { id } = link;
     try {
@@ -110,7 +113,7 @@ export function linkActions() {
     send,
     cancelNow,
 
-    /** Asks first. Gives whether it is over, as `cancelNow` does. */
+    /** Asks for confirmation first. Returns whether there's nothing left to do, as `cancelNow` does. */
     async cancel(link: PaymentLinkDetails): Promise<boolean> {
       const question = panels.openDialog(
         () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
@@ -128,7 +131,7 @@ export function linkActions() {
       return !!(await firstValueFrom(question.closed));
     },
 
-    /** Gives whether the reminder went out, or has lost its sense. */
+    /** Returns whether the reminder was sent, or has become pointless. */
     async remind(link: PaymentLinkDetails): Promise<boolean> {
       let isOver = false;
       await reminder.run(async () => {

@@ -15,14 +15,14 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import { isSameId } from '@app/core/lists/by.id';
 
 /**
- * The wallets that links pay into: those that take cards, and of each currency the usual one. There are none while the
- * store still holds what another page has listed, such as the result of a search.
+ * The wallets that links can pay into: the default wallet of each currency that takes cards. Empty while the store holds another
+ * page's list, such as search results.
  */
 export const getLinkWallets = createSelector(getCardSupportedWalletItems, getEWalletListKind, (wallets, kind) =>
   kind?.listAll ? wallets.filter(({ isDefault }) => isDefault) : [],
 );
 
-/** What a form for a payment link offers: its wallets and purposes. */
+/** What a payment link form offers to choose from: wallets and purposes. */
 export function linkChoices(link: () => PaymentLinkDetails | undefined) {
   const store = inject(Store);
   const documents = inject(DocumentService);
@@ -50,7 +50,7 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
     source: wallets,
     computation: (offered, before) => {
       const chosen = before?.value;
-      // With its balance of now.
+      // With its current balance.
       if (chosen) return offered.find(({ id }) => isSameId(id, chosen.id)) ?? chosen;
       const copied = link();
       if (copied) return offered.find(({ id }) => isSameId(id, copied.walletId)) ?? copied.wallet;
@@ -61,9 +61,9 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
     company,
     wallets,
     areWalletsLoading,
-    /** The client's choice stays; the first offer is the link's wallet, else the one in pounds. */
+    /** The client's choice is kept. The default is the link's wallet, or else the one in pounds. */
     wallet,
-    /** Why there is none to choose. */
+    /** Why there's no wallet to choose. */
     walletProblem: computed(() => {
       if (wallet() || wallets().length || areWalletsLoading()) return '';
       return walletError() || 'None of your wallets takes card payments. Add one in pounds, euros or dollars first.';
@@ -72,7 +72,7 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
     loadPurposes,
     purposeName: (id: unknown) => purposes().find((one) => isSameId(one.id, id))?.title ?? '',
 
-    /** Opens what the payer will see, in a new tab. */
+    /** Opens a preview of the payment page in a new tab. */
     preview({ customerName, customerEmail, ...request }: CreatePaymentLinkRq, wallet: Wallet): void {
       const { amount, paymentPurposeId, dueDate, expiryDate, paymentReminder, paymentFrequency } = request;
       const { currencyName, currencySymbol } = wallet.currency;

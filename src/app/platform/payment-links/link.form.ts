@@ -20,7 +20,7 @@ const reminders = [
   { value: 3, name: '3 days before due date' },
 ];
 
-/** A reminder can go out from tomorrow on. Those already chosen stay. */
+/** Offers reminders for today or later, and always the one a day before. Those already selected stay. */
 export function remindersFor(dueDate: Date | null, chosen: readonly number[] = []): typeof reminders {
   const days = dueDate ? differenceInCalendarDays(dueDate, today()) : 1;
   return reminders.filter(({ value }) => value <= Math.max(1, days) || chosen.includes(value));
@@ -31,7 +31,7 @@ export function reminderDays(stored?: string | null): number[] {
   return (stored ?? '').split(',').map(Number).filter(Boolean);
 }
 
-/** The end of a storage key, which tells documents apart. */
+/** The end of a storage key, which is enough to tell documents apart. */
 export function shortKey(key: string): string {
   const name = key.split('?')[0];
   return name.length > 14 ? `...${name.slice(-14)}` : name;
@@ -42,7 +42,7 @@ const anAmount: ValidatorFn = ({ value }) =>
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 const day = () => new FormControl<Date | null>(null, notBlank);
 
-/** What the forms of both interface generations ask for, and what they make of it. */
+/** The form fields for both interfaces, and the request made from them. */
 export class LinkForm {
   readonly group = new FormGroup({
     customerName: text(notBlank),
@@ -64,12 +64,12 @@ export class LinkForm {
   };
   private readonly today = today();
   private readonly tomorrow = addDays(this.today, 1);
-  /** Of the link that was taken over: the day may have come. */
+  /** The due date of the link that the form was filled from, which may have passed. */
   private keptDueDate: Date | null = null;
-  /** Of the series that the link belongs to. */
+  /** From the series that the link belongs to. */
   private occurrence?: number;
 
-  /** Takes over a link to change it, or to make another one like it, which is due tomorrow. */
+  /** Fills the form from a link, to change it or to make a copy that is due tomorrow. */
   fill(link: PaymentLinkDetails, isCopy = false): void {
     const purpose = link.paymentPurpose?.documentType?.id ?? link.paymentPurposeId;
     const isRecurring = isRecurringFrequency(link.paymentFrequency);
@@ -91,7 +91,7 @@ export class LinkForm {
     });
   }
 
-  /** From tomorrow on, unless the chosen day is the one that the link has. */
+  /** Tomorrow, unless the selected date is the link's own and earlier. */
   minDueDate(chosen: Date | null): Date {
     const isKept = chosen && this.keptDueDate && isSameDay(chosen, this.keptDueDate);
     return isKept && chosen < this.tomorrow ? chosen : this.tomorrow;
@@ -101,7 +101,7 @@ export class LinkForm {
     return max([addDays(dueDate ?? this.tomorrow, 1), this.today]);
   }
 
-  /** What is sent. Fields without a value are left out. */
+  /** The request to send. Empty fields are left out. */
   request(
     more: Pick<CreatePaymentLinkRq, 'walletId' | 'invoiceDocumentLink' | 'companyName'> & { customerEmail?: string },
   ): CreatePaymentLinkRq {

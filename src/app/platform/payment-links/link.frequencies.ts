@@ -9,13 +9,13 @@ export const frequencies: { value: Frequency; name: string; unit?: string }[] = 
 
 const unitOf = (frequency?: string | null) => frequencies.find(({ value }) => value === frequency)?.unit;
 
-/** How long a series can run. */
+/** The durations to choose from for a series. */
 export function durationsOf(frequency: Frequency): { value: number; name: string }[] {
   const unit = unitOf(frequency);
   return unit ? [3, 6, 9, 12].map((value) => ({ value, name: `${value} ${unit}` })) : [];
 }
 
-/** "6 months"; nothing for a link that is paid once. */
+/** For example "6 months"; empty for a link that is paid once. */
 export function durationOf({
   paymentFrequency,
   duration,

@@ -7,7 +7,7 @@ import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { type FileUpload, UploadService } from '@app/domain/documents/upload.service';
 
-/** Opens the invoice of a link in a new tab. */
+/** Opens a link's invoice in a new tab. */
 export function invoiceDownload() {
   const documents = inject(DocumentService);
   const tabs = inject(NewTab);
@@ -25,10 +25,10 @@ export function invoiceDownload() {
   };
 }
 
-/** The invoice of a link in a form: the one that is stored, or a file that goes when the link is made. */
+/** A link's invoice in a form: the stored one, or a new file that is uploaded on submit. */
 export class LinkInvoice {
   private readonly uploads = inject(UploadService);
-  /** Its storage key. */
+  /** The storage key of the invoice. */
   readonly stored = signal<string | undefined>(undefined);
   readonly upload = signal<FileUpload | undefined>(undefined);
 
@@ -41,7 +41,7 @@ export class LinkInvoice {
     this.stored.set(undefined);
   }
 
-  /** Stores a new file first. It goes once, however often the link is tried. */
+  /** Uploads a new file first, but only once, however often the link is submitted. */
   async key(): Promise<string | undefined> {
     return (await this.upload()?.send()) ?? this.stored();
   }

@@ -8,7 +8,7 @@ import { getPaylinks } from '@app/domain/payment-links/paylinks.feature';
 
 export type LinkFilters = Pick<PaylinkQuery, 'invoiceReferenceId' | 'maxAmount' | 'minAmount' | 'status' | 'walletId'>;
 
-/** Which of the client's links the page shows. Every new question starts at page 1. */
+/** The page of payment links to show. Every new search or filter starts at page 1. */
 export class LinkList {
   private readonly store = inject(Store);
   readonly state = this.store.selectSignal(getPaylinks);
@@ -19,7 +19,7 @@ export class LinkList {
   readonly isFiltered = computed(
     () => !!this.searchText() || !!Object.keys(Utils.removeEmptyProps(this.filters())).length,
   );
-  /** Nothing until the first answer. */
+  /** `null` until the first response for the current search and filters. */
   readonly rows = computed(() => (this.state().filledBy ? this.state().items : null));
 
   constructor() {

@@ -26,8 +26,8 @@ const link = {
   updatedAt: '2026-12-09T10:00:00Z',
 } as PaymentLinkDetails;
 
-describe('a payment link in a form', () => {
-  it('is copied with new days, and a change keeps its own', () => {
+describe('the payment link form', () => {
+  it('gives a copied link new dates, and keeps those of a changed one', () => {
     const form = new LinkForm();
     form.fill(link, true);
     expect(form.request({ walletId: 701 })).toEqual({
@@ -48,7 +48,7 @@ describe('a payment link in a form', () => {
     expect(form.request({ walletId: 701 })).toMatchObject({ dueDate: link.dueDate, expiryDate: link.expiryDate });
   });
 
-  it('keeps a due day that has come, and offers none before tomorrow in its place', () => {
+  it('keeps a due date that has passed, but allows no other date before tomorrow', () => {
     const form = new LinkForm();
     const [yesterday, today, tomorrow] = [-1, 0, 1].map((days) => addDays(startOfDay(new Date()), days));
     form.fill({ ...link, dueDate: dayIn(-1) });
@@ -58,7 +58,7 @@ describe('a payment link in a form', () => {
     expect(form.minDueDate(yesterday)).toEqual(tomorrow);
   });
 
-  it('sends the duration that was chosen before "One Time"', () => {
+  it('sends the duration that was selected before "One Time"', () => {
     const form = new LinkForm();
     form.fill({ ...link, paymentFrequency: PaymentFrequencies.MONTHLY, occurrence: 2, duration: 6 });
     form.group.controls.paymentFrequency.setValue(PaymentFrequencies.ONE_TIME);
@@ -69,14 +69,14 @@ describe('a payment link in a form', () => {
     ['1,250.50', true, 1250.5],
     ['0', false, undefined],
     ['none', false, undefined],
-  ])('asks for %s: %s', (amount, isValid, sent) => {
+  ])('accepts the amount %s: %s', (amount, isValid, sent) => {
     const form = new LinkForm();
     form.group.controls.amount.setValue(amount);
     expect(form.group.controls.amount.valid).toBe(isValid);
     if (isValid) expect(form.request({ walletId: 1 }).amount).toBe(sent);
   });
 
-  it('offers the reminders that can still go out', () => {
+  it('offers the reminders that can still be sent', () => {
     const counts = [1, 2, 3, 9].map((days) => remindersFor(addDays(startOfDay(new Date()), days)).length);
     expect([...counts, remindersFor(null).length]).toEqual([1, 2, 3, 3, 1]);
     expect(remindersFor(null, [3]).map(({ value }) => value)).toEqual([1, 3]);
@@ -90,7 +90,7 @@ describe('a payment link in a form', () => {
   });
 });
 
-it('offers the usual wallet of each currency that takes cards, once all are there', () => {
+it('offers the default wallet of each currency that takes cards, once all wallets are loaded', () => {
   const wallet = (id: number, currencyName: string, isDefault: boolean) =>
     ({ id, isDefault, currency: { currencyName } }) as Wallet;
   const items = [wallet(1, 'GBP', true), wallet(2, 'GBP', false), wallet(3, 'PLN', true)];
@@ -125,7 +125,7 @@ describe('the history of a payment link', () => {
     ['paid', { transactionId: 5 }, 'complete pending', 5],
     ['cancelled', {}, 'complete complete cancelled', 3],
     ['expired', {}, 'complete complete cancelled', 3],
-  ])('%s %o: %s', (status, fields, states, classicCount) => {
+  ])('for status %s with %o is: %s', (status, fields, states, classicCount) => {
     const record = { ...link, ...fields, status } as PaymentLinkDetails;
     expect(
       stagesOf(record)

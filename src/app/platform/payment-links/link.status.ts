@@ -1,6 +1,6 @@
 import { EPaymentLinkStatus as Status } from '@app/domain/payment-links/payment.link';
 
-/** The states of a link as lists, filters and details name them. */
+/** The statuses of a link, as named in lists, filters and details. */
 export const statuses: { value: Status; name: string; look: string }[] = [
   { value: Status.ACTIVE, name: 'Pending', look: 'br-badge-warning' },
   { value: Status.PAID, name: 'Completed', look: 'br-badge-success' },

@@ -15,8 +15,8 @@ const ends = {
 } satisfies Record<Status, string>;
 
 /**
- * What has become of a link, from its making to the money in the wallet. One without a card payment ends earlier.
- * The classic interface tells of one stage more.
+ * The stages of a link, from its creation to the money in the wallet. Links that end without a card payment have fewer. The
+ * classic interface shows one more stage.
  */
 export function stagesOf(link: PaymentLinkDetails, isClassic = false): Stage[] {
   const { status, createdAt, updatedAt } = link;

@@ -11,7 +11,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { getLinkWallets } from './link.choices';
 import type { LinkFilters } from './link.list';
 
-/** Narrows the list of payment links by amount, wallet and invoice. */
+/** Filters the list of payment links by wallet, amount and invoice. */
 @Component({
   selector: 'app-payment-link-grid-filters',
   imports: [
@@ -61,7 +61,7 @@ import type { LinkFilters } from './link.list';
 })
 export class PaymentLinkGridFiltersComponent {
   readonly filters = input.required<LinkFilters>();
-  /** Only wallets that links pay into. */
+  /** Whether to offer only the wallets that links can pay into. */
   readonly forCards = input(false, { transform: booleanAttribute });
   readonly filterPyload = output<LinkFilters>();
 

@@ -25,7 +25,7 @@ import { LinkList } from './link.list';
 import { statusOf, statuses } from './link.status';
 import { PaymentLinkGridFiltersComponent } from './payment-link-grid-filters.component';
 
-/** The client's payment links, to search, filter and page. What a row opens is up to the page. */
+/** The client's payment links, with search, filters and paging. The page decides what selecting a row opens. */
 @Component({
   selector: 'app-payment-link-list',
   imports: [
@@ -52,7 +52,7 @@ import { PaymentLinkGridFiltersComponent } from './payment-link-grid-filters.com
   templateUrl: './payment-link-list.component.html',
 })
 export class PaymentLinkListComponent {
-  /** One status at a time, each with a tab of its own. */
+  /** Whether to show each status as a tab. */
   readonly tabs = input(false, { transform: booleanAttribute });
   readonly selectedPaymentLink = output<PaymentLinkDetails>();
   readonly create = output<void>();

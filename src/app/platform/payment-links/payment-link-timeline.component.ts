@@ -5,7 +5,7 @@ import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link'
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { stagesOf } from './link.timeline';
 
-/** How far a link has come. */
+/** The progress of a payment link. */
 @Component({
   selector: 'app-timeline-payment-link',
   imports: [BrioStepperComponent],
@@ -21,7 +21,7 @@ export class TimelinePaymentLinkComponent {
     return stages.map(({ label, date, description, state }, index) => ({
       id: label,
       title: label,
-      // Steps to come tell nothing but their name.
+      // Later steps show only their name.
       detail: [date && new FormatTimePipe().transform(date, 'day'), (date || index === next) && description]
         .filter(Boolean)
         .join('. '),

@@ -23,7 +23,7 @@ function trackQuestionnaire() {
     analytics.trackEvent(category, action, session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER);
 }
 
-/** Says why there are questions. */
+/** Explains why the client is asked these questions. */
 @Component({
   selector: 'app-questionnaire-sidenav',
   imports: [LogoComponent],
@@ -43,7 +43,7 @@ export class QuestionnaireSidenavComponent {
   protected readonly company = inject(Store).selectSignal(getCompanyName);
 }
 
-/** How far the client is, and the way out. */
+/** The client's progress, and a button to leave. */
 @Component({
   selector: 'app-questionnaire-header',
   imports: [BrioButtonComponent, QuestionnaireProgressBarComponent],
@@ -65,7 +65,7 @@ export class QuestionnaireHeaderComponent {
   }
 }
 
-/** The questions that operators have for a company whose business needs a closer look. */
+/** Operators' questions to a company whose business needs a closer look. */
 @Component({
   selector: 'app-questionnaire',
   imports: [

@@ -15,7 +15,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService, type PanelInputs } from '@brio/panel.service';
 import type { BrioConfirmationComponent } from '@brio/confirmation.component';
 
-/** The plans that a company can be on, side by side. */
+/** The plans that a company can choose from, side by side. */
 @Component({
   selector: 'app-subscriptions-wrapper',
   imports: [

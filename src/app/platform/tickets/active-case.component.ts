@@ -24,7 +24,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { ClientCase } from './client.case';
 
-/** One case: the conversation with its reply, and beside it what the case is about. */
+/** A case: the conversation with its reply form, and next to it what the case is about. */
 @Component({
   selector: 'app-active-case',
   imports: [
@@ -46,13 +46,13 @@ import type { ClientCase } from './client.case';
 export class ActiveCaseComponent {
   readonly case = input.required<ClientCase>();
 
-  /** It may stand in one itself. */
+  /** For closing every panel when an order opens, as the case may itself be shown in one. */
   protected readonly panels = inject(PanelService);
   protected readonly mayOpenOrders = inject(AppDataService).checkIfPermissionExist([
     ...CorePermission.showExchangeNowMenu,
     ...CorePermission.showExchangeLaterMenu,
   ]);
-  /** Where there is no room for both, the details take the place of the conversation. */
+  /** Whether the details replace the conversation, if there's no room for both. */
   protected readonly isDetailed = signal(false);
   protected readonly isOver = computed(() => ['resolved', 'closed'].includes(this.case().ticket()!.status));
   protected readonly facts = computed(() => {

@@ -6,7 +6,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { CaseRowsComponent } from './case-rows.component';
 import type { TicketDesk } from './ticket.desk';
 
-/** The client's cases, or what was found. */
+/** The client's cases, or the results of a search. */
 @Component({
   selector: 'app-case-list',
   imports: [BrioStateComponent, CaseRowsComponent, CaseScrollComponent],

@@ -15,7 +15,7 @@ const icons: readonly [part: string, icon: IconName][] = [
   ['EL-', 'payments'],
 ];
 
-/** Cases to pick one from. */
+/** A list of cases to select from. */
 @Component({
   selector: 'app-case-rows',
   imports: [BrioAvatarComponent, BrioIconComponent, CaseStatusDirective, FormatDatePipe],
@@ -54,11 +54,11 @@ const icons: readonly [part: string, icon: IconName][] = [
 })
 export class CaseRowsComponent {
   readonly items = input.required<readonly SupportCase[]>();
-  /** The ticket id of the case on show. */
+  /** The `ticketId` of the open case. */
   readonly active = input<string>();
-  /** The status that needs no word, since the whole list has it. */
+  /** The status shared by the whole list, which rows don't repeat. */
   readonly usual = input<string>();
-  /** With who works on each. */
+  /** Whether to show who is working on each case. */
   readonly withPeople = input(false, { transform: booleanAttribute });
   readonly picked = output<SupportCase>();
 

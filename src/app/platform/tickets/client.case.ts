@@ -6,7 +6,7 @@ import { ActiveCase } from '@app/domain/cases/active.case';
 import type { ConversationEntry, PersonStamp } from '@app/domain/cases/case';
 import { writerOf } from '@app/domain/cases/person.stamp';
 
-/** The case that a client has on show. */
+/** The case that the client has open. */
 export class ClientCase extends ActiveCase {
   private readonly reader = inject(Store).selectSignal(getUserProfileData);
 

@@ -5,7 +5,7 @@ import type { CaseStatus } from '@app/domain/cases/case';
 import { type CaseChoice, CaseDesk } from '@app/domain/cases/case.desk';
 import { ClientCase } from './client.case';
 
-/** The client's cases by status. */
+/** The client's cases, by status. */
 export class TicketDesk extends CaseDesk<CaseStatus> {
   private readonly panels = inject(SharedPanels);
   readonly active = new ClientCase(this.records);
@@ -15,7 +15,7 @@ export class TicketDesk extends CaseDesk<CaseStatus> {
     void this.refresh();
   }
 
-  /** The new case stands first in the list, and opens. */
+  /** The new case comes first in the list, and opens. */
   addNewCase(panel: 'RaiseTicketComponent' | 'ClassicRaiseTicketComponent'): void {
     const againstReference = this.auth().profile?.profile?.reference;
     const handle = this.panels.open(panel, { inputs: { againstReference } });

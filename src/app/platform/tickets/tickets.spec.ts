@@ -35,7 +35,7 @@ describe('support cases of a client', () => {
     desk = TestBed.runInInjectionContext(() => new TicketDesk());
   });
 
-  it('grow at their end, and a page that did not come is asked for again', async () => {
+  it('load more on scrolling, and request a failed page again', async () => {
     expect(await answer([ticket('a')], 25)).toBe('limit=10&skip=0&isClient=true&userReference=LU-1&status=open');
     desk.onScroll();
     list().flush({ message: 'No.' }, { status: 500, statusText: '-' });
@@ -43,7 +43,7 @@ describe('support cases of a client', () => {
     desk.onScroll();
     expect(await answer([ticket('b')], 25)).toContain('skip=10');
 
-    // A late page of the old status stays out of the new one.
+    // A late page of the previous status stays out of the new list.
     desk.onScroll();
     const late = list();
     void desk.setLabel('closed');
@@ -53,14 +53,14 @@ describe('support cases of a client', () => {
     expect(shown()).toEqual(['c']);
   });
 
-  it('keep the one on show when their list is read anew, and not when another one comes', async () => {
+  it('keep the open case when their list reloads, but not when another list opens', async () => {
     await answer([ticket('a')], 25);
     desk.onScroll();
     await answer([ticket('b')], 25);
     void desk.active.setActiveTicket(ticket('b'));
     void desk.refresh();
     await answer([ticket('c'), ticket('a')], 25);
-    // A colleague has gone on with it.
+    // A colleague has continued with the case.
     asked('/cases/b').flush({ items: [{ ...ticket('b'), status: 'pending' }] });
     await settled();
     expect([shown(), desk.active.ticket()]).toMatchObject([['c', 'a'], { id: 'b', status: 'pending' }]);
@@ -70,7 +70,7 @@ describe('support cases of a client', () => {
     expect(desk.active.ticket()?.id).toBe('d');
   });
 
-  it('bring the answer to one that a search has found, once they are read anew', async () => {
+  it('show the answer to a case found by a search, after a reload', async () => {
     await answer([]);
     void desk.searchIt();
     await answer([ticket('a')]);
@@ -107,7 +107,7 @@ describe('support cases of a client', () => {
     expect([desk.active.order(), desk.active.activeTicketType()]).toEqual([undefined, undefined]);
   });
 
-  it('take a reply or a file for the case on which it was begun', async () => {
+  it('add a reply or file to the case in which it was started', async () => {
     const [a, b] = [ticket('a'), ticket('b')];
     await answer([a, b]);
     asked('/tickets/CS-a/conversation').flush({ items: [] });
@@ -143,7 +143,7 @@ describe('support cases of a client', () => {
     ['<![if !supportLists]>Three<![endif]>', 'Three', false],
     ['<p><br></p> &nbsp;\u200B', '<p><br></p> &nbsp;\u200B', true],
     ['', '', true],
-  ])('send what was written without its comments: %j', (written, sent, blank) => {
+  ])('send what was written without HTML comments: %j', (written, sent, blank) => {
     expect([withoutComments(written), isBlank(written)]).toEqual([sent, blank]);
   });
 });

@@ -90,9 +90,9 @@ import { BrioTableComponent } from '@brio/table.component';
   `,
 })
 export class OrderRowsComponent {
-  /** Nothing until the first answer. */
+  /** `undefined` until the first response arrives. */
   readonly orders = input.required<readonly Order[] | undefined>();
-  /** Orders at the client's own rate, in place of those at a live quote. */
+  /** Whether these are orders at the client's own rate, not at a live quote. */
   readonly marketplace = input.required<boolean>();
   readonly loading = input(false);
   readonly expected = input(10);
@@ -104,7 +104,7 @@ export class OrderRowsComponent {
   readonly clearFilters = output();
   readonly opened = output<Order>();
 
-  /** The rate then stands below the order's name. */
+  /** Whether the window is too narrow for a rate column. The rate is then shown below the order's name. */
   protected readonly isSmall = hasOneColumn();
   protected readonly outcomeOf = outcomeOf;
   protected readonly listedTerms = listedTerms;

@@ -6,7 +6,7 @@ import type { ClientRequestQuery } from '@app/domain/approvals/team.requests.ser
 
 const query = props<ClientRequestQuery>();
 
-/** Fetches unless the rows are the answer to this very query. */
+/** For opening the list: rows already loaded for the same query stay visible while it reloads. */
 export const loadClientTeamRequests = createAction('[Client Team Requests] Load Client Team Requests', query);
 export const refreshClientTeamRequests = createAction('[Client Team Requests] Refresh Client Team Requests', query);
 export const clientTeamRequestsFailure = createAction(

@@ -27,14 +27,14 @@ export const clientTeamRequestReducer = createReducer(
   on(actions.setPageNumber, (state, { pageNumber }) => list.setPage(state, pageNumber)),
 );
 
-/** One page of what waits for approval. */
+/** One page of the approval queue. */
 export const teamRequestsFeature = createFeature({
   name: CLIENT_TEAM_REQUESTS_FEATURE,
   reducer: clientTeamRequestReducer,
 });
 
 export const getClientTeamRequests = createFeatureSelector<TeamRequestState>(CLIENT_TEAM_REQUESTS_FEATURE);
-// No page asks for these yet.
+// Not used by any page yet.
 export const getClientTeamRequestsItems = createSelector(getClientTeamRequests, ({ items }) => items);
 export const getTotalClientTeamRequestsMembers = createSelector(getClientTeamRequests, ({ total }) => total);
 export const getClientTeamRequestsPageNumber = createSelector(getClientTeamRequests, ({ pageNumber }) => pageNumber);

@@ -3,7 +3,7 @@ import { Component, inject } from '@angular/core';
 import { TitleService } from '@app/core/pages/title.service';
 import { TeamRequestsComponent } from '@app/platform/approval-queue/team-requests.component';
 
-/** What waits for a second team member. */
+/** The team's requests for approval, open and decided. */
 @Component({
   selector: 'v-approval-queue',
   imports: [TeamRequestsComponent],

@@ -16,7 +16,7 @@ import type { BrioMenuEntry } from '@brio/menu.component';
 const { writeExchangeNowMenu, writeExchangeLaterMenu, makePaymentToAccount, showTransactionHistoryMenu } =
   CorePermission;
 
-/** A client's own account, or a recipient's. */
+/** A bank account of the client or of a recipient. */
 export interface BeneficiaryAccount extends Recipient {
   currency: Currency;
   isSelfAccount: boolean;
@@ -24,9 +24,9 @@ export interface BeneficiaryAccount extends Recipient {
 
 interface Need {
   permission: readonly string[];
-  /** A payment, which the company's switches can stop. */
+  /** Set for payments, which the company's settings can switch off. */
   payment?: Road;
-  /** It changes the account, and moves no money. */
+  /** Whether the action changes the account instead of moving money. */
   isChange?: boolean;
 }
 
@@ -43,12 +43,12 @@ const needs = {
 
 export type AccountAction = keyof typeof needs;
 
-/** Why an action cannot run: the user may not, the company must not, or operators have not approved the account. */
+/** Why an action is unavailable: not allowed for the user, switched off for the company, or the account isn't approved. */
 export type Refusal = 'user' | 'company' | 'approval';
 
 export interface Viewer {
   allowEdit: boolean;
-  /** An operator looks at a client's accounts, and moves none of the client's money. */
+  /** Whether an operator is viewing a client's accounts. Operators can't move the client's money here. */
   isAdmin: boolean;
   settings?: CompanySettings;
   holds: (permission: readonly string[]) => boolean;
@@ -66,7 +66,7 @@ export interface AccountEntry extends BrioMenuEntry {
   needs?: AccountAction;
 }
 
-/** Leaves out actions without the right to them; those that must wait are disabled. */
+/** Leaves out actions the user isn't allowed to use. Other unavailable ones are disabled. */
 export function allowedEntries(
   entries: AccountEntry[],
   refusalOf: (action: AccountAction) => Refusal | undefined,
@@ -77,7 +77,7 @@ export function allowedEntries(
     .map((entry) => ({ ...entry, disabled: !!entry.refusal, ...disabledIf(entry.refusal === 'company') }));
 }
 
-/** A payment out of a wallet comes first, unless it is known that none has the account's currency. */
+/** Puts the payment from a wallet first, unless wallets are loaded and all of them are in other currencies. */
 export function walletFirst() {
   const wallets = inject(Store).selectSignal(getUserWallets);
   return <Way>({ currency }: BeneficiaryAccount, fromWallet: Way, atLumraRate: Way): Way[] => {
@@ -87,7 +87,7 @@ export function walletFirst() {
   };
 }
 
-/** The rules for the signed-in user. */
+/** Applies the rules to the signed-in user. */
 export function accountRules(view: () => Pick<Viewer, 'allowEdit' | 'isAdmin'>) {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);

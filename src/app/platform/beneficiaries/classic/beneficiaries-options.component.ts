@@ -37,7 +37,7 @@ interface Way {
   action: () => void;
 }
 
-/** One bank account, and what can be done with it. Each action closes this panel and opens its own. */
+/** A bank account and its actions. Each action closes this panel and opens its own. */
 @Component({
   selector: 'app-beneficiaries-options',
   imports: [
@@ -144,7 +144,7 @@ export class BeneficiariesOptionsComponent {
     );
   }
 
-  /** Pays from the company's own bank accounts in the account's currency. */
+  /** Pays from the company's own bank accounts in this account's currency. */
   protected async withdrawMoneyAccount(): Promise<void> {
     const category = GA_CATEGORY.BENEFICIARY_WITHDRAW_MONEY_FROM_BANK_ACCOUNT;
     if (!this.isReady('withdrawMoneyAccount', category)) return;
@@ -164,14 +164,14 @@ export class BeneficiariesOptionsComponent {
       );
       const accounts = answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : []));
       const failures = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason] : []));
-      // One whose bank does not know it yet keeps no other from paying.
+      // A bank may not know one of the accounts yet. That doesn't keep the others from paying, but a lost response does.
       const failure = failures.find(isAnswerLost) ?? (accounts.length ? undefined : failures[0]);
       if (failure) throw failure;
       return () => this.wallets.withdrawMoneyFromBeneficiaries(account, accounts, true);
     });
   }
 
-  /** Looks up what a payout starts from, and then opens it. Without it, or after a failure, this panel stays. */
+  /** Looks up what a payout needs, then opens it. If the lookup finds nothing or fails, this panel stays open. */
   private async prepare(lookUp: () => Promise<(() => void) | void>): Promise<void> {
     await this.payout.run(async () => {
       this.loader.setBusy();
@@ -188,7 +188,7 @@ export class BeneficiariesOptionsComponent {
     });
   }
 
-  /** Records the press, unless the action is closed to this user or company. */
+  /** Whether the action can run. Tracks the click, unless the action is closed to this user or company. */
   private isReady(action: AccountAction, category: string): boolean {
     const refusal = this.refusalOf(action, this.account());
     if (!refusal || refusal === 'approval') this.track(category);

@@ -17,7 +17,7 @@ const tabsetData = [
   { id: 2, heading: 'My Recipients', isSelfAccount: false },
 ];
 
-/** The bank accounts of a client company, and those of others that it pays. */
+/** The company's own bank accounts, and those of its recipients. */
 @Component({
   selector: 'app-beneficiaries',
   imports: [BrioTabDirective, BrioTabsComponent, RecipientAccountsComponent],
@@ -46,10 +46,10 @@ const tabsetData = [
   `,
 })
 export class BeneficiariesComponent implements OnInit {
-  /** An operator looks at the accounts of a client. */
+  /** Whether an operator is viewing a client's accounts. */
   readonly isAdmin = input(false, { transform: booleanAttribute });
   readonly overrideUser = input<UserRecord>();
-  /** For operators; clients need the permission. */
+  /** Applies to operators; clients need the permission instead. */
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   private readonly store = inject(Store);

@@ -34,7 +34,7 @@ describe('classic recipients', () => {
     return fixture;
   }
 
-  /** The only request for a list that is under way. */
+  /** The one pending request for a list. */
   async function asked(fixture: ComponentFixture<unknown>) {
     await fixture.whenStable();
     const request = backEnd.expectOne(({ url }) => url.endsWith('/profile/wallet/accounts'));
@@ -62,7 +62,7 @@ describe('classic recipients', () => {
     backEnd = TestBed.inject(HttpTestingController);
   });
 
-  it('an operator goes from one client to the next, and sees and exports nothing of the one before', async () => {
+  it('show and export nothing of the previous client once an operator moves on to another', async () => {
     const fixture = create(RecipientAccountsComponent, { isAdmin: true, overrideUser: { id: 7 } });
     await (await asked(fixture)).answer(30);
     fixture.componentInstance['onPageChange'](3);
@@ -78,7 +78,7 @@ describe('classic recipients', () => {
     expect(report.mock.calls[0][1]).toBe('8');
   });
 
-  it('a list comes back at its page, but never with the rows of an earlier search', async () => {
+  it('reopen on their last page, unless that page belonged to a search', async () => {
     const first = create(RecipientAccountsComponent);
     await (await asked(first)).answer(30);
     first.componentInstance['onPageChange'](2);
@@ -100,7 +100,7 @@ describe('classic recipients', () => {
     expect((await asked(create(RecipientAccountsComponent))).query).toEqual(['1', null, '']);
   });
 
-  it('pays out of the bank accounts in the currency whose balances their banks know', async () => {
+  it('are paid from the bank accounts in their currency whose balances are known', async () => {
     const open = vi.spyOn(TestBed.inject(WalletModalService), 'withdrawMoneyFromBeneficiaries').mockReturnValue();
     const closed = vi.fn();
     const panel = TestBed.inject(PanelService).open(async () => BeneficiariesOptionsComponent, {

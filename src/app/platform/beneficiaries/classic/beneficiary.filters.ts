@@ -15,8 +15,8 @@ import type { AccountOwner } from '@app/domain/wallets/recipient';
 import type { BeneficiaryAccount } from './account.rules';
 
 /**
- * Asks for one list of bank accounts, and opens the panels that act on an account.
- * Each list has its own, made where services can be injected.
+ * Loads one list of bank accounts, and opens the panels for an account's actions. Each list has its own instance, created in an
+ * injection context.
  */
 export class BeneficiaryFilters {
   searchQuery = '';
@@ -31,15 +31,15 @@ export class BeneficiaryFilters {
   private readonly myAccounts = this.store.selectSignal(getMyAccounts);
   private readonly myRecipients = this.store.selectSignal(getMyRecipients);
   private readonly isSelfAccount = signal(false);
-  /** The client whose accounts an operator views. */
+  /** The client whose accounts an operator is viewing. */
   private overriddenUser: string | null = null;
 
-  /** What the store holds of this list. */
+  /** This list's state in the store. */
   get list() {
     return this.isSelfAccount() ? this.myAccounts() : this.myRecipients();
   }
 
-  /** Each list comes back at the page where it was left, unless that was of another client or search. */
+  /** Each list reopens on the page where it was left, unless that page belonged to another client or search. */
   setEntityType(isSelfAccount: boolean, overriddenUser: string | null = null): void {
     this.isSelfAccount.set(isSelfAccount);
     this.overriddenUser = overriddenUser;
@@ -82,7 +82,7 @@ export class BeneficiaryFilters {
     };
   }
 
-  /** Opens what can be done with the account. */
+  /** Opens the panel with the account's actions. */
   setSelectedBeneficiary(account: BeneficiaryAccount, owner: AccountOwner, allowEdit = true, isAdmin = false): void {
     this.panels.open(
       () => lazy(import('./beneficiaries-options.component')).then((m) => m.BeneficiariesOptionsComponent),
@@ -110,7 +110,7 @@ export class BeneficiaryFilters {
     this.recipients.showDeleteModal({ account, owner });
   }
 
-  /** Sends at the platform's rate, to this account alone. */
+  /** Opens the form to send money at the platform's rate, to this account only. */
   sendMoney(account: BeneficiaryAccount): void {
     this.wallets.sendMoney({
       selectedCurrency: account.currency,
@@ -125,7 +125,7 @@ export class BeneficiaryFilters {
     });
   }
 
-  /** Looks up the wallet that pays. Gives what opens the payment, or tells that there is no such wallet. */
+  /** Looks up the paying wallet. Returns a function that opens the payment, or shows an error if there's no such wallet. */
   async payFromWallet(account: BeneficiaryAccount): Promise<(() => void) | void> {
     const { wallet } = await firstValueFrom(this.walletService.getWalletDetails(account.currency.id));
     if (!wallet) return this.toaster.error('Wallet does not exist for this currency.');
@@ -133,7 +133,7 @@ export class BeneficiaryFilters {
     return () => this.wallets.withdrawMoneyFromWallet(held, true, account);
   }
 
-  /** Buys the account's currency at the client's own rate. */
+  /** Starts a trade for the account's currency at the client's own rate. */
   exchangeAndSendMoney(account: BeneficiaryAccount): void {
     this.wallets.convertMoney({ currencyToProp: account.currency });
   }

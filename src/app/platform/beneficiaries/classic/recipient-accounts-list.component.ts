@@ -23,7 +23,7 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { AccountEntry, BeneficiaryAccount, accountRules, allowedEntries, walletFirst } from './account.rules';
 import { BeneficiaryFilters } from './beneficiary.filters';
 
-/** Bank accounts, each with what can be done with it. */
+/** A list of bank accounts, each with a menu of its actions. */
 @Component({
   selector: 'app-recipient-accounts-list',
   imports: [
@@ -96,7 +96,7 @@ export class RecipientAccountsListComponent {
   readonly owner = input.required<AccountOwner>();
   readonly allowEdit = input(true, { transform: booleanAttribute });
   readonly isAdmin = input(false, { transform: booleanAttribute });
-  /** What the accounts are, in the plural. */
+  /** What the listed accounts are called, in the plural. */
   readonly label = input('Accounts');
   readonly loading = input(false);
   readonly failed = input<string | null>(null);

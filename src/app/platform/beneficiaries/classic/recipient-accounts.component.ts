@@ -17,7 +17,7 @@ import type { BeneficiaryAccount } from './account.rules';
 import { BeneficiaryFilters } from './beneficiary.filters';
 import { RecipientAccountsListComponent } from './recipient-accounts-list.component';
 
-/** One list of bank accounts, to search, page, export and add to. */
+/** A list of bank accounts, with search, paging, export and a button to add one. */
 @Component({
   selector: 'app-recipient-accounts',
   imports: [
@@ -32,10 +32,10 @@ import { RecipientAccountsListComponent } from './recipient-accounts-list.compon
   templateUrl: './recipient-accounts.component.html',
 })
 export class RecipientAccountsComponent {
-  /** The client's own accounts, else those of recipients. */
+  /** Whether to list the client's own accounts instead of those of recipients. */
   readonly selfAccounts = input(false, { transform: booleanAttribute });
   readonly isAdmin = input(false, { transform: booleanAttribute });
-  /** The client whose accounts an operator views. */
+  /** The client whose accounts an operator is viewing. */
   readonly overrideUser = input<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
@@ -99,7 +99,7 @@ export class RecipientAccountsComponent {
     this.beneficiaryFilters.addBeneficiary(this.noun(), this.owner());
   }
 
-  /** One or two characters are too few to search for. */
+  /** Searches need at least three characters. */
   private search(typed: string): void {
     const text = typed.trim();
     const isNew = text !== this.beneficiaryFilters.searchQuery;

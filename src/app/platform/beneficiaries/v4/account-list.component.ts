@@ -58,9 +58,9 @@ export class AccountListComponent implements OnInit {
   protected readonly accountNumberText = accountNumberText;
   readonly entityName = input.required<'account' | 'recipient'>();
   readonly isAdmin = input(false);
-  /** The client whose accounts an operator views. */
+  /** The client whose accounts an operator is viewing. */
   readonly overrideUser = input<UserRecord>();
-  /** For operators; clients need the permission. */
+  /** Applies to operators; clients need the permission instead. */
   readonly allowEdit = input(false);
 
   private readonly panels = inject(PanelService);
@@ -85,9 +85,9 @@ export class AccountListComponent implements OnInit {
   protected readonly noun = this.entityName;
   protected readonly filters = new BeneficiaryFilters(this.isSelfAccount, this.userId);
   protected readonly list = this.filters.list;
-  /** Nothing until the first answer. */
+  /** `null` until the first response for the current search. */
   protected readonly rows = computed(() => (this.list().filledBy ? (this.list().items as BeneficiaryAccount[]) : null));
-  /** Rows of another query would be taken for the answer, so they make way. */
+  /** If loading fails, rows of a different query are replaced by the error, as they'd be taken for the result. */
   protected readonly failed = computed(() => this.filters.isOutdated() && this.list().error);
   protected readonly searchText = signal('');
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
@@ -109,7 +109,7 @@ export class AccountListComponent implements OnInit {
     this.filters.refresh();
   }
 
-  /** One or two characters are too few to search for. */
+  /** Searches need at least three characters. */
   protected search(): void {
     const text = this.searchText().trim();
     const isNew = text !== this.filters.searchQuery();

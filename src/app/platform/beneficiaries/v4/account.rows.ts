@@ -6,7 +6,7 @@ interface Approval {
   text: string;
   badge: string;
   kind: MessageKind;
-  /** What it means for payments, unless they can go out. */
+  /** What the status means for payments; absent if money can be sent. */
   notice?: string;
 }
 
@@ -32,7 +32,7 @@ export function approvalOf({ adminVerified }: Recipient): Approval {
   return approvals[adminVerified ?? 'pending'] ?? inReview;
 }
 
-/** An account that a provider holds goes by a name of its own. */
+/** Accounts held with a provider have a name of their own. */
 export function nameOf(account: Recipient): string {
   return (account.provider ? account.name : AccountUtils.getTitle(account)) || 'Unnamed account';
 }

@@ -16,7 +16,7 @@ import { RecipientsComponent } from './recipients.component';
 const MY_ACCOUNTS = 1;
 const RECIPIENTS = 2;
 
-/** Whom the client pays, and where its own money can go. */
+/** The client's recipients, and its own bank accounts. */
 @Component({
   selector: 'beneficiaries',
   imports: [BrioTabDirective, BrioTabsComponent, MyBankAccountsComponent, RecipientsComponent],
@@ -43,7 +43,7 @@ export class BeneficiariesComponent {
     inject(TitleService).setDashboardHeader('Recipients');
   }
 
-  /** The list that is opened starts at its first page. */
+  /** Opens the list on its first page. */
   protected changeTab(tab: string | number): void {
     const setPageNumber = tab === MY_ACCOUNTS ? setMyAccountsPageNumber : setMyRecipientsPageNumber;
     this.store.dispatch(setPageNumber({ payload: 1 }));

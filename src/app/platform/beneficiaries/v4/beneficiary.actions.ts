@@ -15,7 +15,7 @@ import {
   walletFirst,
 } from '@app/platform/beneficiaries/classic/account.rules';
 
-/** What the user may do with a bank account, from its row and from its details. Made where services can be injected. */
+/** What the user can do with a bank account, from its row or its details. Must be created in an injection context. */
 export class BeneficiaryActions {
   private readonly panels = inject(BeneficiaryModalService);
   private readonly money = inject(WalletModalService);
@@ -58,12 +58,12 @@ export class BeneficiaryActions {
     return allowedEntries(entries, (action) => this.refusalOf(action, account));
   }
 
-  /** Converts on the way. */
+  /** Converts the money as part of the payment. */
   private sendMoney(beneficiary: BeneficiaryAccount): void {
     this.money.sendMoneyV4({ name: 'new-beneficiary', beneficiary, fromWallet: true });
   }
 
-  /** Pays out of a wallet in the account's own currency. */
+  /** Pays from a wallet in the account's own currency. */
   private makePayment(beneficiary: BeneficiaryAccount): void {
     this.money.sendMoneyV4({ name: 'new-beneficiary-same-currency', beneficiary, fromWallet: true });
   }

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { isSame } from '@app/core/lists/paged.list';
 import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/domain/recipients/beneficiaries.v4.feature';
 
-/** What one of the two lists asks for: a page, its size and a search. Made where services can be injected. */
+/** The query of one of the two lists: page, page size and search text. Must be created in an injection context. */
 export class BeneficiaryFilters {
   private readonly store = inject(Store);
   private readonly myAccounts = this.store.selectSignal(getMyAccounts);
@@ -13,7 +13,7 @@ export class BeneficiaryFilters {
 
   readonly searchQuery = signal('');
   readonly list = computed(() => (this.isSelfAccount() ? this.myAccounts() : this.myRecipients()));
-  /** The rows are the answer to another query. */
+  /** Whether the rows belong to a different query. */
   readonly isOutdated = computed(() => !isSame(this.transformParameters(), this.list().filledBy));
 
   private readonly transformParameters = computed(() => ({
@@ -27,12 +27,12 @@ export class BeneficiaryFilters {
 
   constructor(
     private readonly isSelfAccount: Signal<boolean>,
-    /** The client whose accounts an operator views. */
+    /** The client whose accounts an operator is viewing. */
     private readonly overriddenUser: Signal<string | null>,
   ) {}
 
   load(): void {
-    // A page of what was found earlier is no page of the whole list.
+    // A page number from an earlier search means nothing in the full list.
     if (this.list().filledBy?.searchQuery) this.showPage(1);
     this.store.dispatch(this.actions().load(this.transformParameters()));
   }

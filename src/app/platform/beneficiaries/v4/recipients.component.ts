@@ -4,7 +4,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AccountListComponent } from './account-list.component';
 
-/** The companies and people whom the client pays. */
+/** The companies and people the client pays. */
 @Component({
   selector: 'v-recipients',
   imports: [AccountListComponent],

@@ -13,7 +13,7 @@ import { RecipientsComponent } from './recipients.component';
 
 const account = { id: 1, adminVerified: 'approved', currency: { id: 3, currencyName: 'GBP' } } as never;
 
-describe('recipients in the mode of operators', () => {
+describe('recipients', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
@@ -28,7 +28,7 @@ describe('recipients in the mode of operators', () => {
     TestBed.inject(NgxPermissionsService).loadPermissions([...updateBeneficiaryAccount, ...writeExchangeNowMenu]);
   });
 
-  it('are those of the client', async () => {
+  it('are those of the client that an operator is viewing', async () => {
     const fixture = TestBed.createComponent(RecipientsComponent);
     fixture.componentRef.setInput('isAdmin', true);
     fixture.componentRef.setInput('overrideUser', { id: 77 });
@@ -42,7 +42,7 @@ describe('recipients in the mode of operators', () => {
     ['a client pays and edits', { isAdmin: false, allowEdit: true }, 2, 2],
     ['an operator edits where that is allowed, and never pays', { isAdmin: true, allowEdit: true }, 0, 2],
     ['an operator else only looks', { isAdmin: true, allowEdit: false }, 0, 0],
-  ])('%s', (_, view, payments, changes) => {
+  ])('offer only what the viewer may do: %s', (_, view, payments, changes) => {
     const actions = TestBed.runInInjectionContext(() => new BeneficiaryActions(() => ({ ...view, owner: 'own' })));
     expect([actions.paymentsTo(account).length, actions.changesOf(account).length]).toEqual([payments, changes]);
   });

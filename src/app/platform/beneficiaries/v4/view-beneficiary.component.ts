@@ -19,7 +19,7 @@ import type { BeneficiaryAccount } from '@app/platform/beneficiaries/classic/acc
 import { approvalOf, nameOf } from './account.rows';
 import { BeneficiaryActions } from './beneficiary.actions';
 
-/** What is known of a bank account, and what can be done with it. */
+/** A bank account's details and actions. */
 @Component({
   selector: 'view-beneficiary',
   imports: [
@@ -76,7 +76,7 @@ export class ViewBeneficiaryComponent {
   readonly account = input.required<BeneficiaryAccount>();
   readonly owner = input.required<AccountOwner>();
   readonly allowEdit = input(true);
-  /** An operator looks at a client's account. */
+  /** Whether an operator is viewing a client's account. */
   readonly isAdmin = input(false);
 
   private readonly panel = inject(DialogRef);
@@ -91,7 +91,7 @@ export class ViewBeneficiaryComponent {
   protected readonly SWITCHED_OFF = SWITCHED_OFF;
   protected readonly isSwitchedOff = computed(() => this.payments().some(({ text }) => text === SWITCHED_OFF));
   protected readonly approval = computed(() => approvalOf(this.account()));
-  /** They open panels of their own, and this one would then show what is no longer true. */
+  /** Editing and deleting close this panel first, as its details would then be out of date. */
   protected readonly changes = computed(() =>
     this.actions.changesOf(this.account()).map((entry) => ({
       ...entry,

@@ -43,7 +43,7 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** The first page of the classic interface: one currency's balance, what moved last, and what is left of the plan. */
+/** The dashboard of the classic interface: one currency's balance, the latest transactions, and what's left of the plan. */
 @Component({
   selector: 'app-user-dashboard',
   imports: [
@@ -87,12 +87,12 @@ export class UserDashboardComponent {
   protected readonly maySeeHistory = this.may('showTransactionHistoryMenu');
 
   protected readonly wallets = this.store.selectSignal(getUserWallets);
-  /** One entry for each currency, however many wallets it has. */
+  /** One entry per currency, however many wallets it has. */
   protected readonly walletCurrencies = computed(() => [
     ...new Map(this.wallets().availableCurrencies.map((currency) => [currency.id, currency])).values(),
   ]);
   protected readonly activeCurrency = computed(() => this.wallets().activeCurrency ?? this.walletCurrencies()[0]);
-  /** The wallet that stands for the chosen currency. Another choice empties it until its answer is there. */
+  /** The wallet shown for the selected currency. Selecting another currency clears it until the response arrives. */
   protected readonly wallet = rxResource({
     params: () => this.activeCurrency()?.id,
     stream: ({ params }) => this.service.getWalletDetails(params).pipe(map(({ wallet }) => wallet)),
@@ -110,7 +110,7 @@ export class UserDashboardComponent {
     ),
   );
   private readonly rightsOfWallets = walletRights();
-  /** Both start with what is on show. */
+  /** Ways to send money, starting from the currency and wallet on display. */
   protected readonly ways = computed((): BrioMenuEntry[] => {
     const [currency, wallet] = [this.activeCurrency(), this.wallet.hasValue() ? this.wallet.value() : undefined];
     const { payAccounts, convert, resting } = this.rightsOfWallets();

@@ -16,7 +16,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** The company's cards of one kind, and the way to another one. */
+/** The company's physical or virtual cards, with a switch between the two. */
 @Component({
   selector: 'corporate-card-widget',
   imports: [
@@ -75,7 +75,7 @@ export class CorporateCardWidgetComponent {
   private readonly order = cardOrder();
   protected readonly types = ECorporateCardType;
   protected readonly cardType = signal(ECorporateCardType.PHYSICAL);
-  /** One that has just been ordered may be of the other kind. */
+  /** A card that has just been ordered may be of the other type. */
   protected readonly cards = computed(() =>
     [...this.cardsFilters.list().items].filter(({ cardType }) => cardType === this.cardType()),
   );
@@ -95,7 +95,7 @@ export class CorporateCardWidgetComponent {
     this.changeCardType(this.cardType());
   }
 
-  /** The store may hold cards of another kind, so the back end is asked. */
+  /** Always refetches, as the store may hold cards of the other type. */
   protected changeCardType(type: ECorporateCardType): void {
     this.cardType.set(type);
     this.cardsFilters.setCardType(type);

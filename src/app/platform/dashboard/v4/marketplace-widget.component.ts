@@ -17,7 +17,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** The trades on the marketplace that changed last. */
+/** The most recently changed trades on the marketplace. */
 @Component({
   selector: 'marketplace-widget',
   imports: [
@@ -106,7 +106,7 @@ export class MarketplaceWidgetComponent {
     this.marketplaceFilters.process();
   }
 
-  /** The bids on an own trade, or the way to bid on another business's. */
+  /** Opens the bids on the client's own trade, or the form to bid on another business's trade. */
   protected selectedOrder(order: Order): void {
     this.trades.open(order);
   }

@@ -9,7 +9,7 @@ import { products } from '@app/platform/intro/products';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { environment } from '@env';
 
-/** What else the platform can do: each product leads to its introduction, and to its page for everybody. */
+/** The products open to the user, each with links to its introduction and its public web page. */
 @Component({
   selector: 'products-widget',
   imports: [BrioIconButtonComponent, RouterLink, WidgetComponent],

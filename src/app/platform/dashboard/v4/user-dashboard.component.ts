@@ -18,7 +18,7 @@ import { MarketplaceWidgetComponent } from './marketplace-widget.component';
 import { ProductsWidgetComponent } from './products-widget.component';
 import { WalletWidgetComponent } from './wallet-widget.component';
 
-/** The first page of the morning. Its parts load by themselves, and what is not for the viewer is not there. */
+/** The client's dashboard. Its parts load independently, and those the user has no permission for are left out. */
 @Component({
   selector: 'user-dashboard',
   imports: [

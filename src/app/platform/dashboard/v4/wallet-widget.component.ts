@@ -24,7 +24,7 @@ type Listed = Awaited<ReturnType<WalletService['fetchWalletsv2']>>['items'] exte
 
 const PAGE = 10;
 
-/** What the company holds. The first wallet leads, and the others follow as they are scrolled to. */
+/** The company's wallets. The first one is shown large, and more load on scrolling. */
 @Component({
   selector: 'wallet-widget',
   imports: [
@@ -79,7 +79,7 @@ export class WalletWidgetComponent {
   protected readonly failure = signal('');
   private readonly loading = signal(false);
   private newest = 0;
-  /** Here a wallet names its currency by its code alone; the rest comes from the platform's list. */
+  /** In these wallets, `currency` is only a code. The rest comes from the platform's list of currencies. */
   protected readonly wallets = computed(() =>
     this.listed().map((wallet): Wallet => {
       const known = this.currencies().find(({ currencyName }) => currencyName === wallet.currency);
@@ -87,10 +87,10 @@ export class WalletWidgetComponent {
     }),
   );
 
-  /** The one whose figure is the largest on the page. */
+  /** The wallet whose balance is shown large. */
   readonly leading = computed(() => this.wallets().at(0));
 
-  /** It scrolls in its place, with the last line cut, so that the page keeps its shape. */
+  /** Whether the list scrolls within the widget, its last line fading out, so that the page keeps its layout. */
   protected readonly isLong = computed(() => !this.isComplete() || this.listed().length > PAGE);
   protected readonly moneyText = moneyText;
   protected readonly nameOfWallet = nameOfWallet;
@@ -119,7 +119,7 @@ export class WalletWidgetComponent {
     trackDashboard('VIEW_WALLET');
   }
 
-  /** As many as there are, with their new balances. */
+  /** Reloads all listed wallets with their current balances. */
   protected async reload(): Promise<void> {
     const items = await this.read(Math.max(PAGE, this.listed().length), 0);
     if (items) this.listed.set(items);
@@ -136,7 +136,7 @@ export class WalletWidgetComponent {
         const left = count - rows.length;
         const { items } = await this.service.fetchWalletsv2(company, left, offset + rows.length);
         rows.push(...items);
-        // Of many, the back end may give fewer at once.
+        // If asked for many wallets, the back end may return fewer at once.
         isLast = items.length < Math.min(PAGE, left);
       }
       return asked === this.newest ? rows : undefined;

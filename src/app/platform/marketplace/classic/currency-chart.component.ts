@@ -12,7 +12,7 @@ const periods = [
   { name: '6 months', value: 180 },
 ];
 
-/** How a pair's daily rate went over the last week, or longer. */
+/** A chart of a pair's daily rate over the selected period. */
 @Component({
   selector: 'app-currency-chart',
   imports: [BrioChartComponent, BrioPillsComponent],
@@ -23,7 +23,7 @@ const periods = [
   `,
 })
 export class CurrencyChartComponent {
-  /** A rate for each day, the newest last. */
+  /** One rate per day, oldest first. */
   readonly points = input.required<readonly number[]>();
   readonly lastDate = input.required<Moment>();
   readonly label = input.required<string>();

@@ -7,7 +7,7 @@ import { marketList } from '@app/platform/marketplace/market.list';
 import { MarketplaceFiltersComponent } from './marketplace-filters.component';
 import { MarketplaceListComponent } from './marketplace-list.component';
 
-/** The bids under negotiation, those that the company has made and those on its orders. */
+/** Bids under negotiation: those the company has made, and those on its own orders. */
 @Component({
   selector: 'app-marketplace-biddings',
   imports: [BiddingListComponent, BrioPaginationComponent, MarketplaceFiltersComponent, MarketplaceListComponent],
@@ -43,7 +43,7 @@ import { MarketplaceListComponent } from './marketplace-list.component';
 export class MarketplaceBiddingsComponent {
   protected readonly marketplaceFilters = marketList();
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
-  /** "My orders" lists the company's own trades, which are no bids. */
+  /** "My orders" lists the company's own trades, which aren't bids. */
   protected readonly hasOrders = () => !!this.marketplaceFilters.rows()?.some((row) => !row.destinationOrderId);
   protected readonly bids = () => this.marketplaceFilters.rows() as unknown as MarketplaceOffer[] | undefined;
 

@@ -14,7 +14,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 
 const SHORTEST_SEARCH = 3;
 
-/** Narrows the list of a tab, and makes its first load. */
+/** Filters a tab's list, and triggers its first load. */
 @Component({
   selector: 'app-marketplace-filters',
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, BrioSwitchComponent],
@@ -61,7 +61,7 @@ export class MarketplaceFiltersComponent {
       const [filters, type] = [this.marketPlaceFilters(), this.actionType()];
       if (type === 'active' || type === 'expired') filters.setStripFilter('expired', type === 'expired');
       if (type === 'active-bids') filters.setStripFilter('getActiveBids', true);
-      // Once set, only the switches take them back.
+      // These inputs turn the filters on, but not off again.
       if (this.onlyMyOrder()) this.myOrders.set(true);
       if (this.onlyMyBids()) this.myBids.set(true);
       untracked(() => this.refresh());
@@ -92,13 +92,13 @@ export class MarketplaceFiltersComponent {
     this.refresh();
   }
 
-  /** The list follows the trade once it is placed. */
+  /** The list reloads once the trade is placed. */
   createOrder(): void {
     this.track(GA_CATEGORY.NEW_ORDER);
     this.panels.convertMoney();
   }
 
-  /** Too short a text leaves the last search standing. */
+  /** Text that is too short leaves the previous search in place. */
   private search(): void {
     const text = this.searchQuery();
     if (!text || text.trim().length >= SHORTEST_SEARCH) this.marketPlaceFilters().setStripFilter('query', text);

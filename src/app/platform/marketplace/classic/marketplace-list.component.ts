@@ -17,7 +17,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { listedTerms } from '@app/domain/orders/order.amounts';
 
-/** Orders and bids in one list. Each row leads to its next step. */
+/** Orders and bids in one list. Selecting a row opens its next step. */
 @Component({
   selector: 'app-marketplace-list',
   imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent, MomentComponent],
@@ -88,13 +88,13 @@ export class MarketplaceListComponent {
     (row.currencyTo ?? row.destinationOrder?.currencyTo)?.currencyName;
   protected readonly getExpiry = (row: MarketRow) => row.expiry ?? row.destinationOrder?.expiry;
   protected readonly getNumberOfBids = (row: MarketRow) => row.offersDestined?.length ?? '--';
-  /** A bidder pays what the order buys. */
+  /** A bidder pays in the currency that the order buys. */
   protected readonly sold = (row: MarketRow) =>
     row.destinationOrderId
       ? { amount: row.amount, code: this.getCurrencyToName(row) }
       : { amount: listedTerms(row).from, code: this.getCurrencyFromName(row) };
 
-  /** An own bid that is done has nothing more to offer. */
+  /** The company's own completed bids can't be opened: there's nothing left to do. */
   protected readonly leadsOn = (row: MarketRow) =>
     !(this.isOwn(row) && row.destinationOrderId && row.state === 'completed');
 

@@ -8,7 +8,7 @@ import { marketList } from '@app/platform/marketplace/market.list';
 import { MarketplaceFiltersComponent } from './marketplace-filters.component';
 import { MarketplaceListComponent } from './marketplace-list.component';
 
-/** Orders of the marketplace, or what the company has there itself. */
+/** The marketplace's orders, or only the company's own orders and bids. */
 @Component({
   selector: 'app-marketplace-orders',
   imports: [BrioButtonComponent, BrioPaginationComponent, MarketplaceFiltersComponent, MarketplaceListComponent],

@@ -6,7 +6,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { MarketplaceBiddingsComponent } from './marketplace-biddings.component';
 import { MarketplaceOrdersComponent } from './marketplace-orders.component';
 
-/** The marketplace in two tabs: orders, and the bids under negotiation. */
+/** The marketplace in two tabs: orders, and bids under negotiation. */
 @Component({
   selector: 'app-marketplace-section',
   imports: [BrioTabDirective, BrioTabsComponent, MarketplaceBiddingsComponent, MarketplaceOrdersComponent],
@@ -33,9 +33,9 @@ import { MarketplaceOrdersComponent } from './marketplace-orders.component';
 export class MarketplaceSectionComponent {
   readonly onlyMyOrder = input(false, { transform: booleanAttribute });
   readonly onlyMyBids = input(false, { transform: booleanAttribute });
-  /** The page has a form for a trade of its own, and with it the dark button. */
+  /** Whether the page also has a form to start a trade, which then has the primary button. */
   readonly besideForm = input(false, { transform: booleanAttribute });
-  /** Whenever it turns true, the orders are read anew. */
+  /** Reloads the orders each time it turns true. */
   readonly refresh = input(false, { transform: booleanAttribute });
 
   protected readonly analytics = inject(GoogleAnalytics);

@@ -24,7 +24,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { WhatHappensNextComponent } from '@app/platform/marketplace/v4/what-happens-next.component';
 import { CurrencyChartComponent } from './currency-chart.component';
 
-/** The terms of a new bid, with how the pair's rate went. */
+/** The form for a new bid, with a chart of the pair's rate. */
 @Component({
   selector: 'app-place-bid-modal',
   imports: [
@@ -63,10 +63,10 @@ import { CurrencyChartComponent } from './currency-chart.component';
   `,
 })
 export class PlaceBidModalComponent implements OnInit {
-  /** Its owner may change it meanwhile, or others take of it: then it changes here too. */
+  /** Replaced by the current order if that has changed by the time the client bids. */
   readonly order = model.required<Order>();
   readonly emitBidPlacedEvent = output<boolean>();
-  /** Asks the panel around it to close. */
+  /** Asks the surrounding panel to close. */
   readonly onBidPlaced = output<void>();
 
   private readonly trends = inject(UserCurrencyTrendsService);
@@ -82,9 +82,9 @@ export class PlaceBidModalComponent implements OnInit {
   protected readonly terms = bidTerms(this.order);
   protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
-  /** Its company may not trade, or has no wallet for what it gets. */
+  /** Whether the company may not trade, or has no wallet for the currency it gets. */
   protected readonly isDisabled = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
-  /** In the wallet that pays. */
+  /** The available balance of the wallet that pays. */
   private readonly available = signal(0);
   protected readonly isCovered = computed(() => this.available() >= (this.terms.current().amount || 0));
   protected readonly trend = signal<CurrencyTrend | undefined>(undefined);
@@ -123,7 +123,7 @@ export class PlaceBidModalComponent implements OnInit {
     if (shouldAcceptDirectly) this.panels.viewBids(offer, offer.destinationOrder ?? this.order());
   }
 
-  /** Where it does not load, the money may still have to be sent. */
+  /** A balance that doesn't load counts as 0: the client may still have to send the money. */
   private async readWallet(): Promise<void> {
     const wallet = await this.wallets.getWalletDetailsWithBalance(this.order().currencyTo.id).catch(() => undefined);
     const balance = wallet && (await this.wallets.getWalletBalance(wallet).catch(() => undefined));

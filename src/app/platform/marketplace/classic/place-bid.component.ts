@@ -16,7 +16,7 @@ import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { PlaceBidModalComponent } from './place-bid-modal.component';
 
-/** An order of another business, and the form to bid on it. */
+/** Another business's order, with the form to bid on it. */
 @Component({
   selector: 'app-place-bid',
   imports: [
@@ -73,7 +73,7 @@ export class PlaceBidComponent {
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly form = viewChild(PlaceBidModalComponent);
 
-  /** As it stands by now, of which the bid takes. */
+  /** The current state of the order, kept up to date by the bid form. */
   protected readonly current = linkedSignal(() => this.order());
   protected readonly orderDetails = computed(() => {
     const order = this.current();

@@ -10,7 +10,7 @@ import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component'
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 
-/** One bid, as either side follows it. */
+/** One bid, as seen by either side. */
 @Component({
   selector: 'app-view-bids',
   imports: [BrioPanelComponent, OfferDetailComponent],
@@ -30,12 +30,12 @@ import type { Order } from '@app/domain/orders/order';
 export class ViewBidsComponent {
   readonly order = input.required<Order>();
   readonly offer = input.required<MarketplaceOffer>();
-  /** It was answered, or has new terms. */
+  /** Emitted when the bid was answered or has new terms. */
   readonly emitBidUpdatedEvent = output<boolean>();
 
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly detail = viewChild(OfferDetailComponent);
-  /** As it stands now, whichever side has changed it. */
+  /** The bid's current state, whichever side has changed it. */
   protected readonly shown = linkedSignal(() => this.offer());
   protected readonly status = computed(() =>
     ownOfferStatus(this.shown(), this.companyId(), this.shown().destinationOrder ?? this.order()),

@@ -16,7 +16,7 @@ import { tradeList } from './trade.list';
 
 type Side = 'buy' | 'sell' | 'all';
 
-/** The open trades of all businesses, of any currency or of one. */
+/** The open trades of all businesses, in any currency or a selected one. */
 @Component({
   selector: 'v-active-trade',
   imports: [BrioButtonComponent, BrioPillsComponent, BrioStateComponent, CurrenciesHeader, TradeTableComponent],
@@ -86,7 +86,7 @@ export class ActiveTradeComponent {
     void this.list.show(1);
   }
 
-  /** The list does not wait for the counts. */
+  /** The list doesn't wait for the counts. */
   private async refreshOrdersCount(): Promise<void> {
     const [currencyId, currencyName] = [this.currencyId(), this.currencyName()];
     if (!currencyId) return;

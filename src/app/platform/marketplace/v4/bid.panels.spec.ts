@@ -37,7 +37,7 @@ const order = {
   expiry: new Date(Date.now() + 3_600_000).toISOString(),
   userRecord: { companyId: 611 },
 };
-/** What it gets leaves the platform, with a fee above the plan. */
+/** Delivered to a bank account instead of a wallet, with a fee for exceeding the plan. */
 const toBank = { ...order, id: 42, deliverToWallet: false, overageFee: 50 };
 const bid = {
   id: 61,
@@ -56,7 +56,7 @@ const bid = {
   ownerCanNegotiate: true,
 };
 
-describe('the panels of trades and bids', () => {
+describe('a trade or bid panel', () => {
   const wallet = { balance: '1000', locked: '0' };
   const sent: { url: string; body: any }[] = [];
   const bids = [bid];
@@ -118,7 +118,7 @@ describe('the panels of trades and bids', () => {
         await settle(backEnd);
       },
       panel: fixture.componentInstance,
-      /** Another bid, before those that are there. */
+      /** Adds a new bid at the top of the list. */
       async arrive(offer: typeof bid) {
         bids.unshift(offer);
         store.dispatch(UpdateOffer(offer as never));
@@ -135,7 +135,7 @@ describe('the panels of trades and bids', () => {
   });
   afterEach(() => document.body.replaceChildren());
 
-  it('takes a trade as it was posted', async () => {
+  it('accepts a trade as it was posted', async () => {
     wallet.balance = '12000';
     const { press, text, panel } = await open(OrderDetailsComponent, { order });
     const tried = vi.fn();
@@ -149,13 +149,13 @@ describe('the panels of trades and bids', () => {
     expect(tried).toHaveBeenCalledExactlyOnceWith(true);
   });
 
-  it('says what is still to be sent where the wallet covers only the lock', async () => {
+  it('shows how much is still to be sent if the wallet covers only the locked share', async () => {
     const { press, text } = await open(OrderDetailsComponent, { order });
     await press('Accept trade');
     expect(text()).toContain('12,000.00 EUR is still to be sent');
   });
 
-  it('shows a bid of which only a message has told', async () => {
+  it('shows a new bid that only a notification has announced', async () => {
     const { text } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
     bids.unshift({ ...bid, id: 63, amount: 250 });
     TestBed.inject(Store).dispatch(PushNotification({ id: 9, referenceToEntity: 'offers' } as never));
@@ -168,13 +168,13 @@ describe('the panels of trades and bids', () => {
   it.each([
     ['accepted', '/platform/orders/41'],
     ['offered', undefined],
-  ])('leads to the payment of a trade that its own bid has sold: %s', async (state, address) => {
+  ])('links to the payment once a trade is sold by its own bid on another one: %s', async (state, address) => {
     const sold = { ...order, offersSourced: [{ ...bid, state, internalOrderForBidderId: address && 9 }] };
     await open(MyOrderDetailsComponent, { selectedOrder: sold }, 611);
     expect(document.querySelector('a')?.getAttribute('href')).toBe(address);
   });
 
-  it('lets the owner reject an open bid also while the other side has the turn', async () => {
+  it('lets the owner reject an open bid even when the other side has to answer', async () => {
     bids.splice(0, bids.length, { ...bid, ownerCanAccept: false, ownerCanNegotiate: false });
     const { buttons, press, text } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
     expect(buttons()).not.toContain('Accept bid');
@@ -184,7 +184,7 @@ describe('the panels of trades and bids', () => {
     expect(sent).toEqual([{ url: 'PUT /orders/offers/reject', body: { offerId: 61 } }]);
   });
 
-  it('accepts only the bid that was asked about, with the terms that were shown', async () => {
+  it('accepts only the bid that was asked about, on the terms shown', async () => {
     const { press, text, arrive } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
     await press('Accept bid');
     expect(text()).toContain('You pay 847.46 GBP and get 1,000.00 EUR.');
@@ -196,7 +196,7 @@ describe('the panels of trades and bids', () => {
   it.each([
     ['past', { fromComponent: 'marketplace-history' }, 'pending'],
     ['sold', {}, 'complete'],
-  ])('tells a %s trade as it was posted, although nothing of it is left', async (_, inputs, exchangeLaterStatus) => {
+  ])('shows a %s trade as it was posted, although nothing of it is left', async (_, inputs, exchangeLaterStatus) => {
     const rest = { exchangeLaterStatus, pendingExchangeLaterAmountFrom: 0 };
     const past = { ...order, amountFrom: 10_000, amountTo: 12_000, ...rest };
     const { text } = await open(OrderDetailsComponent, { order: past, ...inputs });
@@ -204,7 +204,7 @@ describe('the panels of trades and bids', () => {
     expect(text()).not.toContain('Time left');
   });
 
-  it('keeps new terms through a refusal, for another try', async () => {
+  it('keeps new terms after a refusal, so that they can be sent again', async () => {
     const { press, enter, text, buttons } = await open(OrderDetailsComponent, { order });
     await press('Negotiate');
     await enter('You pay', '11000');
@@ -223,12 +223,12 @@ describe('the panels of trades and bids', () => {
   it.each([
     ['of the own company', { ...order, userRecord: { companyId: '501' } }],
     ['that has expired', { ...order, expiry: new Date(Date.now() - 1000).toISOString() }],
-  ])('offers no bid on a trade %s', async (_, given) => {
+  ])('allows no bid on a trade %s', async (_, given) => {
     const { buttons } = await open(OrderDetailsComponent, { order: given, expiredIn: 0 });
     expect(buttons().filter(Boolean)).toEqual(['Close']);
   });
 
-  it('asks for nothing that the wallet does not cover', async () => {
+  it('asks for no confirmation if the wallet cannot cover the locked share', async () => {
     wallet.balance = '239.99';
     const { press, text, buttons } = await open(OrderDetailsComponent, { order });
     await press('Accept trade');
@@ -239,7 +239,7 @@ describe('the panels of trades and bids', () => {
   it.each([
     ['10', true],
     ['9.99', false],
-  ])('with %s available, a bid of 1,000 with 20 locked can be raised to 1,500: %s', async (balance, isPossible) => {
+  ])('can raise a bid of 1,000 with 20 locked to 1,500, with %s available: %s', async (balance, isPossible) => {
     wallet.balance = balance;
     const { press, enter, buttons } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
     await press('Negotiate');
@@ -259,7 +259,7 @@ describe('the panels of trades and bids', () => {
     expect(text()).toContain('Accepted');
   });
 
-  it('names what a bid takes with the fee of the own trade that it sells', async () => {
+  it('includes the fee of the source trade in what a bid costs', async () => {
     const offer = { ...bid, sourceOrderId: 42 };
     const { press, text } = await open(MyBidsDetailsComponent, { offer, selectedOrder: order });
     expect(text()).toContain('You pay 1,050.00 EUR and get');
@@ -268,7 +268,7 @@ describe('the panels of trades and bids', () => {
     expect(text()).toContain('1,050.00 EUR is still to be sent');
   });
 
-  it('says that a fee may come on top where the own trade did not load', async () => {
+  it('warns that a fee may be added if the source trade did not load', async () => {
     const { press, text } = await open(MyBidsDetailsComponent, {
       offer: { ...bid, sourceOrderId: 43 },
       selectedOrder: order,

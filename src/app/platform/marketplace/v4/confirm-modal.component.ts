@@ -20,7 +20,7 @@ type MarketplaceAction =
 const track = (event: string) =>
   void Mparticle.track(UserJourney.FX_CONVERSIONS, UserSubJourney.OTC_TRADES, Page.MARKETPLACE, event);
 
-/** Asks before anything on the marketplace commits money or ends something. */
+/** Asks for confirmation before a marketplace action commits money or ends something. */
 @Component({
   selector: 'v-confirm-modal',
   imports: [BrioButtonComponent, BrioDialogComponent],
@@ -44,9 +44,9 @@ export class ConfirmModalComponent {
   readonly content = input.required<string>();
   readonly buttonLabel = input('Confirm');
   readonly fromComponent = input.required<MarketplaceAction>();
-  /** What is confirmed. The dialog closes after it, unless it gives `false`: then it can be confirmed again. */
+  /** The action to confirm. The dialog then closes, unless the action resolves to `false`: it can then be confirmed again. */
   readonly action = input.required<() => Promise<unknown>>();
-  /** The better rate was declined; other questions are only closed. */
+  /** Emitted if the better Lumra rate is declined. Cancelling any other question only closes the dialog. */
   readonly cancelLumraRate = output<void>();
 
   private readonly dialog = inject(DialogRef);
@@ -77,7 +77,6 @@ interface Question {
   action: () => Promise<unknown>;
 }
 
-/** Opens the question. */
 @Service()
 export class MarketplaceConfirmation {
   private readonly panels = inject(PanelService);

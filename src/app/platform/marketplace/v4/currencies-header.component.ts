@@ -23,14 +23,14 @@ export interface OrderCount {
   sell: number;
 }
 
-/** A currency to narrow the trades to, or all of them. */
+/** The currency to filter trades by; empty for all currencies. */
 export interface CurrencyChoice {
   currencyId?: number;
   buyCount?: number;
   sellCount?: number;
 }
 
-/** The client's favourite currencies, each with its open orders. */
+/** The client's favourite currencies, each with its number of open orders. */
 @Component({
   selector: 'v-currencies-header',
   imports: [BrioFilterComponent, BrioIconButtonComponent, BrioPillsComponent],
@@ -83,7 +83,7 @@ export class CurrenciesHeader {
     onMoneyMoved(() => void this.countOrders());
   }
 
-  /** Without an id, all of them. */
+  /** Selects all currencies if no ID is given. */
   changeCurrentCurrency(currencyId?: number): void {
     this.currencyId.set(currencyId);
     const name = this.displayCurrencyList().find(({ id }) => id === currencyId)?.currencyName;
@@ -108,12 +108,12 @@ export class CurrenciesHeader {
     const answer = await firstValueFrom(this.wallets.getFavCurrencies()).catch(() => undefined);
     const stored = answer?.favCurrencies?.filter((name) => !DISABLED_CURRENCY.includes(name));
     this.favCurrencies.set(stored ?? DEFAULT_FAV_CURRENCIES);
-    // Starts with the usual ones while there are none.
+    // Stores the default currencies for clients without favourites.
     if (answer && !stored)
       await firstValueFrom(this.wallets.updateFavCurrencies([...DEFAULT_FAV_CURRENCIES])).catch(() => undefined);
   }
 
-  /** Only the first of the new favourites can stay chosen. */
+  /** The selected currency stays selected only if it's the first of the new favourites. */
   private takeFavourites(names: string[]): void {
     if (!names.length) return;
     this.favCurrencies.set(names);

@@ -21,7 +21,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 const MOST = 7;
 const offered = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name);
 
-/** Chooses the favourite currencies of the marketplace, between one and seven. */
+/** Selects the favourite currencies for the marketplace, between one and seven. */
 @Component({
   selector: 'v-edit-currency',
   imports: [BrioButtonComponent, BrioCheckboxComponent, BrioInputComponent, BrioPanelComponent, BrioStateComponent],
@@ -65,11 +65,11 @@ export class EditCurrencyComponent {
   protected readonly most = MOST;
   protected readonly nameOf = nameOfCurrency;
   protected readonly searchText = signal('');
-  /** In the order in which they were chosen. */
+  /** In order of selection. */
   protected readonly selected = linkedSignal(() => this.selectedCurrencies().map(({ currencyName }) => currencyName));
   protected readonly isFull = computed(() => this.selected().length >= MOST);
 
-  /** Those that were chosen when it opened stand first. */
+  /** Currencies that were selected when the panel opened come first. */
   private readonly currencies = computed(() => {
     const wasChosen = ({ id }: Currency) => this.selectedCurrencies().some((one) => one.id === id);
     const list = this.store().filter(({ currencyName }) => offered.includes(currencyName));

@@ -6,7 +6,7 @@ import { TradePanels } from './trade.panels';
 import { TradeTableComponent } from './trade-table.component';
 import { tradeList } from './trade.list';
 
-/** The own company's trades whose time is up, or that were archived. */
+/** The company's own trades that have expired or were archived. */
 @Component({
   selector: 'v-expired-orders',
   imports: [BrioButtonComponent, BrioStateComponent, TradeTableComponent],

@@ -18,7 +18,7 @@ import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 import { TradeFormComponent } from './trade-form.component';
 import { TradePanels } from './trade.panels';
 
-/** Posts a trade, beside what other businesses offer for the same pair. */
+/** The form to post a trade, next to other businesses' offers for the same pair. */
 @Component({
   selector: 'v-marketplace-book-trade',
   imports: [
@@ -60,7 +60,7 @@ export class MarketplaceBookTradeComponent {
     this.panels.open(order, () => void this.marketplaceOrdersUtils.refresh());
   }
 
-  /** What they sell for one unit of what the client sells. */
+  /** Units that they sell for one unit of what the client sells. */
   protected rateOf({ rate }: MarketplaceOrder): string {
     return rateFigure(reverseRate(rate));
   }

@@ -16,13 +16,13 @@ const currencies = [
   { id: 6, currencyName: 'NGN', countryName: 'Nigeria' },
 ] as Currency[];
 
-describe('posting a trade', () => {
+describe('the form to post a trade', () => {
   let backEnd: HttpTestingController;
   let houseRate = 1450;
   let isBalanceRead = true;
   const sent: { url: string; body: any }[] = [];
 
-  /** Answers all that is asked, as a back end with 1,000 USD, of which 200 are locked. */
+  /** Answers every request, as a back end with 1,000 USD in the wallet, of which 200 are locked. */
   async function settle() {
     for (let round = 0; round < 12; round++) {
       for (const { request, flush } of backEnd
@@ -81,7 +81,7 @@ describe('posting a trade', () => {
     [houseRate, isBalanceRead] = [1450, true];
   });
 
-  it('books at the desired rate, once the better one was declined, and locks its share', async () => {
+  it('posts at the requested rate once the better one is declined, and locks a share of the amount', async () => {
     const { utils, press, placed, text } = await open();
     utils.onSellAmountChange('5,000');
     utils.currentRateToDisplay.set('1,400');
@@ -105,7 +105,7 @@ describe('posting a trade', () => {
     expect(utils.sellAmount()).toBe('');
   });
 
-  it('asks nothing of a rate that is as good, and sends nothing without an amount', async () => {
+  it('offers no other rate if the requested one is as good, and sends nothing without an amount', async () => {
     const { utils, press, text } = await open();
     await press('Post trade');
     expect(text()).toContain('Enter how much you sell.');
@@ -118,7 +118,7 @@ describe('posting a trade', () => {
     expect(orders()).toEqual([]);
   });
 
-  it('posts nothing while nobody knows what the wallet holds', async () => {
+  it('posts nothing while the wallet balance is unknown', async () => {
     isBalanceRead = false;
     const { utils, press, text } = await open();
     utils.onSellAmountChange('8,000');
@@ -138,7 +138,7 @@ describe('posting a trade', () => {
     expect([utils.currencyFromSelector().id, utils.currencyToSelector().id]).toEqual([from, to]);
   });
 
-  it('starts with the pair and rate of its opener, and turns the rate round with the currencies', async () => {
+  it('starts with the given pair and rate, and inverts the rate when the currencies are swapped', async () => {
     const { utils } = await open({ currencyFromProp: currencies[1], currencyToProp: currencies[0], rateProp: 1.25 });
     void utils.interchange();
     await settle();

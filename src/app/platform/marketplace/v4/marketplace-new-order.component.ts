@@ -5,7 +5,7 @@ import type { ConvertOptions } from '@app/domain/wallets/send.options';
 import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 import { TradeFormComponent } from './trade-form.component';
 
-/** Posts a trade from anywhere. */
+/** A panel to post a trade from any page. */
 @Component({
   selector: 'v-marketplace-new-order',
   imports: [BrioPanelComponent, TradeFormComponent],
@@ -20,7 +20,7 @@ export class MarketplaceNewOrderComponent implements OnInit {
   readonly currencyToProp = input<ConvertOptions['currencyToProp']>();
   readonly amountFromProp = input<ConvertOptions['amountFromProp']>();
   readonly rateProp = input<ConvertOptions['rateProp']>();
-  /** A trade was placed. */
+  /** Emitted once a trade is placed. */
   readonly newOrderEvent = output<boolean>();
 
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('newTrade', () =>

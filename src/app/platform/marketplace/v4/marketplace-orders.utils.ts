@@ -32,13 +32,13 @@ import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { OrderService } from '@app/domain/orders/order.service';
 import { MarketplaceConfirmation } from './confirm-modal.component';
 
-/** At first only what names it; the whole record once it is loaded. */
+/** Only ID and name at first; the whole record once it's loaded. */
 type TradeCurrency = Pick<Currency, 'id' | 'currencyName'> & Partial<Currency>;
 
 interface Balance {
   total: number;
   available: number;
-  /** Of the wallet that pays. Nobody can choose another one for a trade. */
+  /** The name of the wallet that pays. Clients can't choose another one for a trade. */
   name?: string;
 }
 
@@ -48,8 +48,8 @@ const DOLLARS: TradeCurrency = { id: 1, currencyName: 'USD' };
 const NAIRA: TradeCurrency = { id: 6, currencyName: 'NGN' };
 
 /**
- * A trade or a bid while a screen prepares it: the pair, the amounts at the client's own rate, the balance, and what is
- * locked while it is open. Each screen creates its own where it can inject; it ends with the screen.
+ * A trade or bid while a screen prepares it: the pair, the amounts at the client's own rate, the balance, and what is locked
+ * while it's open. Each screen creates its own instance in an injection context; it's cleaned up with the screen.
  */
 export class MarketplaceOrdersUtils {
   readonly expiryTimeValues = EXPIRY_TIME_VALUES;
@@ -58,7 +58,7 @@ export class MarketplaceOrdersUtils {
   readonly currencyFromSelector = signal(DOLLARS);
   readonly currencyToSelector = signal(NAIRA);
   readonly sellAmount = signal('');
-  /** The client's own rate: units bought for one sold. */
+  /** The client's own rate: units bought per unit sold. */
   readonly currentRateToDisplay = signal('');
   readonly buyAmount = computed(() => {
     const [sell, rate] = [readTypedAmount(this.sellAmount()), readTypedAmount(this.currentRateToDisplay())];
@@ -66,11 +66,11 @@ export class MarketplaceOrdersUtils {
     const amount = multiply(sell, rate);
     return decimalsOf(this.currencyToSelector()) ? `${amount}` : fixed(amount, 0);
   });
-  /** The rate as it was before the currencies were exchanged, and since. */
+  /** The rate before and after the currencies were last swapped. */
   private turned?: { from: string; to: string };
   readonly reverseToDisplay = computed(() => reverse(this.currentRateToDisplay()));
 
-  /** Nothing until it is loaded. */
+  /** `undefined` until it's loaded. */
   private readonly wallet = signal<Balance | undefined>(undefined);
   readonly balance = computed(() => this.wallet()?.available ?? 0);
   readonly totalBalance = computed(() => this.wallet()?.total ?? 0);
@@ -81,7 +81,7 @@ export class MarketplaceOrdersUtils {
   readonly lockedPercent = computed(() =>
     this.isTrade ? this.rule().tradeLockedPercent : this.rule().offerLockedPercent,
   );
-  /** Locked for this very bid already: only what exceeds it must be available. */
+  /** Already locked for this bid, so only the excess has to be available. */
   readonly heldAmount = signal(0);
   private readonly lock = computed(() =>
     this.isTrade
@@ -92,11 +92,11 @@ export class MarketplaceOrdersUtils {
   readonly lockinInfoState = computed(() => this.lock().state);
   readonly isSufficient = computed(() => {
     if (!this.isBalanceKnown()) return true;
-    // A bid can be paid by bank transfer too: the wallet covers its lock alone.
+    // A bid can also be paid by bank transfer, so the wallet only has to cover the locked share.
     return this.isTrade ? this.lock().isSufficient : this.lock().state !== LockinInfoState.Danger;
   });
 
-  /** Trades of others that sell what this one buys. */
+  /** Other businesses' trades that sell what this one buys. */
   readonly activeOrders = signal<MarketplaceOrder[] | undefined>(undefined);
   readonly totalOrders = signal(0);
   readonly currentPage = signal(1);
@@ -124,7 +124,7 @@ export class MarketplaceOrdersUtils {
   private readonly loggedInUser = this.store.selectSignal(getUserProfileData);
   private readonly isTrade: boolean;
 
-  /** The currencies that are traded. */
+  /** The currencies that can be traded. */
   readonly whitelistedCurrencies = computed(() =>
     this.currencies().filter(({ currencyName }) => CUSTOM_CURRENCY_LIST.some(({ name }) => name === currencyName)),
   );
@@ -138,7 +138,7 @@ export class MarketplaceOrdersUtils {
     inject(OrderService),
   );
 
-  /** `placed` is called once a trade stands on the marketplace. */
+  /** `placed` is called once a trade is on the marketplace. */
   constructor(
     private readonly source: TradeSource,
     private readonly placed: () => void = () => undefined,
@@ -148,12 +148,12 @@ export class MarketplaceOrdersUtils {
     onMoneyMoved(() => void this.getWalletDetails(this.lockedCurrency().id));
   }
 
-  /** Starts with what the opener knows of the trade. */
+  /** Starts with what the caller knows about the trade. */
   async setInitialData(start: ConvertOptions = {}): Promise<void> {
     const { currencyFromProp: from, currencyToProp: to, amountFromProp, rateProp } = start;
     if (from) this.currencyFromSelector.set(from);
     if (to) this.currencyToSelector.set(to);
-    // The side that was left open takes another currency than the given one.
+    // If both sides have the same currency, the side that wasn't given changes.
     if (isSameId(this.currencyFromSelector().id, this.currencyToSelector().id))
       (from ? this.currencyToSelector : this.currencyFromSelector).update(({ id }) =>
         isSameId(id, DOLLARS.id) ? NAIRA : DOLLARS,
@@ -168,7 +168,7 @@ export class MarketplaceOrdersUtils {
     await this.pairChanged();
   }
 
-  /** Picking the currency of the other side exchanges the two, unless `isSwappable` is off. */
+  /** Selecting the other side's currency swaps the two, unless `isSwappable` is false. */
   async setCurrencyFrom(id: number | string, { isSwappable = true } = {}): Promise<void> {
     if (isSwappable && isSameId(this.currencyToSelector().id, id)) return this.interchange();
     if (!(await this.pick(this.currencyFromSelector, id))) return;
@@ -181,11 +181,11 @@ export class MarketplaceOrdersUtils {
     if (await this.pick(this.currencyToSelector, id)) await this.pairChanged();
   }
 
-  /** Exchanges the two sides. The amount keeps its figure, and the rate is turned round. */
+  /** Swaps the two currencies. The amount stays the same, and the rate is inverted. */
   async interchange(): Promise<void> {
     const [from, to] = [this.currencyFromSelector(), this.currencyToSelector()];
     const [rate, turned] = [this.currentRateToDisplay(), this.turned];
-    // Turned back, it is what it was: no rounding is left of it.
+    // Swapping back restores the original rate, without rounding errors.
     this.currentRateToDisplay.set(turned && turned.to === rate ? turned.from : this.reverseToDisplay());
     this.turned = { from: rate, to: this.currentRateToDisplay() };
     this.currencyFromSelector.set(to);
@@ -198,7 +198,7 @@ export class MarketplaceOrdersUtils {
     this.sellAmount.set(amount);
   }
 
-  /** Whether the wallet pays all of a bid at once. */
+  /** Whether the wallet can pay the whole bid at once. */
   covers(amount: number): boolean {
     return this.isBalanceKnown() && this.balance() + this.heldAmount() >= amount;
   }
@@ -207,7 +207,7 @@ export class MarketplaceOrdersUtils {
     this.offerAmount.set(amount);
   }
 
-  /** The balance of the wallet in a currency. */
+  /** Loads the balance of the wallet in a currency. */
   async getWalletDetails(currencyId?: number | string): Promise<void> {
     if (!currencyId) return;
     const asked = ++this.newestWallet;
@@ -232,7 +232,7 @@ export class MarketplaceOrdersUtils {
     }
   }
 
-  /** What of a trade or a bid in this currency is locked. */
+  /** Loads which share of a trade or bid in this currency is locked. */
   async loadLockedPercentage(currencyId?: number | string): Promise<void> {
     if (!currencyId) return;
     const asked = ++this.newestRule;
@@ -240,7 +240,9 @@ export class MarketplaceOrdersUtils {
     if (answer && asked === this.newestRule) this.rule.set(answer.response ?? {});
   }
 
-  /** Offers the platform's own rate where it is better, then asks once more and places the trade. */
+  /**
+   * Offers the platform's own rate if it's better. Otherwise, or if that is declined, asks for confirmation and places the trade.
+   */
   async bookOrder(): Promise<void> {
     void Mparticle.track(
       UserJourney.FX_CONVERSIONS,
@@ -250,7 +252,7 @@ export class MarketplaceOrdersUtils {
     );
     const [from, to] = [this.currencyFromSelector(), this.currencyToSelector()];
     if (from.id === to.id) return this.toaster.error('Buy and Sell currency can not be same.');
-    // Without a balance nobody knows what may be sold.
+    // While the balance is unknown, so is how much can be sold.
     if (!this.isBalanceKnown()) await this.getWalletDetails(from.id);
     if (!this.isBalanceKnown() || !this.isSufficient()) return;
     try {
@@ -270,7 +272,7 @@ export class MarketplaceOrdersUtils {
     this.isBusy = false;
   }
 
-  /** Reads the trades that match the pair. Only the newest answer counts. */
+  /** Loads the trades that match the pair. Stale responses are dropped. */
   async refresh(): Promise<void> {
     if (this.isBusy) return;
     const asked = ++this.newestList;
@@ -337,7 +339,7 @@ export class MarketplaceOrdersUtils {
     return `You pay ${sold} from ${this.walletName()} and get ${bought}, once another business accepts.`;
   }
 
-  /** No trade: the client converts between its own wallets. */
+  /** Converts between the client's own wallets instead of posting a trade. */
   private acceptLumra(): void {
     const [currency, currencyTo] = [this.currencyFromSelector(), this.currencyToSelector()].map(
       ({ currencyName }) => currencyName,
@@ -353,7 +355,7 @@ export class MarketplaceOrdersUtils {
     this.clear();
   }
 
-  /** Gives `false` when nothing was placed. */
+  /** Resolves to `false` if nothing was placed. */
   private async submit(): Promise<boolean> {
     const [amount, rate] = [readTypedAmount(this.sellAmount()), readTypedAmount(this.currentRateToDisplay())];
     this.trackGA(GA_EVENTS.CLICK);
@@ -373,7 +375,7 @@ export class MarketplaceOrdersUtils {
     this.trackGA(GA_EVENTS.SUCCESS);
     if (this.page.destroyed) return true;
     this.clear();
-    // A panel that is closed tells nobody any more.
+    // Called first, as a closed panel can't notify its opener any more.
     this.placed();
     this.panels.closeAll();
     if (this.source === SOURCE_UTILS.bookTrade) void this.router.navigateByUrl('/platform/marketplace/active');
@@ -386,7 +388,7 @@ export class MarketplaceOrdersUtils {
     this.currentRateToDisplay.set('');
   }
 
-  /** Everything here belongs to the pair: the quote, the rule of its locks, and the trades that match it. */
+  /** Reloads what depends on the pair: the quote, and the trades that match it. */
   private async pairChanged(): Promise<void> {
     this.currentPage.set(1);
     const quote = this.handOverPair().then(() => this.conversionUtils.getLiveRate());
@@ -405,7 +407,7 @@ export class MarketplaceOrdersUtils {
     void this.loadLockedPercentage(id);
   }
 
-  /** Whether another currency stands there now. The rate of the former pair says nothing of the new one. */
+  /** Returns whether the currency has changed. The rate is then cleared, as it belonged to the previous pair. */
   private async pick(side: WritableSignal<TradeCurrency>, id: number | string): Promise<boolean> {
     const currency = await this.find(id);
     if (!currency || currency.id === side().id) return false;
@@ -419,7 +421,7 @@ export class MarketplaceOrdersUtils {
     return this.currencies().find((currency) => isSameId(currency.id, id));
   }
 
-  /** A trade locks what it sells, a bid what it pays. */
+  /** A trade locks the currency it sells, a bid the currency it pays. */
   lockedCurrency(): TradeCurrency {
     return this.isTrade ? this.currencyFromSelector() : this.currencyToSelector();
   }
@@ -429,11 +431,10 @@ export class MarketplaceOrdersUtils {
   }
 }
 
-/** Told before something is accepted that the wallet does not cover. */
+/** Shown before the client accepts something that the wallet doesn't cover. */
 export const stillToSend = (sum: string) =>
   `Your wallet does not have enough available to settle this at once: ${sum} is still to be sent. The payment opens next.`;
 
-/** The rate the other way round. */
 function reverse(rate: string): string {
   const number = readTypedAmount(rate);
   return number ? `${Number((1 / number).toPrecision(9))}` : '';

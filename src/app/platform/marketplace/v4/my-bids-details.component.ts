@@ -49,7 +49,7 @@ import { MarketplaceOrdersUtils, stillToSend } from './marketplace-orders.utils'
 import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
-/** A bid of the own company: its terms, whose turn it is, and once it is accepted how it settles. */
+/** One of the company's own bids: its terms, whose turn it is, and how it settles once accepted. */
 @Component({
   selector: 'v-my-bids-details',
   imports: [
@@ -72,7 +72,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
 export class MyBidsDetailsComponent implements OnInit {
   readonly offer = input.required<MarketplaceOffer>();
   readonly selectedOrder = input.required<Order>();
-  /** It was accepted before it was opened: its terms stand. */
+  /** Whether the bid was already accepted when it was opened; its terms are then final. */
   readonly isAccepted = input(false);
   readonly emitBidUpdateEvent = output<boolean>();
 
@@ -86,14 +86,14 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly actions = bidActions();
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('myBidDetails');
 
-  /** As it stands now, whichever side has changed it. */
+  /** The bid's current state, whichever side has changed it. */
   protected readonly bid = linkedSignal(() => this.offer());
   protected readonly order = computed(() => this.bid().destinationOrder ?? this.selectedOrder());
   protected readonly terms = bidTerms(this.order, this.bid, MarketplaceMessages.INVALID_BIDDER_NEGOTIATE);
   protected readonly showContent = signal(false);
   protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
-  /** Its company may not trade, or has no wallet for what it gets. */
+  /** Whether the company may not trade or has no wallet for the currency it gets, or the source trade is still loading. */
   protected readonly isDisabled = computed(
     () => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading(),
   );
@@ -104,14 +104,14 @@ export class MyBidsDetailsComponent implements OnInit {
     () => this.mayWrite && !this.isAccepted() && (this.turn().canAccept || this.turn().canNegotiate),
   );
 
-  /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
+  /** Set if others have taken so much of the trade that the bid can't be accepted any more, only changed. */
   protected readonly obstacle = computed(() =>
     this.turn().canAccept ? saleObstacle(this.order(), this.bid().amountTo) : undefined,
   );
 
   private readonly isBidder = computed(() => isBidder(this.bid(), this.user()?.company?.id));
   private readonly source = bidSource(() => (this.isBidder() ? this.bid() : undefined));
-  /** What leaves the wallet for the bid. */
+  /** What the bid takes from the wallet, including any fee. */
   protected readonly due = computed(() => withFee(this.source.order(), this.bid().amount));
   protected readonly rows = computed(() => [
     { key: 'Reference', value: this.bid().reference ?? '' },
@@ -144,7 +144,7 @@ export class MyBidsDetailsComponent implements OnInit {
 
   protected readonly isSent = ({ senderUserRecordId }: OfferMessage) => isSameId(senderUserRecordId, this.user()?.id);
 
-  /** Opens and closes the terms; once they are new ones, offers them. */
+  /** Shows or hides the form for new terms. Once the terms have changed, offers them. */
   protected onNegotiateClick(): void {
     if (!this.terms.isFormChanged()) return this.showContent.update((isShown) => !isShown);
     if (!this.terms.isBidAmountValid()) return;
@@ -157,7 +157,7 @@ export class MyBidsDetailsComponent implements OnInit {
     });
   }
 
-  /** Accepts the terms as they stand, whatever was typed. */
+  /** Accepts the bid's current terms, whatever was typed. */
   protected showConfirmModal(): void {
     const bid = this.bid();
     const sum = amountText(this.due(), this.order().currencyTo.currencyName);
@@ -195,7 +195,7 @@ export class MyBidsDetailsComponent implements OnInit {
     return this.source.dealText(this.order(), terms, this.isBidder());
   }
 
-  /** The other bids that concern the user on the same trade. */
+  /** Whether another bid on the same trade concerns the user. */
   private isListed({ id, userRecordId, recipientUserRecordId }: MarketplaceOffer): boolean {
     const userId = this.user()?.id;
     if (isSameId(id, this.bid().id)) return false;

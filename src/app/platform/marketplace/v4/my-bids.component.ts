@@ -20,7 +20,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { TradePanels } from './trade.panels';
 
-/** What the own company has bid on trades of others. */
+/** The company's own bids on other businesses' trades. */
 @Component({
   selector: 'v-my-bids',
   imports: [

@@ -68,7 +68,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
 
 const nobody: Turn = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
 
-/** A trade of the own company: the bids on it, each to be accepted, countered or rejected. */
+/** One of the company's own trades, and the bids on it to accept, counter or reject. */
 @Component({
   selector: 'v-my-order-details',
   imports: [
@@ -93,7 +93,7 @@ const nobody: Turn = { canAccept: false, canNegotiate: false, showWaitingMessage
 })
 export class MyOrderDetailsComponent implements OnInit {
   readonly selectedOrder = input.required<Order>();
-  /** The trade has changed for good: a bid was accepted, or it was archived. */
+  /** Emitted when the trade has changed, for example because a bid was accepted or it was archived. */
   readonly changeOrderEvent = output<boolean>();
 
   protected readonly panels = inject(PanelService);
@@ -113,17 +113,16 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly bids = new RowsPage<MarketplaceOffer>(() =>
     firstValueFrom(this.wallets.getBiddings<MarketplaceOffer>({ orderId: this.selectedOrder().id, listAll: true })),
   );
-  /** All of them. */
   private readonly allBids = computed(() => this.bids.rows() && [...this.bids.rows()!]);
-  /** As it stands now: a bid on it may have been accepted. */
+  /** The trade's current state: a bid on it may have been accepted. */
   protected readonly order = linkedSignal(() => this.selectedOrder());
-  /** Stays chosen, whatever bids arrive. */
+  /** Stays selected when new bids arrive. */
   protected readonly selectedBid = linkedSignal<readonly MarketplaceOffer[] | null, MarketplaceOffer | undefined>({
     source: this.allBids,
     computation: (bids, last) =>
       bids?.find(({ id }) => id === last?.value?.id) ?? bids?.find((bid) => !this.checkState(bid)),
   });
-  /** They settle, each through orders of its own. */
+  /** Accepted bids, each of which settles through its own orders. */
   protected readonly accepted = computed(() =>
     (this.allBids() ?? []).filter(({ internalOrderForOwnerId }) => !!internalOrderForOwnerId),
   );
@@ -134,7 +133,7 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly end = computed(() => tradeEnd(this.order()));
   protected readonly endText = endText;
   protected readonly hasPayment = computed(() => this.seesOrders && isSoldByOwnBid(this.selectedOrder()));
-  /** Its owner can reject it whoever has the turn. */
+  /** The owner can reject an open bid, whoever has the turn. */
   protected readonly mayReject = computed(() => !!this.selectedBid() && !this.checkState(this.selectedBid()!));
 
   protected readonly terms = bidTerms(
@@ -142,20 +141,20 @@ export class MyOrderDetailsComponent implements OnInit {
     this.selectedBid,
     MarketplaceMessages.INVALID_CREATOR_NEGOTIATE.trim(),
   );
-  /** The counter-offer stands in place of the bids. */
+  /** Whether the counter-offer is shown in place of the bids. */
   protected readonly showContent = signal(false);
   protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
-  /** Its company may not trade, or has no wallet for what it gets. */
+  /** Whether the company may not trade, or has no wallet for the currency it gets. */
   protected readonly isDisabled = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
 
-  /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
+  /** Set if others have taken so much of the trade that the bid can't be accepted any more, only changed. */
   protected readonly obstacle = computed(() =>
     this.turn().canAccept ? saleObstacle(this.order(), this.selectedBid()!.amountTo) : undefined,
   );
 
   private readonly balance = signal<WalletBalance | undefined>(undefined);
-  /** What the wallet that pays has for this trade: all that is free, and what is locked for it. */
+  /** What the paying wallet has for this trade: its available balance, and what is locked for the trade. */
   private readonly ready = signal(0);
   protected readonly isCovered = computed(
     () => this.ready() >= withFee(this.order(), this.selectedBid()?.amountTo ?? 0),
@@ -177,7 +176,7 @@ export class MyOrderDetailsComponent implements OnInit {
     const order = this.order();
     const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
     const { from, to, rate } = listedTerms({ ...order, offersDestined: this.offers() });
-    // What has not come yet is no empty wallet.
+    // A balance that hasn't loaded yet mustn't look like an empty wallet.
     const balance = this.balance();
     return [
       { key: 'Reference', value: order.reference },
@@ -223,7 +222,7 @@ export class MyOrderDetailsComponent implements OnInit {
     this.showContent.set(true);
   }
 
-  /** Back to the bids, with the terms that they have. */
+  /** Goes back to the bids and discards the typed terms. */
   protected showRadioBtn(): void {
     this.terms.reset();
     this.showContent.set(false);
@@ -260,14 +259,14 @@ export class MyOrderDetailsComponent implements OnInit {
     );
   }
 
-  /** Some of it was sold meanwhile, or a colleague was quicker. */
+  /** Part of the trade was sold in the meantime, or a colleague was faster. */
   private follow(now: Order | undefined): void {
     if (now) this.order.set(now);
     void this.bids.load();
     if (!this.page.destroyed) this.changeOrderEvent.emit(true);
   }
 
-  /** The open rest is paid here. */
+  /** If the wallet hasn't covered everything, the panel stays open to pay the rest. */
   private async accept(bid: MarketplaceOffer): Promise<void> {
     const accepted = await this.actions.acceptOrDecline(bid, true);
     if (!accepted) return;
@@ -309,7 +308,7 @@ export class MyOrderDetailsComponent implements OnInit {
       ]);
       this.ready.set(add(availableBalance, lockedBalance?.amount));
     } catch {
-      // Then the payment opens if it is needed.
+      // Treated as not covered: the payment opens if it's needed.
       this.ready.set(0);
     }
   }

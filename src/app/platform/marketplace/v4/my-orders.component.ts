@@ -6,7 +6,7 @@ import { TradePanels } from './trade.panels';
 import { TradeTableComponent } from './trade-table.component';
 import { tradeList } from './trade.list';
 
-/** The open trades of the own company. */
+/** The company's own open trades. */
 @Component({
   selector: 'v-my-orders',
   imports: [BrioButtonComponent, BrioStateComponent, TradeTableComponent],

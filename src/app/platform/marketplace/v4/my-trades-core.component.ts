@@ -12,7 +12,7 @@ import { MyOrdersComponent } from './my-orders.component';
 import { OtcDashboardComponent } from './otc-dashboard.component';
 import { TradePanels } from './trade.panels';
 
-/** The lists of the marketplace, each under an address of its own. */
+/** The lists of the marketplace, each with its own URL. */
 @Component({
   selector: 'v-my-trades-core',
   imports: [
@@ -54,7 +54,7 @@ import { TradePanels } from './trade.panels';
   `,
 })
 export class MyTradesCoreComponent {
-  /** From the address. */
+  /** From the URL. */
   readonly list = input('active');
 
   private readonly router = inject(Router);

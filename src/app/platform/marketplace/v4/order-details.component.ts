@@ -59,7 +59,7 @@ import { TradePanels } from './trade.panels';
 import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
-/** A trade of another business, to be taken as it was posted or to be bid on. */
+/** A trade on the marketplace. Another business's trade can be accepted as posted, or bid on. */
 @Component({
   selector: 'v-order-details',
   imports: [
@@ -80,10 +80,10 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
 })
 export class OrderDetailsComponent implements OnInit {
   readonly order = input.required<Order>();
-  /** The time left, as a live list shows it. */
+  /** The time left, as shown in the list of open trades. */
   readonly expiredIn = input<string | number>();
   readonly fromComponent = input<string>();
-  /** A bid has reached the back end. */
+  /** Emitted after each attempt to place a bid, whether it succeeded or not. */
   readonly loadOrdersEvent = output<boolean>();
 
   private readonly panels = inject(PanelService);
@@ -97,11 +97,11 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly actions = bidActions();
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('orderDetails');
 
-  /** With the bids that there are by now. */
+  /** The trade with its latest bids. */
   protected readonly current = linkedSignal(() => this.order());
   protected readonly terms = bidTerms(this.current);
   protected readonly showContent = signal(false);
-  /** Its company may not trade, or has no wallet for what it gets. */
+  /** Whether the company may not trade, or has no wallet for the currency it gets. */
   protected readonly isDisabled = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
   protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
@@ -114,7 +114,7 @@ export class OrderDetailsComponent implements OnInit {
   });
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   protected readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));
-  /** Nobody bids on a trade of the own company, nor on one that has ended. */
+  /** The company's own trades and ended ones can't be bid on. */
   protected readonly mayBid = computed(() => this.mayWrite && !this.isOwn() && !tradeEnd(this.current()));
 
   protected readonly offers = computed(() => {
@@ -132,10 +132,10 @@ export class OrderDetailsComponent implements OnInit {
       !!this.current().offersDestined?.some(({ state }) => state === OrderOfferState.OFFERED),
   );
 
-  /** The accepted bids on a trade of the own company, and the own one by which it has taken another's. */
+  /** The accepted bids through which one of the company's own trades settles: those on it, and those it has made on others. */
   protected readonly settling = computed(() => (this.isOwn() ? settlingBids(this.current()) : []));
 
-  /** The paid order for one bid: its settlement tells the same figures. */
+  /** Whether this is the paid order for one bid, whose settlement shows the same figures. */
   protected readonly isSettledPart = computed(
     () => !!this.current().isInternal && isPaidFor(this.current()) && !!this.settling().length,
   );
@@ -146,7 +146,7 @@ export class OrderDetailsComponent implements OnInit {
     const isSold = tradeEnd(order) === 'sold';
     const isAgreed = isSold && this.isOwn();
     const isPast = isSold || this.fromComponent() === 'marketplace-history';
-    // What is sold is told to its owner as it was agreed. Another past trade as it was posted, not by what is left of it.
+    // Owners see sold trades on the agreed terms. Other past trades are shown as posted, not by what is left of them.
     const posted = { from: fxAmount(order), to: order.amountTo, rate };
     const left = { from: pendingExchangeLaterAmountFrom, to: pendingExchangeLaterAmountTo, rate };
     const terms = isAgreed ? listedTerms(order) : isPast ? posted : left;
@@ -173,7 +173,7 @@ export class OrderDetailsComponent implements OnInit {
     void this.marketplaceOrdersUtils.getWalletDetails(currencyToId);
   }
 
-  /** Takes the trade as it was posted. */
+  /** Asks for confirmation to accept the trade as posted, or to offer the changed terms. */
   protected showConfirmModal(): void {
     const order = this.current();
     const isChanged = this.terms.isFormChanged();
@@ -186,7 +186,7 @@ export class OrderDetailsComponent implements OnInit {
     this.ask(`${question} ${dealText(order, terms, true)}`, () => this.onSubmit(order, terms, !isChanged));
   }
 
-  /** Opens and closes the terms; once they are new ones, offers them. */
+  /** Shows or hides the form for new terms. Once the terms have changed, offers them. */
   protected onNegotiateClick(): void {
     if (this.terms.isFormChanged()) this.showConfirmModal();
     else this.showContent.update((isShown) => !isShown);
@@ -234,7 +234,7 @@ export class OrderDetailsComponent implements OnInit {
     this.loadOrdersEvent.emit(true);
     if (!placed) return;
     this.close();
-    // The rest that the wallet has not paid is paid there.
+    // Whatever the wallet hasn't covered is paid there.
     if (isBidPaymentDue(placed, true)) this.trades.openBid(placed);
   }
 }

@@ -3,7 +3,7 @@ import { Component, input } from '@angular/core';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 
-/** The platform's own rate for the pair, to compare with. */
+/** The platform's own rate for the pair, for comparison. */
 @Component({
   selector: 'v-suggested-rate',
   template: `

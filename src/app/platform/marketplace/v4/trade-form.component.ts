@@ -18,7 +18,7 @@ import { SuggestedRateComponent } from './suggested-rate.component';
 import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
-/** Posts a trade: how much of which currency, for which other one, at the client's own rate. */
+/** The form to post a trade: the amount, both currencies and the client's own rate. */
 @Component({
   selector: 'v-trade-form',
   imports: [

@@ -10,7 +10,7 @@ import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/mark
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { listedTerms } from '@app/domain/orders/order.amounts';
 
-/** A page of trades of any pair. What stands in its place while there are none is marked `whenEmpty`. */
+/** A page of trades. Content marked `whenEmpty` is shown if there are none. */
 @Component({
   selector: 'v-trade-table',
   imports: [BrioAmountComponent, BrioColumnDirective, BrioTableComponent, ListPagesComponent],
@@ -60,9 +60,9 @@ export class TradeTableComponent {
   readonly label = input('Trades');
   readonly list = input.required<RowsPage<MarketplaceOrder>>();
   readonly filtered = input(false, { transform: booleanAttribute });
-  /** All of them are the viewer's own, so that none needs to say so. */
+  /** Whether all trades are the viewer's own, so that none is marked as such. */
   readonly own = input(false, { transform: booleanAttribute });
-  /** They take no bids any more. */
+  /** Whether the trades no longer take bids. */
   readonly ended = input(false, { transform: booleanAttribute });
   readonly selectOrder = output<MarketplaceOrder>();
   readonly clearFilters = output<void>();

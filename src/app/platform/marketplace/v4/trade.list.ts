@@ -8,7 +8,7 @@ import type { Order } from '@app/domain/orders/order';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-/** A page of trades, read anew whenever money moves or is locked. Made where a screen can inject. */
+/** A page of trades, reloaded whenever money moves or is locked. Must be created in an injection context. */
 export function tradeList(filters: () => object): RowsPage<MarketplaceOrder> {
   const wallets = inject(WalletService);
   const viewer = inject(Store).selectSignal(getUserProfileData);

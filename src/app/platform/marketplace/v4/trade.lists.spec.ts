@@ -10,7 +10,7 @@ import { ActiveTradeComponent } from './active-trade.component';
 
 const currencies = ['GHS', 'KES', 'NGN'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 
-it('narrows the active trades to a favourite currency and a side, whatever becomes of the counts', async () => {
+it('filters the active trades by a favourite currency and a side, even if the counts do not load', async () => {
   TestBed.configureTestingModule({
     providers: [
       ...[provideHttpClient(), provideHttpClientTesting(), provideRouter([])],

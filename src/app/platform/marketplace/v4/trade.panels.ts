@@ -20,7 +20,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 
-/** Opens the panels of trades and bids. The lists behind them follow the money that moves. */
+/** Opens the panels of trades and bids. The lists behind them reload when money moves. */
 @Service()
 export class TradePanels {
   private readonly panels = inject(PanelService);
@@ -31,18 +31,18 @@ export class TradePanels {
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   private readonly rights = inject(AppDataService);
 
-  /** Posting is another right than bidding. */
+  /** Posting needs a different permission than bidding. */
   get mayPost(): boolean {
     return this.rights.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
   }
 
-  /** The bids on a trade of the own company, or the way to bid on another one's; `tried` is called after each attempt. */
+  /** Opens the bids on the company's own trade, or the panel to bid on another's. `tried` is called after each attempt to bid. */
   open(order: Order, tried?: () => void): void {
     if (isSameId(order.userRecord?.companyId, this.companyId())) this.openOwn(order);
     else this.openToBid(order, timeLeft(order.expiry).expiredIn, tried);
   }
 
-  /** Opens the order that the address names. Once: coming back to the page must not open it again. */
+  /** Opens the order named in the URL, once: returning to the page mustn't open it again. */
   async openAsked(): Promise<void> {
     const { orderId } = this.router.parseUrl(this.router.url).queryParams;
     if (!orderId) return;
@@ -73,7 +73,7 @@ export class TradePanels {
     });
   }
 
-  /** Only those are counted that begin among the trades of all businesses. */
+  /** Only trades started from the list of all businesses' trades are tracked. */
   post(isFromActive = false): void {
     const { FX_CONVERSIONS } = UserJourney;
     if (isFromActive)

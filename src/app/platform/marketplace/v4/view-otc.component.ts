@@ -34,7 +34,7 @@ import { findRow } from '@app/core/requests/answers';
 import { breakString, dealExpired, dealRate } from '@app/domain/marketplace/deal.text';
 import { outcomeOf } from '@app/domain/history/outcome';
 
-/** What has become of the question. Only an accepted deal has a receipt. */
+/** The outcome of each status. Only accepted deals have a receipt. */
 const outcomes = {
   awaitingClientResponse: 'not answered yet',
   clientAccepted: 'accepted',
@@ -45,16 +45,16 @@ const outcomes = {
   expired: 'expired',
 } satisfies Record<OtcDealStatus, string>;
 
-/** In which state the company has paid, and in which it is paid. */
+/** The statuses in which the company has paid (`inward`), and in which it has been paid (`outward`). */
 const paid: Record<'inward' | 'outward', OtcDealStatus[]> = {
   inward: ['inwardSettlementDone', 'settled'],
   outward: ['outwardSettlementDone', 'settled'],
 };
 
-/** Settlements are dated by midnight UTC. */
+/** Settlement dates are given as midnight UTC. */
 const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
 
-/** One deal of the treasury desk: to accept or reject it, and its receipt. */
+/** One deal offered by the treasury desk, to accept or reject, and its receipt. */
 @Component({
   selector: 'v-view-otc',
   imports: [
@@ -117,7 +117,7 @@ const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
 export class ViewOtcComponent implements OnInit {
   readonly deal = input.required<OtcDeal>();
   readonly user = input.required<UserRecord | null>();
-  /** The list behind it is no longer true. */
+  /** Emitted when the list behind the panel is out of date. */
   readonly answered = output<void>();
 
   private readonly panel = inject(DialogRef);
@@ -137,7 +137,7 @@ export class ViewOtcComponent implements OnInit {
   protected readonly hasRunOut = computed(() => dealExpired(this.shown()) === 'Expired');
   protected readonly isOpen = computed(() => this.shown().status === 'awaitingClientResponse' && !this.hasRunOut());
   protected readonly mayAnswer = computed(() => this.mayWrite && this.isOpen());
-  /** What is bought still needs a wallet, also once the deal is accepted. */
+  /** Whether the bought currency is still to arrive and needs a wallet, even after the deal is accepted. */
   protected readonly isToArrive = computed(
     () => this.mayAnswer() || (this.hasReceipt() && !paid.outward.includes(this.shown().status)),
   );
@@ -160,7 +160,7 @@ export class ViewOtcComponent implements OnInit {
       ...this.settlement(),
     ];
   });
-  /** Once it is accepted: out of which wallet it is paid, into which one, and when. */
+  /** For accepted deals: which wallets pay and receive the money, and when. */
   private readonly settlement = computed(() => {
     const { status, inwardSettlementTime, outwardSettlementTime, sellAmount, buyAmount } = this.shown();
     if (outcomes[status] !== 'accepted') return [];
@@ -178,7 +178,7 @@ export class ViewOtcComponent implements OnInit {
       },
     ];
   });
-  /** By currency, of those that have a name. */
+  /** By currency, for wallets that have a name. */
   private readonly walletNames = signal<Record<string, string>>({});
 
   ngOnInit(): void {
@@ -186,7 +186,7 @@ export class ViewOtcComponent implements OnInit {
     if (this.hasReceipt()) void this.getReceiptDeal();
   }
 
-  /** One press binds the company to both sums, so they are named with the days. */
+  /** Accepting commits the company to both amounts, so the question states them with their dates. */
   protected accept(): void {
     const { sellAmount, buyAmount, inwardSettlementTime, outwardSettlementTime } = this.shown();
     const side = ({ amount, currency }: OtcAmount, time?: SettlementTime) =>
@@ -219,7 +219,7 @@ export class ViewOtcComponent implements OnInit {
     });
   }
 
-  /** A colleague may have answered it meanwhile: what became of the deal is told. Gives whether the question is over. */
+  /** A colleague may have answered in the meantime; the actual outcome is then shown. Returns whether the question can close. */
   protected async respond(accept: boolean): Promise<boolean> {
     const shown = this.shown();
     const { id, referenceId, companyId } = shown;
@@ -245,7 +245,7 @@ export class ViewOtcComponent implements OnInit {
         send: (seen, move) => move(this.deals.respondToDeal(seen, { accept })),
         done: async () => {
           const now = await read();
-          // Whatever the answer is by now, it is told by its name.
+          // Any answer counts as done, and its actual outcome is shown.
           return now?.status === 'awaitingClientResponse' ? undefined : now;
         },
       });
@@ -275,7 +275,7 @@ export class ViewOtcComponent implements OnInit {
     });
   }
 
-  /** Those that the deal is paid from and into, as far as they have names. */
+  /** Reads the names of the wallets that the deal is paid from and into. */
   private async readWallets(): Promise<void> {
     await this.wallets.getCurrencies().catch(() => undefined);
     const { sellAmount, buyAmount } = this.shown();
@@ -287,7 +287,7 @@ export class ViewOtcComponent implements OnInit {
     }
   }
 
-  /** Without one, the mail remains. */
+  /** Without a link, the receipt can still be emailed. */
   private async getReceiptDeal(): Promise<void> {
     const receipt = await this.deals.dealReceipt(this.shown().id, {}).catch(() => undefined);
     this.dealRecipietLink.set(receipt?.link ?? '');

@@ -10,7 +10,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 
-/** What the wallet has available, and what of it the trade or the bid will lock. */
+/** The wallet's available balance, and how much of it the trade or bid will lock. */
 @Component({
   selector: 'v-wallet-balance-section',
   imports: [BrioAmountComponent, BrioBannerComponent, BrioSkeletonComponent],

@@ -10,7 +10,7 @@ const texts: Record<TradeSource, (when: string) => string> = {
   myBidDetails: (when) => `Terms that you accept settle ${when}. New terms go to the owner for an answer.`,
 };
 
-/** What the main button of a trade or a bid will bring about. */
+/** Explains what the main button of a trade or bid leads to. */
 @Component({
   selector: 'v-what-happens-next',
   host: { class: 'block text-sm text-ink-soft' },
@@ -18,7 +18,7 @@ const texts: Record<TradeSource, (when: string) => string> = {
 })
 export class WhatHappensNextComponent {
   readonly currentPage = input.required<TradeSource>();
-  /** Whether the wallet holds what has to be paid. */
+  /** Whether the wallet covers the payment. */
   readonly isCovered = input(true);
   protected readonly text = computed(() =>
     texts[this.currentPage()](this.isCovered() ? 'at once' : 'as soon as you have sent the money'),

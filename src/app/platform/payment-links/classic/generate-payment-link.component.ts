@@ -20,7 +20,7 @@ const FORM = 0;
 const PREVIEW = 1;
 const SUCCESS = 2;
 
-/** Makes or changes a payment link that is paid once: a form, a last look, and the link. */
+/** Creates or changes a payment link that is paid once: a form, a last look, and the finished link. */
 @Component({
   selector: 'app-generate-payment-link',
   imports: [
@@ -38,7 +38,7 @@ const SUCCESS = 2;
       [done]="step() === success"
     >
       <br-stepper panelBar class="py-4" [steps]="steps()" />
-      <!-- The form stays, so that the way back loses nothing. -->
+      <!-- The form is only hidden, so that going back loses nothing. -->
       <app-payment-link-form [hidden]="step() !== 0" [formData]="submittedFormData()" (onSubmit)="onSubmit($event)" />
       @if (step() === preview) {
         <app-preview-payment-link [formData]="draft()!" [choices]="form().choices" />
@@ -68,7 +68,7 @@ const SUCCESS = 2;
   `,
 })
 export class GeneratePaymentLinkComponent {
-  /** The link to change, or to make another one like it. */
+  /** The link to change or to copy. */
   readonly submittedFormData = input<PaymentLinkDetails>();
   readonly isUpdateSelected = input(false);
 
@@ -109,7 +109,7 @@ export class GeneratePaymentLinkComponent {
         this.step.set(SUCCESS);
       } catch (failure) {
         this.actions.tell(failure);
-        // The list shows what the link is by now: it cannot be replaced any more.
+        // The link can't be replaced any more, and the list shows its current state.
         if (failure instanceof ConflictError) this.close();
       }
     });
@@ -120,7 +120,7 @@ export class GeneratePaymentLinkComponent {
   }
 }
 
-/** Links that are made here are paid once. A change does not end the series that a link belongs to. */
+/** Links created here are paid once. Changing a link doesn't end the series it belongs to. */
 function seriesOf(link?: PaymentLinkDetails): Partial<CreatePaymentLinkRq> {
   const once = { isRecurring: false, paymentFrequency: PaymentFrequencies.ONE_TIME };
   if (!link?.isRecurring) return { ...once, occurrence: undefined, duration: undefined };

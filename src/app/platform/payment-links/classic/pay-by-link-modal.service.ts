@@ -9,9 +9,9 @@ import { type PanelHandle, PanelService } from '@brio/panel.service';
 /** Opens the classic panels for payment links. */
 @Service()
 export class PayByLinkModalService {
-  /** The options or the form opened last. */
+  /** The most recently opened options or form. */
   bsModalRef?: PanelHandle;
-  /** The details opened last. */
+  /** The most recently opened details. */
   vdbsModalRef?: PanelHandle;
   private readonly panels = inject(PanelService);
 
@@ -24,7 +24,7 @@ export class PayByLinkModalService {
     this.openForm({});
   }
 
-  /** The copy is due tomorrow; the link itself keeps its days. */
+  /** The copy is due tomorrow; the original keeps its dates. */
   duplicateLink(link: PaymentLinkDetails): void {
     const day = (days: number) => Utils.formatDateToYYYYMMDD(DateUtils.plus({ days }));
     this.openForm({ submittedFormData: { ...link, dueDate: day(1), expiryDate: day(2) } });

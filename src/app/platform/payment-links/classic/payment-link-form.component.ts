@@ -20,7 +20,7 @@ import { LinkInvoice } from '@app/platform/payment-links/link.invoice';
 import { linkChoices } from '@app/platform/payment-links/link.choices';
 import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
 
-/** Describes a payment link that is paid once. The invoice is stored when the form is submitted. */
+/** The form for a payment link that is paid once. The invoice is uploaded when the form is submitted. */
 @Component({
   selector: 'app-payment-link-form',
   imports: [
@@ -94,7 +94,7 @@ import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
   `,
 })
 export class PaymentLinkFormComponent implements OnInit {
-  /** A link to start from. */
+  /** The link to start from. */
   readonly formData = input<PaymentLinkDetails>();
   readonly onSubmit = output<CreatePaymentLinkRq>();
   protected readonly decimalsOf = decimalsOf;

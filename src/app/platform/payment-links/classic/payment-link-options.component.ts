@@ -22,7 +22,7 @@ interface Option {
   action: () => unknown;
 }
 
-/** One payment link in short, and what can be done with it. */
+/** A payment link in brief, and what can be done with it. */
 @Component({
   selector: 'app-payment-link-options',
   imports: [BrioIconComponent, BrioPanelComponent, LinkHeadingComponent],
@@ -63,7 +63,7 @@ export class PaymentLinkOptionsComponent {
   private readonly maySeeTransactions = this.appData.checkIfPermissionExist(CorePermission.showTransactionHistoryMenu);
   protected readonly actions = linkActions();
 
-  /** What is over cannot be changed, cancelled or asked for again. */
+  /** Links that are no longer active can't be changed, cancelled or reminded about. */
   protected readonly options = computed((): Option[] => {
     const link = this.paymentLink();
     const isActive = link.status === EPaymentLinkStatus.ACTIVE;

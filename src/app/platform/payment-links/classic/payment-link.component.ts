@@ -4,7 +4,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { PaymentLinkListComponent } from '@app/platform/payment-links/payment-link-list.component';
 import { PayByLinkModalService } from './pay-by-link-modal.service';
 
-/** The payment links of the client; each opens what can be done with it. */
+/** The client's payment links. Selecting one opens its options. */
 @Component({
   selector: 'app-payment-link',
   imports: [PaymentLinkListComponent],

@@ -10,7 +10,7 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import type { linkChoices } from '@app/platform/payment-links/link.choices';
 import { invoiceDownload } from '@app/platform/payment-links/link.invoice';
 
-/** A last look at a link, and how its payer is told of it. */
+/** A last look at a link, and the choice of how its payer is notified. */
 @Component({
   selector: 'app-preview-payment-link',
   imports: [BrioButtonComponent, BrioCheckboxComponent, DetailRowsComponent],

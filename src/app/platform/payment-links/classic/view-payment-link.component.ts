@@ -8,7 +8,7 @@ import { DetailsPaymentLinkComponent } from '@app/platform/payment-links/link-de
 import { LinkHeadingComponent } from '@app/platform/payment-links/link-heading.component';
 import { TimelinePaymentLinkComponent } from '@app/platform/payment-links/payment-link-timeline.component';
 
-/** One payment link in full. */
+/** All details of one payment link. */
 @Component({
   selector: 'app-view-payment-link',
   imports: [

@@ -60,7 +60,7 @@ const fieldsOf = [
   ['dueDate', 'expiryDate', 'paymentReminder', 'invoiceReferenceId'],
 ] as const;
 
-/** Makes a payment link or a series of them, copies one, or changes one, in three steps. */
+/** Creates, copies or changes a payment link or a series of them, in three steps. */
 @Component({
   selector: 'v-generate-payment-link',
   imports: [
@@ -79,10 +79,10 @@ const fieldsOf = [
   templateUrl: './generate-payment-link.component.html',
 })
 export class GeneratePaymentLinkComponent implements OnInit {
-  /** The link to change, or to make another one like it. */
+  /** The link to change or to copy. */
   readonly formData = input<PaymentLinkDetails>();
   readonly isUpdateSelected = input(false);
-  /** Whenever a link was made. */
+  /** Emitted whenever a link was created or replaced. */
   readonly newPaymentLinkEvent = output<boolean>();
 
   private readonly panel = inject(DialogRef);
@@ -149,7 +149,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
   private readonly dueDate = toSignal(this.form.group.controls.dueDate.valueChanges, { initialValue: null });
   protected readonly minDueDate = computed(() => this.form.minDueDate(this.dueDate()));
   protected readonly minExpDate = computed(() => this.form.minExpiryDate(this.dueDate()));
-  /** 14 days after the due date. A link that lives longer already may keep its day. */
+  /** 14 days after the due date. A link that already has a later expiry date may keep it. */
   protected readonly maxExpDate = computed(() => {
     const [due, kept] = [this.dueDate(), this.isUpdateSelected() ? this.formData() : undefined];
     if (!due) return null;
@@ -174,7 +174,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
   constructor() {
     const { amount, dueDate, expiryDate, duration, paymentReminder } = this.form.group.controls;
     amount.addValidators(() => (this.showAmountOutsideLimitsWarning() ? { incorrect: true } : null));
-    // A field that is drawn anew tells its day again, which moves nothing.
+    // A re-rendered field emits its date again, which mustn't reset the expiry date.
     dueDate.valueChanges
       .pipe(
         distinctUntilChanged((one, other) => one?.getTime() === other?.getTime()),
@@ -206,7 +206,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
     this.invoice.stored.set(link.invoiceDocumentLink);
   }
 
-  /** Done with the open step: on to the next one, or to the end. */
+  /** Completes the open step: goes on to the next one, or submits the link. */
   protected changeStepper(): void {
     const step = this.step();
     const wrong = this.firstWrong();
@@ -216,7 +216,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
     }
     if (step === 3) return void this.submitData();
     trackLinks(steps[step - 1].event);
-    // A refusal here says nothing of the fields that come.
+    // An earlier attempt has marked all fields as touched, but those of the next step mustn't show errors yet.
     this.form.group.markAsUntouched();
     this.step.set(step + 1);
     this.reached.update((reached) => Math.max(reached, step + 1));
@@ -247,7 +247,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
         else this.generatedLink.set(created);
       } catch (failure) {
         this.actions.tell(failure);
-        // The list shows what the link is by now: it cannot be replaced any more.
+        // The link can't be replaced any more, and the list shows its current state.
         if (failure instanceof ConflictError) this.close();
       }
     });
@@ -258,14 +258,14 @@ export class GeneratePaymentLinkComponent implements OnInit {
     return this.form.request({ customerEmail, walletId: this.choices.wallet()!.id, invoiceDocumentLink });
   }
 
-  /** The first step with something missing; 4 when all is there. */
+  /** The first step with a missing or invalid value, or 4 if everything is valid. */
   private firstWrong(): number {
     const { controls } = this.form.group;
     const index = fieldsOf.findIndex((names) => names.some((name) => controls[name].invalid));
     return index < 0 ? (this.choices.wallet() ? 4 : 2) : index + 1;
   }
 
-  /** In the currency of the chosen wallet. Until they are known, every amount passes. */
+  /** Loads the limits in the selected wallet's currency. While they're unknown, every amount is accepted. */
   private async loadLimits(): Promise<void> {
     this.limits.set(undefined);
     const currency = this.choices.wallet()?.currency;

@@ -4,13 +4,13 @@ import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 /** In US dollars. */
 const [MIN_AMOUNT_ALLOWED, MAX_AMOUNT_ALLOWED] = [50, 15_000];
 
-/** The least and the most that a link may ask for, in the currency of its wallet. */
+/** The minimum and maximum amount of a link, in the currency of its wallet. */
 export interface LinkLimits {
   min: number;
   max: number;
 }
 
-/** `rate` says how many dollars one unit of the currency costs. */
+/** `rate` is the price of one unit of the currency in US dollars. */
 export function limitsAt(rate: number, currency?: Pick<Currency, 'isDecimal'>): LinkLimits {
   const [min, max] = [MIN_AMOUNT_ALLOWED, MAX_AMOUNT_ALLOWED].map((one) => round(one / rate, decimalsOf(currency)));
   return { min, max };

@@ -16,7 +16,7 @@ import { linkActions } from '@app/platform/payment-links/link.actions';
 import { TimelinePaymentLinkComponent } from '@app/platform/payment-links/payment-link-timeline.component';
 import { PaymentLinkPanels } from './payment.link.panels';
 
-/** One payment link: what it asks for, how far it has come, and what can be done with it. */
+/** A payment link: what it asks for, its progress, and what can be done with it. */
 @Component({
   selector: 'v-payment-link-details',
   imports: [
@@ -65,7 +65,7 @@ export class PaymentLinkDetailsComponent {
     () => `Payment Link - ${this.paymentLink().userRecord?.company?.companyName ?? this.paymentLink().customerName}`,
   );
 
-  /** What is over cannot be changed or cancelled. */
+  /** Links that are no longer active can't be changed or cancelled. */
   protected readonly entries = computed((): BrioMenuEntry[] => {
     const link = this.paymentLink();
     const duplicate = {

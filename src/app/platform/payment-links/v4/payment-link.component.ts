@@ -4,7 +4,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { PaymentLinkListComponent } from '@app/platform/payment-links/payment-link-list.component';
 import { PaymentLinkPanels } from './payment.link.panels';
 
-/** The payment links of the client. */
+/** The client's payment links. */
 @Component({
   selector: 'v-payment-link',
   imports: [PaymentLinkListComponent],

@@ -8,7 +8,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { trackLinks } from './link.events';
 
-/** Opens the panels for payment links. What they make shows in the list at its place. */
+/** Opens the panels for payment links. Once a link is created or changed, the list reloads to show it in its place. */
 @Service()
 export class PaymentLinkPanels {
   private readonly panels = inject(PanelService);

@@ -10,7 +10,7 @@ import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 
-/** One case of the client in a side panel. */
+/** One of the client's cases, in a side panel. */
 @Component({
   selector: 'app-client-view-ticket',
   imports: [ActiveCaseComponent, BrioButtonComponent, BrioPanelComponent, TicketFeedbackComponent],

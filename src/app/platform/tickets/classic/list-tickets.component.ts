@@ -6,7 +6,7 @@ import { CaseRowsComponent } from '@app/platform/tickets/case-rows.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 
-/** Cases that each open beside the page. */
+/** A list of cases, each of which opens in a side panel. */
 @Component({
   selector: 'app-list-tickets',
   imports: [CaseRowsComponent],

@@ -12,7 +12,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { ListTicketsComponent } from './list-tickets.component';
 
-/** The client's support cases. What a search finds opens beside the page. */
+/** The client's support cases. Search results open in a side panel. */
 @Component({
   selector: 'app-tickets',
   imports: [
@@ -31,7 +31,7 @@ import { ListTicketsComponent } from './list-tickets.component';
 export class TicketsComponent {
   protected readonly desk = new TicketDesk();
   protected readonly labels = TicketStatus;
-  /** On a phone the list gives way to the case that was picked. */
+  /** On phones, whether the selected case replaces the list. */
   protected readonly isOpened = signal(false);
 
   constructor() {

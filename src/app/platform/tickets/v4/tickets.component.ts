@@ -13,7 +13,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 
-/** The client's support cases. What a search finds takes the place of the list. */
+/** The client's support cases. Search results replace the list. */
 @Component({
   selector: 'v-tickets',
   imports: [
@@ -31,14 +31,14 @@ import { BrioPillsComponent } from '@brio/pills.component';
 export class TicketsComponent {
   protected readonly desk = new TicketDesk();
   protected readonly HEADERS = TicketStatus;
-  /** On a phone the list gives way to the case that was picked. */
+  /** On phones, whether the selected case replaces the list. */
   protected readonly isOpened = signal(false);
 
   constructor() {
     inject(TitleService).setDashboardHeader('Support cases');
   }
 
-  /** Opens the first case of the status, whatever was on show. */
+  /** Opens the first case with this status, whatever was open before. */
   protected setLabel(label: CaseStatus): void {
     void this.desk.active.setActiveTicket(undefined);
     void this.desk.setLabel(label);

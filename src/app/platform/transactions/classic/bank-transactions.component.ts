@@ -7,7 +7,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioTableComponent } from '@brio/table.component';
 
-/** By the letters that a reference begins with. */
+/** By the first two letters of the reference. */
 const types: Record<string, string> = {
   EN: 'Exchange Now',
   EL: 'Exchange Later',
@@ -19,7 +19,7 @@ export function getTransactionType({ transactionReference }: Partial<BankTransac
   return types[transactionReference?.slice(0, 2) ?? ''] ?? 'NA';
 }
 
-/** What has moved in one bank account. */
+/** The transactions of one bank account. */
 @Component({
   selector: 'app-bank-transactions',
   imports: [BrioAmountComponent, BrioColumnDirective, BrioTableComponent, MomentComponent],
@@ -57,7 +57,7 @@ export function getTransactionType({ transactionReference }: Partial<BankTransac
   `,
 })
 export class BankTransactionsComponent {
-  /** Nothing until the first answer. */
+  /** `undefined` until the first response arrives. */
   readonly transactions = input.required<readonly BankTransaction[] | undefined>();
   readonly loading = input(false);
   readonly expected = input(10);

@@ -19,7 +19,7 @@ import { BankTransactionsComponent } from './bank-transactions.component';
 import { type FilterExtras, TransactionFiltersComponent } from './transaction-filters.component';
 import type { ListType } from './transaction.types';
 
-/** One list of past transactions, with what narrows it. */
+/** One list of past transactions, with its filters. */
 @Component({
   selector: 'app-orders',
   imports: [
@@ -85,7 +85,7 @@ export class OrdersComponent {
       sendTo: 'bank',
       callback: () => this.orderFilter.process(),
     });
-    // A colleague may have decided about its payment meanwhile.
+    // A colleague may have decided on the order's payment in the meantime.
     this.wallets.bsModalRef?.closed.subscribe(() => this.orderFilter.process());
   }
 

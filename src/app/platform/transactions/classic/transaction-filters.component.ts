@@ -20,10 +20,10 @@ import { today } from '@brio/now';
 import { type ListType, filtersOfType, transactionTypes } from './transaction.types';
 import { VirtualAccountsDropdownComponent } from './virtual-accounts-dropdown.component';
 
-/** What the page that led here wants to see. */
+/** What the page that led here wants to show. */
 export interface FilterExtras {
   walletId?: number;
-  /** Its reference. */
+  /** The account's reference. */
   virtualAccount?: string;
 }
 
@@ -34,14 +34,14 @@ const reports: Record<ListType, string> = {
   'bank-accounts': 'Virtual Bank Account Statement',
 };
 const anyDay: BrioDateRange = { from: null, to: null };
-/** The ranges with a name, by the days that they go back. */
+/** Analytics names of date ranges that end today, by how many days they go back. */
 const namedRanges: Record<number, string> = {
   0: GA_CATEGORY.TRANSACTION_HISTORY_FILTER_BY_FOR_TODAY,
   7: GA_CATEGORY.TRANSACTION_HISTORY_FILTER_BY_WEEK,
   30: GA_CATEGORY.TRANSACTION_HISTORY_FILTER_BY_MONTH,
 };
 
-/** Narrows one list of the history, and has it loaded. */
+/** Filters one list of the history, and loads it. */
 @Component({
   selector: 'app-transaction-filters',
   imports: [
@@ -106,7 +106,7 @@ export class TransactionFiltersComponent implements OnInit {
   readonly transactionFilters = input.required<TransactionsFilters>();
   readonly actionType = input.required<ListType>();
   readonly extras = input<FilterExtras>({});
-  /** An account is chosen, and its transactions are on their way. */
+  /** Emitted once an account is selected and its transactions are loading. */
   readonly emitVirtualAccounts = output<boolean>();
 
   private readonly store = inject(Store);
@@ -142,7 +142,7 @@ export class TransactionFiltersComponent implements OnInit {
     this.reload();
   }
 
-  /** Shows everything again, of the chosen account or kind. */
+  /** Shows everything again, for the selected bank account or kind of transaction. */
   clear(): void {
     this.searchQuery.set('');
     this.selectedTypeFilter.set('');
@@ -196,7 +196,7 @@ export class TransactionFiltersComponent implements OnInit {
     this.emitVirtualAccounts.emit(true);
   }
 
-  /** One or two letters find too much: what was searched for stays. */
+  /** Searches need at least three characters; shorter text keeps the previous search. */
   private search(text: string): void {
     if (!text || text.trim().length > 2) this.transactionFilters().setStripFilter('searchQuery', text);
     this.reload();

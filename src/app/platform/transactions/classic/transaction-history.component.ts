@@ -9,11 +9,11 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { OrdersComponent } from './orders.component';
 import type { ListType } from './transaction.types';
 
-/** How another page opens this one. */
+/** What another page hands over when it opens this one. */
 interface WayIn {
   tab?: string;
   wallet?: number;
-  /** Its reference. */
+  /** The account's reference. */
   virtualAccount?: string;
 }
 
@@ -24,7 +24,7 @@ const tabs: { id: string; heading: string; type: ListType }[] = [
   { id: 'bank-accounts', heading: 'Bank Accounts', type: 'bank-accounts' },
 ];
 
-/** The client's transactions, a tab for each product. */
+/** The client's transactions, with a tab for each product. */
 @Component({
   selector: 'app-transaction-history',
   imports: [BrioTabDirective, BrioTabsComponent, OrdersComponent],

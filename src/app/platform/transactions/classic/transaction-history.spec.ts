@@ -15,7 +15,7 @@ it.each([
   ['inward_remittance_pending', 'deposit_recorded', 'inward_remittance_pending'],
   ['refunded', '', 'refunded'],
   ['', '', ''],
-])('asks for the type "%s"', (type, status, transactionState) => {
+])('filters by the type "%s"', (type, status, transactionState) => {
   expect(filtersOfType(type)).toEqual({ status, transactionState });
 });
 
@@ -24,7 +24,7 @@ it.each([
   ['en-7', 'NA'],
   ['E', 'NA'],
   [undefined, 'NA'],
-])('calls the payment %s "%s"', (transactionReference, type) => {
+])('shows the type of the payment %s as "%s"', (transactionReference, type) => {
   expect(getTransactionType({ transactionReference })).toBe(type);
 });
 
@@ -42,7 +42,7 @@ describe('a list of the classic history', () => {
     return { fixture, backEnd, asked };
   }
 
-  it('shows the wallet that led here, and says what failed', async () => {
+  it('loads the transactions of the wallet that was handed over, and shows why that failed', async () => {
     const { fixture, asked } = create({ actionType: 'e-wallet', extras: { walletId: 702 } });
     const [request] = asked();
     expect(request.request.url).toMatch(/e-wallet$/);
@@ -52,7 +52,7 @@ describe('a list of the classic history', () => {
     expect(fixture.nativeElement.textContent).toContain('The ledger is resting.');
   });
 
-  it('asks for bank transactions once an account is chosen: the first one, until there is another', async () => {
+  it('loads bank transactions once an account is selected, which is the first one by default', async () => {
     const { backEnd, asked } = create({ actionType: 'bank-accounts' });
     expect(asked()).toHaveLength(0);
     const accounts = backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts'));

@@ -1,9 +1,9 @@
 import type { BrioOption } from '@brio/select.component';
 
-/** The kinds of lists in the history. */
+/** The kinds of lists in the transaction history. */
 export type ListType = 'lumra-rate' | 'marketplace' | 'e-wallet' | 'bank-accounts';
 
-/** What each list can be narrowed to. */
+/** The types that each list can be filtered by. */
 export const transactionTypes: Record<ListType, BrioOption<string>[]> = {
   'lumra-rate': [
     { name: 'Awaiting funds transfer verification', value: 'inward_remittance_pending' },
@@ -28,7 +28,7 @@ export const transactionTypes: Record<ListType, BrioOption<string>[]> = {
   'bank-accounts': [],
 };
 
-/** How the back end is asked for a type: for what is not paid yet by its status alone. */
+/** The back end's filters for a type. Orders that aren't paid yet are found by `status` alone. */
 export function filtersOfType(type: string): { status: string; transactionState: string } {
   if (type === 'order_placed') return { status: type, transactionState: '' };
   return { status: type === 'inward_remittance_pending' ? 'deposit_recorded' : '', transactionState: type };

@@ -6,7 +6,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { fetchAllRows } from '@app/core/requests/answers';
 
-/** Chooses one of the client's bank accounts; the first one until another is chosen. */
+/** Selects one of the client's bank accounts, initially `defaultAccount` or the first one. */
 @Component({
   selector: 'app-virtual-accounts-dropdown',
   imports: [BrioButtonComponent, BrioSelectComponent],
@@ -29,7 +29,7 @@ import { fetchAllRows } from '@app/core/requests/answers';
   `,
 })
 export class VirtualAccountsDropdownComponent {
-  /** The reference of the one that another page has led here for. */
+  /** The reference of the account that another page wants to show. */
   readonly defaultAccount = input<string>();
   readonly emitSelectedBankAccount = output<BankAccount>();
 

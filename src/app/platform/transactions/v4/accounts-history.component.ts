@@ -4,7 +4,7 @@ import { RouterLink } from '@angular/router';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioStateComponent } from '@brio/state.component';
 
-/** Holds the place of the accounts' transactions. */
+/** A placeholder for the accounts' transactions. */
 @Component({
   selector: 'app-accounts-history',
   imports: [BrioButtonDirective, BrioStateComponent, RouterLink],

@@ -17,7 +17,7 @@ import { OrderRowsComponent } from '@app/platform/transactions/order-rows.compon
 
 const anyDay: BrioDateRange = { from: null, to: null };
 
-/** The client's orders, by page, text, days and status. */
+/** The client's orders, with paging, search, and filters by date and status. */
 @Component({
   selector: 'app-order-list',
   imports: [
@@ -33,7 +33,7 @@ const anyDay: BrioDateRange = { from: null, to: null };
   templateUrl: './order-list.component.html',
 })
 export class OrderListComponent implements OnInit {
-  /** Orders at the client's own rate, in place of those at a live quote. */
+  /** Whether these are orders at the client's own rate, not at a live quote. */
   readonly marketplace = input.required<boolean>();
   readonly options = input.required<readonly BrioOption<string>[]>();
   readonly opens = input<(order: Order) => boolean>(() => true);

@@ -4,7 +4,7 @@ import type { Order } from '@app/domain/orders/order';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { OrderListComponent } from './order-list.component';
 
-/** Conversions at a live quote, to go on with or to look up. */
+/** Conversions at a live quote, to continue or to look up. */
 @Component({
   selector: 'app-send-money-history',
   imports: [OrderListComponent],
@@ -37,7 +37,7 @@ export class SendMoneyHistoryComponent {
         callback: () => this.list().refresh(),
       });
     }
-    // The order may have been paid meanwhile.
+    // The order may have been paid in the meantime.
     this.panels.bsModalRef?.closed.subscribe(() => this.list().refresh());
   }
 }

@@ -10,13 +10,13 @@ import { MarketplaceHistoryComponent } from './marketplace-history.component';
 import { SendMoneyHistoryComponent } from './send-money-history.component';
 import { WalletsHistoryComponent } from './wallets-history.component';
 
-/** How another page opens this one. */
+/** What another page hands over when it opens this one. */
 interface WayIn {
   tab?: string;
   wallet?: number;
 }
 
-/** The client's transactions, a tab for each product. Its address or the page that led here says which one is open. */
+/** The client's transactions, with a tab for each product. The URL or the page that led here decides which one is open. */
 @Component({
   selector: 'transaction-history',
   imports: [

@@ -12,7 +12,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { WalletTransactionHistoryComponent } from '@app/domain/history/wallet-transaction-history.component';
 
-/** What has moved in the wallet that led here; without one, the way to the wallets. */
+/** The transactions of the wallet that another page has handed over. Without one, a link to the wallets. */
 @Component({
   selector: 'app-wallets-history',
   imports: [
