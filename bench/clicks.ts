@@ -6,17 +6,17 @@ import { startSandbox } from '../sandbox/server';
 import { type World, createWorld } from '../sandbox/world';
 import { createTransfers } from '../sandbox/world/transfers';
 
-/** Milliseconds from a click to the next paint. */
+/** The longest time allowed from a click to the next paint, in milliseconds. */
 const LIMIT = 100;
 const WALLETS = 200;
 const ENTRIES = 5_000;
-/** Of all clients, for the operators. */
+/** Orders of all clients, which operators see. */
 const ORDERS = 100_000;
 
 interface Result {
   click: string;
   milliseconds: number;
-  /** Until the rows of the answer stand; nothing where none have changed. */
+  /** Milliseconds until the rows of the response are drawn. 0 if none have changed. */
   answered: number;
   rows: number;
   'rows of a page': number;
@@ -42,7 +42,7 @@ if (results.some((one) => one.milliseconds > LIMIT || one.rows > one['rows of a 
   console.error(`A click may take ${LIMIT} ms, and a list draws one page.`);
   process.exitCode = 1;
 }
-// The clock that pages follow runs on.
+// The timer of `now()`, which the sandbox uses, would keep this process running.
 process.exit();
 
 async function accounts(): Promise<Result[]> {
@@ -102,7 +102,7 @@ async function orderDesk(): Promise<Result[]> {
   ];
 }
 
-/** Clicks, and counts the rows that stand once nothing moves any more. */
+/** Clicks, and counts the rows once the page has settled. */
 async function measure(click: string, target: Locator, rows: Locator, pageSize: number): Promise<Result> {
   await target.waitFor();
   await page.evaluate(() => (window.slowestClick = window.lastRows = 0));
@@ -125,7 +125,7 @@ function rowsOf(table: Locator): Locator {
   return table.locator('tbody tr');
 }
 
-/** Keeps the longest of the browser's own timings; below 16 ms it reports none. */
+/** Records the browser's longest event timing. The browser reports none below 16 ms. */
 function listen(): void {
   window.slowestClick = window.lastClick = window.lastRows = 0;
   addEventListener('click', () => (window.lastClick = performance.now()), true);
@@ -137,7 +137,7 @@ function listen(): void {
   }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit);
 }
 
-/** Copies what the world holds until it has as much as a busy client. */
+/** Copies wallets and ledger entries until there are as many as a busy client has. */
 function fill({ money }: World): void {
   const { currencies, wallets, ledger, recipients } = money;
   for (let index = wallets.length; index < WALLETS; index++) {

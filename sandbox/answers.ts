@@ -5,8 +5,8 @@ import { isNumericId, withFigures } from '../src/app/core/requests/answers';
 const figure = /(amount|balance|fee|rate)(from|to)?$/i;
 
 /**
- * Answers leave out lists that hold nothing, and write the figures of every other entry as text. A record's own id is
- * text always, and those of others are numbers; what is sent may have either.
+ * Responses omit empty `items`, and write figures as text, except in every second entry of a list. A record's own id is
+ * always text, and ids of other records are numbers. Requests may use either form.
  */
 export const written = createMiddleware((c, next) => {
   const { json } = c;

@@ -6,7 +6,7 @@ import { setTimeout } from 'node:timers/promises';
 
 import type { Fault, World } from './world';
 
-/** Lets a test be slow, refuse, or lose an answer. */
+/** Lets a test delay or refuse a request, or lose its response. */
 export const faulty = (world: World) =>
   createMiddleware<{ Bindings: HttpBindings }>(async (c, next) => {
     const fault = world.faults.find((one) => concerns(one, c.req.method, c.req.url));
@@ -31,7 +31,7 @@ export const faulty = (world: World) =>
     return;
   });
 
-/** A browser sends a request again by itself unless the answer has begun. */
+/** Starts a response before dropping the connection. Otherwise, the browser would retry the request by itself. */
 function breakOff({ outgoing }: HttpBindings): void {
   outgoing.writeHead(200, { 'Content-Length': 1000 });
   outgoing.write('{', () => outgoing.destroy());

@@ -9,16 +9,16 @@ import { US_STATE_CODES } from '../src/app/core/countries/us.state.codes';
  *     npx tsx scripts/countries.ts
  */
 
-/** In ISO 3166, but with nobody to phone. */
+/** In ISO 3166, but not in the phone library, as there is hardly anyone to call. */
 const uninhabited = ['AQ', 'BV', 'GS', 'HM', 'PN', 'TF', 'UM'];
-/** Dialled, but no countries of ISO 3166. */
+/** These have dial codes, but aren't countries in ISO 3166. */
 const others = ['AC', 'TA', 'XK'];
 
-/** Under sanctions, or called high-risk by the watchdogs of money laundering. */
+/** Under sanctions, or rated high-risk by anti-money-laundering watchdogs. */
 const outsideAppetite = ['AF', 'BY', 'CF', 'CU', 'IR', 'KP', 'LY', 'MM', 'RU', 'SD', 'SO', 'SS', 'SY', 'YE'];
 const watched = ['BF', 'CD', 'HT', 'IQ', 'KE', 'LA', 'LB', 'ML', 'MZ', 'NG', 'NP', 'VE', 'VN'];
 
-/** Names as people write them, where the locale data says more. */
+/** Common names, where the locale data has others. */
 const names: Record<string, string> = {
   CD: 'Democratic Republic of the Congo',
   CG: 'Republic of the Congo',

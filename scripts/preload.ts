@@ -1,9 +1,9 @@
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 
 /**
- * Has the built application ask at once for all files that a page needs. By itself the browser finds them one after the
- * other, each in the last, and every such round costs a slow line its delay.
- * `modulepreload` would also have it remember for ever what has not arrived, and so does any preload in Safari.
+ * Makes the built application request all files that a page needs at once. By itself, the browser finds them one after
+ * another, and each round trip takes time on a slow connection. `modulepreload` would also make it remember failed
+ * downloads for good, as any preload does in Safari.
  */
 const PRELOAD =
   'if(!navigator.vendor.startsWith("Apple")){' +
@@ -31,9 +31,9 @@ for (const folder of globSync('dist/*/browser')) {
   const held = gather(main).add(main);
   for (const [name, code] of files) {
     const told = code.replace(/\bimport\((["`])\.\/([^"`]+\.js)\1\)/g, (load, _quote, file: string) => {
-      // The file itself comes first: the import asks for it, so that nobody else has to.
+      // The file itself comes first. It needs no preload, as the import requests it.
       const others = [...gather(file)].filter((one) => one !== file && !held.has(one));
-      // A page that an earlier release has opened knows no such function.
+      // A page opened by an earlier release may not have this function.
       return `(globalThis.preload?.("${[file, ...others].join(' ')}"),${load})`;
     });
     writeFileSync(`${folder}/${name}`, (name === main ? PRELOAD : '') + told);

@@ -16,11 +16,11 @@ import { noteOf } from './client-details';
 import { byId } from './paged';
 
 type Flag = keyof typeof CorePermission;
-/** The owner and the admins of a company, whatever rights they have given themselves. */
+/** A permission, or `admins`: the owner and admins of a company, whatever permissions they have given themselves. */
 type Who = Flag | 'admins';
 type Noted = [type: Kind, subType: string];
 type Open = [method: string, ...paths: string[]];
-/** By which path, which rights open it (one is enough), and how the audit log names what operators do. */
+/** Method, paths, permissions that allow the request (one is enough), and its name in the audit log if operators make it. */
 type Route = [method: string, paths: string | readonly string[], who: Who | readonly Who[], noted?: Noted];
 
 const { session, registration, users, authenticator, developerApi, companies, wallets, clientWallets } = endpoints;
@@ -30,7 +30,7 @@ const { profileChanges } = endpoints;
 const { clients: client, actions, changes, documents: papers, policies, companies: limits, roles } = office;
 const { requests, payments, accounts, schedules, ledger, rates, liquidity } = office;
 
-/** What opens without a session: with a password, a code, or the token of a link. */
+/** Requests allowed without a session, such as those that bring a password, a code or the token of a link. */
 const forStrangers: Open[] = [
   ['POST', session.login, agreed.session.verifyOtp, session.resendOtp, session.verifyEmail, session.forgotPassword],
   ['POST', session.setPassword, session.resetPassword],
@@ -50,13 +50,13 @@ const forStrangers: Open[] = [
   ['GET', openedLinks.one, openedLinks.invoice],
 ];
 
-/** What everyone may do who is signed in: with their own account, and with what all pages stand on. */
+/** What every signed-in user may do: manage their own account, and read what all pages rely on. */
 const forAll: Open[] = [
   ['GET', session.profile, developerApi.whitelist],
   ['PUT', session.profile],
   ['POST', session.logout, session.accountResendOtp, session.sendOtp, users.password],
   ['POST', authenticator.secret, authenticator.save, authenticator.verify],
-  // The route itself decides whom else somebody may change.
+  // The route itself checks which other users the caller may change.
   ['PATCH', users.one],
   ['GET', agreed.wallets.currencies, currencies.one, currencies.requirements, currencies.favourites],
   ['PUT', currencies.favourites],
@@ -72,7 +72,7 @@ const forAll: Open[] = [
   ['GET', onboarding.transactionsPerMonth, onboarding.paymentPerMonth],
 ];
 
-/** What each member of a client's team may do: read what is the company's, and ask for help. */
+/** What every member of a client's team may do, such as reading the company's data and asking for help. */
 const forMembers: Open[] = [
   ['GET', companies.permissions, companies.roles, profileChanges.ofUser],
   ['POST', profileChanges.all, agreed.reports.own, agreed.documents.download],
@@ -99,7 +99,7 @@ const forMembers: Open[] = [
   ['PATCH', agreed.currencies.alert],
   ['DELETE', agreed.currencies.trend, agreed.currencies.alert],
   ['GET', agreed.approvals.all, documents.supporting],
-  // The right to decide about a request depends on what it asks for.
+  // The permission needed to decide on a request depends on what it asks for.
   ['PATCH', agreed.approvals.approve, agreed.approvals.reject],
   ['GET', agreed.questions.active, agreed.questions.answers],
   ['GET', agreed.onboarding.company],
@@ -112,16 +112,16 @@ const forMembers: Open[] = [
 ];
 
 const pays: Flag[] = ['makePaymentToAccount', 'makePaymentToWallet'];
-/** The right to convert includes paying what was converted. */
+/** Permissions to convert and to pay for the conversion. One of them is enough for both. */
 const converts: Flag[] = ['writeExchangeNowMenu', 'writeExchangeLaterMenu', ...pays];
 
-/** Rights over money and what leads to it: they rest until the company is verified. */
+/** Permissions over money and what leads to it. Requests that need them are refused until the company is verified. */
 const forVerified: readonly Who[] = [
   ...converts,
   ...(['addWallets', 'addFunds', 'writeMarketPlaceMenu', 'writeCardMenu', 'writePaymentLinkMenu'] as const),
 ];
 
-/** What a member of a client's team needs a right for. */
+/** What members of a client's team need a permission for. */
 const forRightsOfMembers: Route[] = [
   ['POST', wallets.all, 'addWallets'],
   ['POST', wallets.linkable, ['addWallets', 'addFunds']],
@@ -140,7 +140,6 @@ const forRightsOfMembers: Route[] = [
   ['POST', agreed.wallets.transfer, 'makePaymentToWallet'],
   ['POST', orders.walletTransfer, pays],
   ['POST', [orders.all, orders.withinWallet], converts],
-  // The right to exchange includes paying for the order.
   ['POST', [agreed.payments.withinWallets, orders.walletPayout], converts],
   ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet, orders.transactions], converts],
   ['POST', [orders.archive, orders.cancel], converts],
@@ -158,7 +157,7 @@ const forRightsOfMembers: Route[] = [
 
   ['GET', [cards.all, cards.one, cards.user, cards.address], 'showCardMenu'],
   ['GET', [cards.spending, cards.velocity, cards.summary, cards.transactions, cards.transaction], 'showCardMenu'],
-  // Of one's own card, or with the right to change cards.
+  // The route also checks that the card is the caller's own, or that they may change cards.
   ['GET', [cards.number, cards.expiry, cards.cvc], 'showCardMenu'],
   ['POST', [cards.pin, cards.details], 'showCardMenu'],
   ['POST', [cards.all, cards.renew, cards.replace, cards.termsAudit], 'writeCardMenu'],
@@ -199,7 +198,7 @@ const forRightsOfMembers: Route[] = [
   ['GET', [agreed.identity.bvn, agreed.identity.officerBvn, agreed.identity.cac, documents.ofShareholder], 'admins'],
 ];
 
-/** What every operator may do: read the own reminders, and find colleagues. */
+/** What every operator may do: read their own reminders, and find colleagues. */
 const forOperators: Open[] = [
   [
     'GET',
@@ -219,7 +218,7 @@ const desk: Flag[] = ['showTransaction', 'showWalletTransactions', 'showMonitori
 const banks: Flag[] = ['showClearbank', 'showBankingCircle', 'showCurrencyCloud', 'showFlutterwave'];
 const letters: Flag[] = ['writeOnboardingMessages'];
 
-/** What operators need a right for. What they do is written down. */
+/** What operators need a permission for. Requests with a name for the audit log are recorded there. */
 const forRightsOfOperators: Route[] = [
   ['GET', rates.all, 'showExchangeRates'],
   ['POST', rates.all, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Added']],
@@ -478,13 +477,13 @@ const forRightsOfOperators: Route[] = [
 
 interface Rule {
   isOpen?: boolean;
-  /** Of whom one is enough; nobody of this side, when left out. */
+  /** One of these is enough. If omitted, nobody on this side may make the request. */
   members?: readonly Who[] | 'all';
   operators?: readonly Who[] | 'all';
   noted?: Noted;
 }
 
-/** By method and path. */
+/** Keyed by method and path. */
 const rules = new Map<string, Rule>();
 const name = (method: string, paths: string | readonly string[], rule: Rule) => {
   for (const path of [paths].flat()) rules.set(`${method} ${path}`, { ...rules.get(`${method} ${path}`), ...rule });
@@ -500,15 +499,15 @@ const coded = new Set(
   Object.entries(codedRequests).flatMap(([method, paths]) => paths.map((path) => `${method} ${path}`)),
 );
 
-/** The method and the path that a request has come to, the latter as `endpoints` has it. */
+/** Returns the method and path of the matched route, with the path as written in `endpoints`. */
 export function routeOf(c: Context): string {
   const route = matchedRoutes(c).find(({ method, path }) => method !== 'ALL' && path !== '/*');
   return route ? `${route.method} ${route.path.replace(/^\/[a-z-]+/, '')}` : '';
 }
 
 /**
- * Lets only those pass whom the route names, whatever their menu shows, and writes down what operators have done. The
- * route finds its caller under `caller`.
+ * Refuses callers without a permission that the route names, whatever their menu shows, and records operators' actions
+ * in the audit log. The route finds its caller under `caller`.
  */
 export const admitted = (world: World) =>
   createMiddleware<Signed>(async (c, next) => {
@@ -539,12 +538,12 @@ export const admitted = (world: World) =>
     const told = { ...(await c.req.json().catch(() => ({}))), ...(await c.res.clone().json()) };
     if (told.success === false) return;
     const { id, reference }: Record<string, string> = c.req.param();
-    // Requests about an order may hold its recipient, too.
+    // Data about an order may include its recipient, whose reference isn't wanted here.
     const order = type === Kind.ORDERS && (byId(world.money.orders, id ?? told.order?.id)?.reference ?? reference);
     noteOf(world, c, 1, subType, { type, ...subjectOf(told), ...(order && { reference: order }) });
   });
 
-/** What an answer is about, and how much money. */
+/** What a response is about and the amount of money, for the audit log. */
 function subjectOf(told: Record<string, any>) {
   const record = Object.values(told).find((value) => value && typeof value === 'object' && 'id' in value) ?? told;
   const reference = record.reference ?? record.title ?? record.providerName ?? record.currencyName ?? record.name;

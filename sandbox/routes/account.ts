@@ -12,9 +12,9 @@ import { openSession } from './session';
 
 const { session, authenticator, users } = endpoints;
 
-/** The signed-in user's own account, and the users of a team. */
+/** The signed-in user's own account, and those of other users for operators. */
 export function accountRoutes(world: World) {
-  /** The caller, or for operators one whom they may change. */
+  /** The caller or, for operators, a user whom they may change. */
   const find = (c: Context<Signed>, id: string) => {
     const person = world.people.find(({ record }) => record.id === Number(id));
     if (!person || (person !== c.get('caller') && !isOperator(c))) return refuse(404, 'There is no such user.');
@@ -33,7 +33,7 @@ export function accountRoutes(world: World) {
       const caller = c.get('caller');
       const { triggerEDDQuestions, profile } = await c.req.json();
       caller.record.profile = { ...caller.record.profile, ...ownDetails(profile) };
-      // The client reports so that it has answered the operators' questions.
+      // The application sends this once the client has answered the operators' questions.
       if (triggerEDDQuestions === false)
         caller.record.companySettings = { ...caller.record.companySettings, triggerEDDQuestions };
       return c.json({ user: caller.record });
@@ -52,7 +52,7 @@ export function accountRoutes(world: World) {
       const { token, secret } = await c.req.json();
       if (!isTotp(secret, token, 1)) refuse(400, 'This code is not right. Enter the one that the app shows now.');
       const caller = c.get('caller');
-      // Else an open session would give itself the codes that it lacks.
+      // Otherwise, an open session could set up an authenticator for itself and get valid codes.
       if (caller.record.profileSettings?.authenticatorSecret) refuse(409, 'An authenticator app is set up already.');
       caller.authenticator = secret;
       caller.record.profileSettings = { ...caller.record.profileSettings, authenticatorSecret: 'registered' };
@@ -97,7 +97,7 @@ export function accountRoutes(world: World) {
     });
 }
 
-/** What people say of themselves; all else others decide. */
+/** The details that users may change themselves. Others decide on the rest. */
 export function ownDetails({ firstName, lastName, countryCode, telephone, address }: UserProfile = {}): UserProfile {
   const details = { firstName, lastName, countryCode, telephone, address };
   return Object.fromEntries(Object.entries(details).filter(([, value]) => value !== undefined));

@@ -12,14 +12,14 @@ import { byId, paged } from './paged';
 
 const { REJECTED, REQUESTED } = EClientRequestStatus;
 
-/** What team members ask for, and a second one decides. */
+/** What team members request, and a colleague approves or rejects. */
 export function approvalRoutes(world: World) {
   return new Hono<Signed>()
     .get(agreed.approvals.all, (c) => {
       const caller = c.get('caller');
       const { id, companyId } = caller.record;
       const status = c.req.query('status');
-      // Without the right to decide, only one's own requests are shown.
+      // Without the permission to decide, users see only their own requests.
       const seesAll = mayApprove(caller, ...rightFor());
       const seen = world.approvals.filter(
         ({ requestor }) => requestor?.companyId === companyId && (seesAll || requestor?.id === id),

@@ -24,7 +24,7 @@ import { setStanding } from './standing';
 import { deskListOf } from './wallet-desk';
 
 const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EClientStatus;
-/** What an action makes of a company while it is in force. */
+/** The status that a company has while an action is in force. */
 const standing: Partial<Record<EUserAction, EClientStatus>> = {
   [EUserAction.INACTIVE]: BLOCKED,
   [EUserAction.ARCHIVE]: INACTIVE,
@@ -35,7 +35,7 @@ const names: Partial<Record<EUserAction, UserActionName>> = {
   [EUserAction.ARCHIVE]: 'archive',
 };
 
-/** Paths by which clients change something, and how the audit log names it. */
+/** Paths by which clients change something, with the type and name of the audit log entry. */
 const noted: [RegExp, AuditLogTypeEnum, string][] = [
   [/^\/api\/profile\/recipients/, AuditLogTypeEnum.BANK_ACCOUNTS, 'Recipient Changed'],
   [/^\/api\/profile\/bank-accounts/, AuditLogTypeEnum.BANK_ACCOUNTS, 'Bank Account Changed'],
@@ -47,7 +47,7 @@ const noted: [RegExp, AuditLogTypeEnum, string][] = [
   [/^\/api\/(profile$|users\/\d+)/, AuditLogTypeEnum.USERS, 'Update Profile'],
 ];
 
-/** Writes down for operators what clients do. */
+/** Records clients' actions in the audit log, for operators. */
 export const clientDeeds = (world: World) =>
   createMiddleware<Signed>(async (c, next) => {
     await next();
@@ -56,7 +56,7 @@ export const clientDeeds = (world: World) =>
     noteOf(world, c, c.get('caller').record.companyId!, subType!, { type, loggedBy: 'client' });
   });
 
-/** The ground of the back office: clients, what is done to them, colleagues and the audit log. */
+/** The basics of the back office: clients, actions on them, colleagues and the audit log. */
 export function backOfficeRoutes(world: World) {
   const client = (c: Context): UserRecord =>
     world.people.find(({ record }) => `${record.id}` === c.req.param('userId'))?.record ??
@@ -65,7 +65,7 @@ export function backOfficeRoutes(world: World) {
     world.people
       .map(({ record }) => record)
       .filter(({ accessType }) => accessType === EPlatformAccessType.NORMAL_CLIENT);
-  /** Where operators find what a note is about. */
+  /** The operators' page about the subject of a note. */
   const pageOf = ({ entity, entityId }: AdminNote) => {
     const about = entity === 'user' && world.people.find(({ record }) => `${record.id}` === `${entityId}`)?.record;
     if (about) return `/admin/onboarding/profile/${about.id}?companyId=${about.companyId}`;
@@ -170,7 +170,7 @@ export function backOfficeRoutes(world: World) {
       const hasMoney = world.money.wallets.some((one) => one.companyId === companyId && Number(one.balance));
       if (asked.action === EUserAction.DELETE && hasMoney)
         refuse(409, 'This client still has money in its wallets. Pay it out before you delete the client.');
-      // The client has one standing, and the last action says which.
+      // A client has one status. The latest action sets it, so earlier ones that did are no longer in force.
       for (const one of of(client(c))) if (one.action === asked.action || standing[one.action]) one.state = false;
       write(c, companyId, asked);
       const status = asked.action === EUserAction.DELETE ? DELETED : asked.state ? standing[asked.action] : ACTIVE;
@@ -198,7 +198,8 @@ export function backOfficeRoutes(world: World) {
         (one) =>
           one.action === EUserAction.FREEZE &&
           one.state &&
-          // A freeze by its own reference is meant whatever it holds, one by its wallet only of that kind.
+          // A freeze's own reference matches whatever its kind. A wallet's reference only matches freezes of the
+          // requested kind.
           (`${one.withdrawalReference}` === `${reference}` ||
             (`${one.entityReference}` === `${reference}` && (!type || one.actionLabel === level))) &&
           (!walletId || `${one.entityReference}` === `${walletId}`),

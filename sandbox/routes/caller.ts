@@ -12,7 +12,7 @@ import { CODE, type Person } from '../world/people';
 import { isTotp } from '../world/totp';
 import { byId } from './paged';
 
-/** How long an operator's code holds. */
+/** How long a code from an authenticator app is accepted. */
 export const MFA_MINUTES = 15;
 
 export interface Signed {
@@ -24,40 +24,40 @@ export function callerOf(world: World, c: Context): Person | undefined {
   return world.people.find(({ record }) => record.id === world.sessions.get(token));
 }
 
-/** For paths that go on after what they do for strangers. */
+/** Refuses callers without a session, as open routes may pass requests on to those for signed-in users. */
 export const signedIn = createMiddleware<Signed>(async (c, next) =>
   c.get('caller') ? next() : c.json({ message: 'Please sign in.' }, 401),
 );
 
 export const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
 
-/** The owner of a company, or one whom the owner has made an admin. */
+/** Whether someone owns a company's account or is one of its admins. */
 export const isAdmin = ({ record }: Person) =>
   [EUserProfileType.CLIENT_SUPER_ADMIN, EUserProfileType.CLIENT_SUB_ADMIN].includes(record.profile!.userType!);
 
-/** Whether a role opens one of the controls that the pages show for these flags. */
+/** Whether someone has one of these permissions, by the table that the pages use. */
 export const may = ({ record }: Person, ...flags: (keyof typeof CorePermission)[]) =>
   (record.permissions ?? []).some((one) => {
     const name = one && `${one.accessLevel}_${one.permission.name}`.replaceAll(' ', '_').toUpperCase();
     return flags.some((flag) => CorePermission[flag].includes(name!));
   });
 
-/** Operations done at once are told with their end; those that a colleague has to approve have only been taken on. */
+/** Responds with 202 if a colleague has to approve the operation first, otherwise with 201. */
 export const answered = <T extends object>(c: Context, answer: T) =>
   c.json(answer, 'clientRequest' in answer ? 202 : 201);
 
-/** For rights that depend on more than the path. */
+/** For permissions that depend on more than the path. */
 export function demandRight(c: Context<Signed>, ...flags: (keyof typeof CorePermission)[]): void {
   if (!may(c.get('caller'), ...flags)) refuse(418, 'Your role does not let you do this.');
 }
 
-/** Refuses what concerns another company; operators may enter all. */
+/** Refuses requests about another company, except from operators. */
 export function demandCompany(c: Context<Signed>, companyId: string | number | undefined): void {
   if (!isOperator(c) && `${c.get('caller').record.companyId}` !== `${companyId}`)
     refuse(404, 'There is no such company.');
 }
 
-/** A wallet that the caller may use: of the own company, or any for an operator. An archived one is only looked at. */
+/** A wallet that the caller may use: one of their own company, or any for an operator. Clients can only read archived ones. */
 export function walletOf(world: World, c: Context<Signed>, id: string | number): Wallet {
   const wallet = byId(world.money.wallets, id);
   const isOwn = wallet?.['companyId'] === c.get('caller').record.companyId;
@@ -66,14 +66,14 @@ export function walletOf(world: World, c: Context<Signed>, id: string | number):
   return isClosed ? refuse(409, 'This wallet is archived.') : wallet;
 }
 
-/** The company of the user for whom an operator acts, else the caller's own. */
+/** The company of the user for whom an operator acts, otherwise the caller's own. */
 export function companyFor(world: World, c: Context<Signed>, userId?: number | string | null): number | undefined {
   const { record } = c.get('caller');
   const client = isOperator(c) && world.people.find((person) => `${person.record.id}` === `${userId}`);
   return (client ? client.record : record).companyId;
 }
 
-/** Refuses what needs a fresh one-time code and comes without the right one. */
+/** Refuses a request without a valid one-time code. */
 export function demandCode(c: Context, code = c.req.header('X-MFA') ?? ''): void {
   const caller = c.get('caller') as Person | undefined;
   if (code === CODE || (caller?.authenticator && isTotp(caller.authenticator, code, MFA_MINUTES))) return;
@@ -81,14 +81,14 @@ export function demandCode(c: Context, code = c.req.header('X-MFA') ?? ''): void
   refuse(403, `This code is not right. ${place}`);
 }
 
-/** For what operators do only with a code, while clients have typed what they do. */
+/** For actions that operators confirm with a code. Clients type a phrase instead, or aren't asked. */
 export function demandOperatorCode(c: Context<Signed>): void {
   if (!isOperator(c)) return;
   if (!c.req.header('X-MFA')) refuse(403, 'This needs a code from your authenticator app.');
   demandCode(c);
 }
 
-/** The same for what can be asked for without one. */
+/** Refuses a wrong code, but allows requests without one. */
 export function refuseWrongCode(c: Context): void {
   if (c.req.header('X-MFA')) demandCode(c);
 }

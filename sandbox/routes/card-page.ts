@@ -12,16 +12,16 @@ import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
 import { byId } from './paged';
 
-/** What is answered for a card whose number ends so. All others are charged at once. */
+/** Response codes by the last four digits of a card. Others are charged at once. */
 const answers: Partial<Record<string, string>> = { '0002': '05', '0009': '09', '0068': '68' };
-/** "Request in progress": it is charged after its answer. */
+/** "Request in progress": the card is charged after the response. */
 const SLOW = '09';
-/** Its bank asks for a code first. */
+/** The bank asks for a code before this card is charged. */
 const CHECKED = '3220';
-/** It is charged, but nobody learns of it. */
+/** This card is charged, but the application never gets the result. */
 const SILENT = '0119';
 
-/** The card acquirer's payment page, which tells the window around it how the payment ended. */
+/** The card acquirer's payment page, which posts the result to the window that embeds it. */
 export function cardPage({ reference = '', amount = '' }: Record<string, string>): string {
   const safe = (text: string) => text.replace(/[^\w.-]/g, '');
   return `<!doctype html>
@@ -71,7 +71,7 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
 </html>`;
 }
 
-/** The address of that page, under another origin than the application's, as the acquirer's is. */
+/** The address of the payment page. Like the acquirer's, it has another origin than the application. */
 export function cardPageAddress(c: Context, reference: string, amount: string): string {
   const { localPort } = (c.env as HttpBindings).incoming.socket;
   const host = new URL(c.req.url).hostname === 'localhost' ? '127.0.0.1' : 'localhost';
@@ -81,7 +81,7 @@ export function cardPageAddress(c: Context, reference: string, amount: string): 
 interface CardPayment {
   reference: string;
   number: string;
-  /** From the bank of the card. */
+  /** The code from the card's bank. */
   code?: string;
 }
 
@@ -91,7 +91,7 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
   const request = requests.find((one) => one.reference === reference);
   const link = world.paymentLinks.find((one) => one.reference === reference);
   if (!request && !link) refuse(404, 'There is no such request.');
-  // The page may be open since before the link was cancelled or paid, or the request deleted.
+  // The page may have been open since before the link was cancelled or paid, or the request deleted.
   const isOpen = link ? isPayable(world, link) : request!.state === 'requested' && !request!.archive;
   if (isOpen && number.endsWith(CHECKED) && !code) return { isCheckNeeded: true };
   const result = isOpen ? (answers[number.slice(-4)] ?? '1') : '05';
@@ -107,7 +107,7 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
       try {
         charge();
       } catch {
-        // Something stops the money by then.
+        // The payment may have been blocked in the meantime.
       }
     }, 2000);
   if (number.endsWith(SILENT)) return {};
@@ -115,11 +115,11 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
   return { response: { code: result, bin: number.slice(0, 6), cardnumber } };
 }
 
-/** Nobody pays a company that has lost its access. */
+/** Whether a link can still be paid: it is active, and its company has access. */
 export const isPayable = (world: World, { status, userRecord }: PaymentLinkDetails): boolean =>
   status === EPaymentLinkStatus.ACTIVE && !stopFor(world, 'byPaymentLink', userRecord?.companyId);
 
-/** Credits what the acquirer's fee leaves. */
+/** Credits the amount minus the acquirer's fee. */
 function payLink(world: World, link: PaymentLinkDetails): void {
   const wallet = byId(world.money.wallets, link.walletId) ?? refuse(404, 'There is no such wallet.');
   const { reference, customerName: counterparty, invoiceReferenceId: label } = link;

@@ -26,7 +26,7 @@ const { cards } = endpoints;
 
 const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
 
-/** What anyone may read of a card. */
+/** A card without its secrets. */
 const shown = ({ secrets: _, failedPins: __, ...card }: HeldCard) => card;
 
 /** Corporate cards. */
@@ -37,18 +37,18 @@ export function cardRoutes(world: World) {
     demandCompany(c, held.companyId);
     return held;
   };
-  /** A card that the caller may change. */
+  /** The requested card. Refuses a deleted one. */
   const open = (c: Context<Signed>): HeldCard => {
     const held = card(c);
     return held.status === Status.BLOCKED ? refuse(409, 'This card was deleted.') : held;
   };
-  /** What Lumra has blocked, a client cannot bring back: neither as it was nor as a new card. */
+  /** Clients can't unblock or replace a card that Lumra has blocked. */
   const free = (c: Context<Signed>): HeldCard => {
     const held = open(c);
     const isOurs = held.status === Status.TEMPORARILY_BLOCKED && !isOperator(c);
     return isOurs ? refuse(409, 'Card is blocked by Lumra.') : held;
   };
-  /** Numbers and codes of a card are for its user, and for those who may change it. */
+  /** A card's number and codes are for its user, and for those who may change cards. */
   const opened = (c: Context<Signed>): HeldCard => {
     const held = card(c);
     const isOwn = held.associatedUserReference === c.get('caller').record.profile?.reference;
@@ -76,7 +76,7 @@ export function cardRoutes(world: World) {
 
   const currencyOf = ({ currencyId }: HeldCard) => byId(world.money.currencies, currencyId);
 
-  /** The digits that no other card ends with. */
+  /** Last four digits that no other card has. */
   const newDigits = () => `${3104 + world.cards.length * 137}`.slice(-4);
   const issue = (fields: Omit<HeldCard, 'id' | 'reference' | 'secrets' | 'failedPins' | 'lastFourDigits'>) => {
     const lastFourDigits = newDigits();

@@ -17,19 +17,19 @@ import { byId, windowOf } from './paged';
 
 const { cases } = endpoints;
 
-/** What clients may change in their cases. */
+/** The fields that clients may change in their cases. */
 const ofClients = [
   ...['author', 'attachments', 'summary', 'description', 'dueDate'],
   ...['rating', 'feedback', 'isReopen', 'reopenReason', 'isEscalated'],
 ];
 
-/** The part of a list that a request asks for. */
+/** The requested part of a list. */
 function partOf<T>(c: Context, found: T[]) {
   const { skip = '0', limit = '10' } = c.req.query();
   return { items: windowOf(found, skip, limit), totalCount: found.length };
 }
 
-/** Support cases: clients find those of their company, operators all. */
+/** Support cases: clients see those of their company, operators those of all clients. */
 export function caseRoutes(world: World) {
   const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
   const referenceOf = (c: Context<Signed>) => c.get('caller').record.profile?.reference;
@@ -37,7 +37,7 @@ export function caseRoutes(world: World) {
     one.permissions.some(
       ({ user, accessLevel }) => user.clientReference === reference && (!level || accessLevel === level),
     );
-  /** Clients read what they take part in; teams may keep a case to themselves. */
+  /** Clients read cases that involve someone of their company, unless private. Teams may keep a case to themselves. */
   const mayRead = (c: Context<Signed>, one: HeldCase) => {
     const { companyId, roleName } = c.get('caller').record;
     const isOfTeam = !one.teams?.length || one.teams.some(({ name }) => name === roleName);
@@ -113,7 +113,7 @@ export function caseRoutes(world: World) {
     .patch(cases.one, async (c) => {
       const held = own(c, byId(world.cases, c.req.param('id')));
       const { record } = c.get('caller');
-      // Some changes come unsigned.
+      // Some changes are sent without an author.
       const signed = { author: authorStamp({ profile: record, roleName: record.roleName } as AuthState) };
       const { author, ...change }: CaseChange = { ...signed, ...checked(await c.req.json()) };
       if (!isOperator(c) && Object.keys(change).some((name) => !ofClients.includes(name)))
@@ -253,7 +253,7 @@ export function caseRoutes(world: World) {
       return c.json({ newResult, items: [...newResult, ...teams] });
     });
 
-  /** What a case is about, with its client under the name that the asker expects. */
+  /** The subject of a case, with its client under the name that the caller expects. */
   function entityOf(c: Context<Signed>, clientName: 'user' | 'userRecord') {
     const { kind, reference } = c.req.param();
     const { orders, requests } = world.money;

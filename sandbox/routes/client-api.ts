@@ -5,7 +5,7 @@ import type { World } from '../world';
 import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
 
-/** What a company's own systems read, with a key and from an address that the company has named. */
+/** What a company's own systems can read, with an API key and from an address that the company has allowed. */
 export function clientApiRoutes(world: World) {
   return new Hono<{ Bindings: HttpBindings }>().get('/:what', (c) => {
     const client = world.apiClients.find(({ apiKey }) => apiKey === c.req.header('X-API-Key'));

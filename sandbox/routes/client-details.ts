@@ -24,7 +24,7 @@ import { setVerified } from './standing';
 const { USERS, DOCUMENTS, ORDERS, ONBOARDING } = AuditLogTypeEnum;
 const { companies, documents, policies } = office;
 
-/** Which part of a record holds a flag that travels alone. */
+/** The part of a record that each flag belongs to, as flags are sent on their own. */
 const holders: Record<string, 'profile' | 'company' | 'onboardingData' | 'companySettings'> = {
   isUserDetailsApproved: 'profile',
   isCompanyDetailsApproved: 'company',
@@ -34,10 +34,10 @@ const holders: Record<string, 'profile' | 'company' | 'onboardingData' | 'compan
   triggerChasers: 'companySettings',
 };
 
-/** The platform's own company. */
+/** The id of the platform's own company. */
 export const HOUSE = 1;
 
-/** Writes down what somebody has done for a company, or for the platform itself. */
+/** Records in the audit log what someone has done for a company, or for the platform itself. */
 export function noteOf(
   world: World,
   c: Context<Signed>,
@@ -58,7 +58,7 @@ export function noteOf(
   });
 }
 
-/** What operators know and set about a client that stands. */
+/** What operators read and change about an existing client. */
 export function clientDetailsRoutes(world: World) {
   const demandLimits = ({ currencyId, ...limit }: Omit<FxLimit, 'id'>) => {
     const limits = [limit.minimumTransactionAmount, limit.maximumTransactionAmount, limit.dailyLimit];
@@ -72,7 +72,7 @@ export function clientDetailsRoutes(world: World) {
   const client = (id: string | number | undefined): UserRecord =>
     world.people.find(({ record }) => `${record.id}` === `${id}`)?.record ?? refuse(404, 'Client not found.');
   const of = (c: Context) => client(c.req.param('userId'));
-  /** All who share a company share what is set for it. */
+  /** Company data and settings are shared, so they change for all users of the company. */
   const share = ({ companyId }: UserRecord, changes: Pick<UserRecord, 'company' | 'companySettings'>) => {
     for (const { record } of world.people) {
       if (record.companyId !== companyId) continue;
@@ -127,7 +127,7 @@ export function clientDetailsRoutes(world: World) {
       if (!isOperator(c) || !record || record.accessType !== 'NORMAL_CLIENT') return next();
       demandRight(c, 'userDetailsWrite', 'companyDetailsWrite');
       const { id: _id, profile, company, companySettings, onboardingData, riskScores, ...rest } = await c.req.json();
-      // The cards send their own scores alone.
+      // Each information card sends only its own scores.
       if (riskScores && typeof riskScores === 'object')
         setRisk(record, JSON.stringify({ ...JSON.parse(record.riskScores || '{}'), ...riskScores }));
       const flags = Object.entries(rest).filter(([name]) => holders[name]);
@@ -390,7 +390,7 @@ export function clientDetailsRoutes(world: World) {
       const record = of(c);
       const own = world.kycDocuments.filter((one) => one.userRecordId === record.id && !one.shareholderId);
       const wasDone = !!record.company?.isKYBDone;
-      // Operators verify clients in other ways too: a paper that is approved takes nothing from them.
+      // Operators may have verified the client in another way, which approving a document doesn't undo.
       const isKYBDone = (wasDone && changed.status === 'approved') || own.every(({ status }) => status === 'approved');
       const canStateCanBeApproved = isKYBDone !== wasDone;
       if (canStateCanBeApproved) setVerified(world, record.companyId, isKYBDone);

@@ -19,7 +19,7 @@ import { byId, paged } from './paged';
 
 const { APPROVED, PENDING, REJECTED } = EProfileActionStatus;
 
-/** Which clients a tab of the operators' list holds. */
+/** The clients in each tab of the operators' list. */
 const labels: Record<string, (client: UserRecord, status?: EOnboardingStatusV4) => boolean> = {
   pipeline: ({ company }) => !company?.isKYBDone && company?.status === EClientStatus.ACTIVE,
   waiting: ({ company }, status) => !company?.isKYBDone && status === EOnboardingStatusV4.USER_COMPLETED,
@@ -36,10 +36,10 @@ const departments: Record<string, string> = {
   'Account Manager': 'Sales & Business Development',
 };
 
-/** One by its name; the earlier list asks only whether it is the current one. */
+/** The onboarding versions to list: one by name or, in the earlier list, whether it's the current one. */
 const generations = (asked = ''): string[] => ({ true: ['V4'], false: ['V1', 'V2', 'V3'] })[asked] ?? [asked];
 
-/** Clients and applicants as operators list them, and the changes that clients ask for. */
+/** The operators' list of clients and applicants, and the changes that clients request. */
 export function clientReviewRoutes(world: World) {
   const change = (c: Context) =>
     byId(world.profileChanges, c.req.param('id')) ?? refuse(404, 'This request no longer exists.');

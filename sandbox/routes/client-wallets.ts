@@ -12,7 +12,7 @@ import { type Signed, companyFor, walletOf } from './caller';
 
 const { clientWallets } = endpoints;
 
-/** What operators do with the wallets and bank accounts of a client. */
+/** What operators do with a client's wallets and bank accounts. */
 export function clientWalletRoutes(world: World) {
   const book = (wallet: Wallet, amount: number, label: string) => {
     const reference = newReference('MT');

@@ -12,7 +12,7 @@ import { byId, paged } from './paged';
 
 const DAYS = 400;
 
-/** How rates have moved, the pairs that a user follows, and the e-mails about them. */
+/** Exchange rate trends, users' favourite pairs, and their rate alerts. */
 export function currencyTrendRoutes(world: World) {
   const { money, favouritePairs, currencyAlerts } = world;
   const currency = (one: string | number) =>
@@ -23,13 +23,13 @@ export function currencyTrendRoutes(world: World) {
     return [currency(from).currencyName, currency(to).currencyName] as const;
   };
 
-  /** A year of a pair's rate, the same in every sandbox. */
+  /** The daily rates of a pair, the same in every sandbox. */
   const trendOf = (from: string | number, to: string | number): Omit<CurrencyTrend, 'id'> => {
     const [currencyFrom, currencyTo] = [currency(from), currency(to)];
     const rate = world.unitsPerDollar[currencyTo.currencyName] / world.unitsPerDollar[currencyFrom.currencyName];
     const wave = (day: number) =>
       Math.sin(day / 4 + currencyFrom.id) / 160 + Math.sin(day / 37 + currencyTo.id) / 40 + day / 16_000;
-    // It ends where the live rate is.
+    // The last rate is the live one.
     const data = Array.from({ length: DAYS }, (_, day) =>
       Number((rate * (1 + wave(day) - wave(DAYS - 1))).toPrecision(6)),
     );

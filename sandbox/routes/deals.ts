@@ -27,7 +27,7 @@ import { byId, windowOf } from './paged';
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
 
-/** The days on which a copy of a deal settles: as far from today as the first one's from its own day, and never past. */
+/** Settlement dates for a copy of a deal. Terms such as T+1 count from today. Other dates are kept, unless they have passed. */
 function renewedTimes(deal: OtcDeal): Pick<OtcDeal, 'inwardSettlementTime' | 'outwardSettlementTime'> {
   const today = `${new Date().toISOString().slice(0, 10)}T00:00:00.000Z`;
   const choices = tenors(today);
@@ -77,7 +77,7 @@ export function dealRoutes(world: World) {
     world.deals.unshift(created);
     return c.json(created, 201);
   };
-  /** One side is paid; with the other one the deal is settled. */
+  /** The status after one side is paid. With both sides paid, the deal is settled. */
   const settle = (one: OtcDeal, side: Side): OtcDealStatus => {
     if (!isOpen(one, side)) refuse(409, 'This side of the deal is not open.');
     return isPaid(one, side === 'inward' ? 'outward' : 'inward') ? 'settled' : `${side}SettlementDone`;

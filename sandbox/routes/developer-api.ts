@@ -11,7 +11,7 @@ import { paged } from './paged';
 
 const { developerApi } = endpoints;
 
-/** The client's own access to the platform by machine. */
+/** A client's access to the developer API. */
 export function developerApiRoutes(world: World) {
   const find = (id: string, userRecordId: number) =>
     world.apiClients.find((client) => `${client.id}` === id && client.userRecordId === userRecordId) ??

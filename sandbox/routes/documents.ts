@@ -18,7 +18,7 @@ import { buyInShop, shop } from './shop';
 
 const { documents } = endpoints;
 
-/** The store of files: a signed link takes one, and gives it back. */
+/** File storage: the same signed link uploads and downloads a file. */
 export function fileRoutes(world: World) {
   return new Hono<{ Bindings: HttpBindings }>()
     .get('/card-payment', (c) => c.html(cardPage(c.req.query())))
@@ -35,7 +35,7 @@ export function fileRoutes(world: World) {
     })
     .get('/:key', (c) => {
       const file = world.files.get(c.req.param('key'));
-      // Papers that the platform itself makes are one line each here.
+      // Documents that the platform generates have a single line here.
       const line = `Lumra sandbox: ${c.req.param('key')}`;
       if (!file && line.endsWith('.pdf')) return c.body(pdf(line), 200, { 'Content-Type': 'application/pdf' });
       if (!file) return c.text(line);
@@ -43,7 +43,7 @@ export function fileRoutes(world: World) {
     });
 }
 
-/** Types of documents and signed links for files, also for people who came by a link of their own. */
+/** Document types and signed links for files, also for people who came by a link instead of signing in. */
 export function uploadRoutes() {
   return new Hono()
     .get(documents.types, (c) => {
@@ -58,7 +58,7 @@ export function uploadRoutes() {
     });
 }
 
-/** Papers that come with payments, and the terms. */
+/** Documents attached to payments, and the terms of business. */
 export function documentRoutes(world: World) {
   const save = (document: Omit<SupportingDocument, 'id'>) => {
     const saved = {
@@ -88,7 +88,7 @@ export function documentRoutes(world: World) {
         (one) =>
           (isOperator(c) || companyOf(one.userRecordId) === c.get('caller').record.companyId) &&
           (reference ? one.reference === reference : !userRecordId || `${one.userRecordId}` === userRecordId) &&
-          // What clients sent by chat stands apart from what came with payments.
+          // Documents that clients sent by chat are listed separately from those attached to payments.
           (!source || (one.source === 'INTERCOM') === (source === 'INTERCOM')),
       );
       return c.json(paged(c, found));
@@ -109,7 +109,7 @@ export function documentRoutes(world: World) {
       const { entityReference, isExactMatch, includeOtherCompany } = c.req.query();
       const paid = recipientOf(entityReference);
       const [word] = nameOf(paid).split(' ');
-      // All payments with papers are those of one client.
+      // The sandbox doesn't look for documents of other companies.
       if (includeOtherCompany === 'true') return c.json(paged(c, []));
       const found = world.documents.filter(({ reference }) => {
         const other = recipientOf(reference);

@@ -14,11 +14,11 @@ import { byId } from './paged';
 
 const lifetimes: Record<string, number> = { corpay: 8_000, bankingCircle: 45_000 };
 
-/** What the platform holds for its clients, and its conversion. */
+/** The money that the platform holds for its clients, and its conversion. */
 export function escrowRoutes(world: World) {
   const { money, liquidity, escrowQuotes } = world;
   const start = new Date().toISOString();
-  /** What has left the escrow since then. */
+  /** What has been paid out of escrow since the sandbox started. */
   const paidOut = (currencyId: number) =>
     money.orders
       .filter(({ currencyTo }) => currencyTo.id === currencyId)
@@ -43,7 +43,7 @@ export function escrowRoutes(world: World) {
         if (place < 0 || method === MANUALLY) refuse(422, 'Choose who converts.');
         const market = world.unitsPerDollar[currencyTo] / world.unitsPerDollar[currencyFrom];
         const isInverted = currencyFrom === 'NGN' && currencyTo === 'USD';
-        // Vendors differ a little, and the market moves.
+        // Vendors' rates differ a little, and the market moves.
         const fair = market * (1.0004 - place * 0.0002 + Math.sin(Date.now() / 60_000) / 5_000);
         const rate = Number((isInverted ? 1 / fair : fair).toFixed(6));
         const quoteId = method in lifetimes ? newReference('VQ') : undefined;
@@ -71,7 +71,7 @@ export function escrowRoutes(world: World) {
             one.amount === Number(converted.amountTo),
         );
         if (!quote) return refuse(409, 'This vendor has not given this quote.');
-        // A press in the last second still counts.
+        // A click in the last second still counts.
         if (quote.endsAt + 2_000 < Date.now()) refuse(409, 'This quote has expired.');
         const audit = { subType: VENDOR_CONVERTED, createdAt: new Date().toISOString() };
         converted.audits = [...(converted.audits ?? []), audit];
@@ -92,7 +92,7 @@ export function escrowRoutes(world: World) {
         const held = Math.round((412_600 + route * 18_350) * world.unitsPerDollar[currency.currencyName]);
         return c.json({ balance: (cents(held) - cents(paidOut(currency.id))) / 100 });
       })
-      // A recipient of a client; the platform's own accounts are told elsewhere.
+      // A client's recipient. Other routes return the platform's own accounts.
       .get(office.accounts.one, (c) => {
         const account = byId(money.recipients, c.req.param('id'));
         return c.json({ account: account ?? refuse(404, 'There is no such recipient.') });

@@ -80,10 +80,10 @@ const { session, registration, users, authenticator, developerApi, companies, wa
 const { recipients, savedCards, orders, cards, paymentLinks, subscriptions, onboarding } = endpoints;
 const { messages, cases, documents, profileChanges, currencies, payerCode, openedLinks, withdrawals } = endpoints;
 
-/** All fields of a record, whatever form it takes. */
+/** All fields of a type, including those of each member of a union. */
 type FieldsOf<Body> = Body extends unknown ? keyof Body : never;
 type Words<Text extends string> = Text extends `${infer Word} ${infer Rest}` ? Word | Words<Rest> : Text;
-/** Does not compile where a record and its list differ; the message names the field. */
+/** Doesn't compile if a type and its list of fields differ. The error names the field. */
 type Same<Own, Listed> = [Exclude<Own, Listed>, Exclude<Listed, Own>] extends [never, never]
   ? string
   : { isMissing: Exclude<Own, Listed>; isUnknown: Exclude<Listed, Own> };
@@ -166,12 +166,13 @@ const channel = of<FxChannelRecord>()(
 );
 const role = of<RoleRecord>()('id name parentRoleId overrideTimeout overrideMFATimeout isClient permissions');
 
-/** For bodies whose names only the back end knows. */
+/** For bodies whose fields only the back end knows. */
 const ANY = '*';
 
 /**
- * What the body of a request may hold. Where a path is our own choice, so are these names; those of settled paths are
- * settled. A request that changes something is refused without a line here; only deletions need none, as most are empty.
+ * The fields that a request's body may contain. They are our own choice where the path is, and settled where the path
+ * is settled. A request that changes something is refused unless it's listed. Only deletions needn't be, as most have
+ * no body.
  */
 const bodies: [method: string, paths: string | readonly string[], fields: string][] = [
   // Sessions, passwords and keys
@@ -201,7 +202,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', office.clients.apiAccess, 'ips'],
   ['PATCH', agreed.webhooks.setting, of<WebhookSetting>()('type url enabled userId')],
 
-  // People, roles and what is forbidden to whom
+  // People, roles and restrictions
   ['PUT', session.profile, `${user} triggerEDDQuestions`],
   ['PATCH', [users.one, companies.user], user],
   ['PATCH', users.details, `${user} ${flags}`],
@@ -466,7 +467,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', office.liquidity.topUp, topUp],
   ['PATCH', office.liquidity.undoTopUp, 'reference'],
 
-  // Letters, notes and notifications
+  // Messages, notes and notifications
   ['POST', messages.toUser, 'subject message attachments from'],
   ['POST', [messages.aboutOrder, messages.aboutRequest], 'subject message attachments'],
   ['POST', [agreed.notifications.allSeen, agreed.notifications.seen], 'seen'],
@@ -522,7 +523,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', agreed.questions.ofUser, of<GivenAnswer>()('id answer')],
   ['PATCH', agreed.questions.answers, of<GivenAnswer>()('id answer')],
 
-  // The onboarding of a company, and its review
+  // Company onboarding and its review
   [
     'POST',
     registration.create,
@@ -567,7 +568,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', [office.policies.risk, office.policies.bankRisk], 'riskScores'],
   ['POST', office.policies.finalRisk, 'beneficialOwners entityAddress moneyLaundering amlChecks recalculate'],
 
-  // Plans, rates, reports and what else is set
+  // Plans, rates, reports and other settings
   ['POST', agreed.plans.all, plan],
   ['PUT', agreed.plans.one, plan],
   ['POST', agreed.currencies.trends, 'currencyFromId currencyToId'],
@@ -596,7 +597,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ],
   ['POST', agreedOperatorEndpoints.reports.referrals, 'lastThursdayDate'],
 
-  // What needs no words
+  // Requests without fields
   [
     'POST',
     [
@@ -625,14 +626,14 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
     ],
     '',
   ],
-  // Of these, one says what it rests on.
+  // Overrides its entry above, as this decision sends the state that it is based on.
   ['POST', withdrawals.acknowledge, 'state'],
   ['PATCH', [paymentLinks.cancel, openedLinks.receipt], ''],
-  // Ids alone
+  // The body is a list of ids.
   ['PATCH', office.payments.approvals, ''],
 ];
 
-/** What may stand in the address of a request that changes something, by the same rule. */
+/** Allowed query parameters. Requests that aren't listed may have any. */
 const queries: [method: string, paths: string | readonly string[], names: string][] = [
   ['PATCH', office.payments.approvals, 'status paymentStatus reference amount'],
   ['POST', agreed.deals.inward, 'forceDebit'],
@@ -645,10 +646,10 @@ const byRoute = (list: typeof bodies) =>
   );
 const [fields, parameters] = [byRoute(bodies), byRoute(queries)];
 
-/** Those of a route, by its method and path; nothing where only the back end knows them. */
+/** The fields of a route, by its method and path. `undefined` if it has no list. */
 export const fieldsOf = (route: string): readonly string[] | undefined => fields.get(route);
 
-/** Refuses what nobody has agreed on: a field under another name would be lost in silence. */
+/** Refuses unknown fields and parameters: a misnamed one would otherwise be lost silently. */
 export const onlyNamed = createMiddleware(async (c, next) => {
   const route = routeOf(c);
   const demand = (known: string[] | undefined, given: string[], what: string) => {

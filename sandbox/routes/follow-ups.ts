@@ -9,7 +9,7 @@ import { refuse } from '../refuse';
 import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
-/** When operators look at a record again, who of them, and which cases are alike. */
+/** Follow-ups on a record: when they are due, which operator is responsible, and which cases are similar. */
 export function followUpRoutes(world: World) {
   const { schedules } = world;
   const schedule = (id: string): ScheduleRecord => byId(schedules, id) ?? refuse(404, 'Nothing is planned here.');

@@ -30,11 +30,11 @@ import { MOST, byId, paged, windowOf } from './paged';
 
 const { bankAccounts, companies } = endpoints;
 
-/** What has moved, requests that are on their way, and bank accounts. */
+/** Movements of money, transfer requests and bank accounts. */
 export function historyRoutes(world: World) {
   const { money } = world;
   const { showOrder } = market(world);
-  /** What a business has asked for, and what another one has sent it. */
+  /** Whether a business made a request or receives its money. */
   const isOf = ({ companyId, toWallet }: TransferRequest, own?: number) =>
     [companyId, toWallet?.userRecord?.companyId].includes(own);
   const request = (c: Context<Signed>, id: string) => {
@@ -69,7 +69,7 @@ export function historyRoutes(world: World) {
   };
   const isWithin = (createdAt: string, { dateFrom, dateTo }: Record<string, string>) =>
     (!dateFrom || Date.parse(createdAt) >= Number(dateFrom)) && (!dateTo || Date.parse(createdAt) <= Number(dateTo));
-  /** What was asked for out of a bank account, and is still there. */
+  /** Payouts requested from a bank account whose money hasn't left yet. */
   const leaving = (walletId: number, query: Record<string, string>) =>
     withdrawnByClients(world)
       .filter((one) => one.walletId === walletId && isWithin(one.createdAt, query))
@@ -86,15 +86,15 @@ export function historyRoutes(world: World) {
       }));
   const entries = (walletId: string, query: Record<string, string>) =>
     money.ledger.filter((entry) => `${entry.walletId}` === walletId && isWithin(entry.createdAt, query));
-  /** Those of the caller's company; operators look at all. */
+  /** The bank accounts of the caller's company, or all for operators. */
   const reachable = (c: Context<Signed>) => accounts(isOperator(c) ? undefined : c.get('caller').record.companyId);
 
-  /** What a conversion is called that pays nobody. */
+  /** Describes a conversion that has no payee. */
   const pairOf = (reference: string) => {
     const order = reference.startsWith('EN') && money.orders.find((one) => one.reference === reference);
     return order ? `${order.currencyFrom.currencyName} to ${order.currencyTo.currencyName}` : '';
   };
-  /** The entry as a line of a statement. */
+  /** A ledger entry as a line of a statement. */
   const line = ({ id, reference, amount, currencyName, counterparty, label, createdAt, balance }: LedgerEntry) => ({
     id,
     groupTransaction: reference,
@@ -125,14 +125,14 @@ export function historyRoutes(world: World) {
             : toSelf !== 'excludeIncoming' || isOwn(one.wallet))),
     );
   };
-  /** The orders through which the own side of a trade settles, one for each part that is sold. */
+  /** The orders that settle this side of a trade, one for each part sold. */
   const partsOf = ({ id }: Order) =>
     world.offers.flatMap((one) => {
       const isOwner = one.destinationOrderId === id;
       const part = isOwner ? one.internalOrderForOwnerId : one.sourceOrderId === id && one.internalOrderForBidderId;
       return (part && byId(money.orders, part)) || [];
     });
-  /** What is sold as a whole is one line; of others, each sold part has its own, and the trade while some of it is left. */
+  /** A trade sold as a whole is one line. Otherwise, each sold part is a line, and so is the trade while some of it is left. */
   const isWhole = (trade: Order) => partsOf(trade).length === 1 && !Number(trade.pendingExchangeLaterAmountFrom);
   const isLine = (order: Order) => {
     if (!order.isInternal)
@@ -141,7 +141,7 @@ export function historyRoutes(world: World) {
     const trade = byId(money.orders, order.isUserOwnerOfParentOrder ? destinationOrderId : sourceOrderId);
     return !trade || !isWhole(trade);
   };
-  /** A trade or a part of one, with its bids. */
+  /** Adds the bids to a trade or to a part of one. */
   const asTrade = (order: Order): Order => {
     if (!order.isInternal) return order.exchangeLaterStatus ? showOrder(order) : order;
     return { ...showOrder(order), exchangeLaterStatus: 'complete' };
@@ -190,7 +190,7 @@ export function historyRoutes(world: World) {
       const funded = request(c, c.req.param('id'));
       if (funded.archive) refuse(409, 'This request has been deleted. Please ask for a new one.');
       if (funded.transaction) refuse(409, 'This request has been paid already.');
-      // The transfer has yet to arrive.
+      // Nothing is credited yet, as the transfer still has to arrive.
       const { transaction, accountFrom } = await c.req.json<FundTransfer>();
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
     })
@@ -244,15 +244,15 @@ export function historyRoutes(world: World) {
               isWithin(one.createdAt, c.req.query()) &&
               (!marketplace || `${/^(EL|IN)/.test(one.reference)}` === marketplace) &&
               (!transactionState ||
-                // A part that is sold is one, whether or not it is paid.
+                // A trade sold in part counts as partial, whether or not it is paid.
                 [one.transactionState, one.exchangeLaterStatus?.replace('partial_complete', 'partial')].includes(
                   transactionState as never,
                 )) &&
-              // An order counts as placed until it is paid, also once it has its recipient.
+              // An order counts as placed until it is paid, even if it already has a recipient.
               (!status || one.status === status || (status === 'order_placed' && one.transactionState === status)) &&
               (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
           );
-        // Wallets name what is sold by its part.
+        // Wallets list a sale by the reference of the sold part, so searches find that too.
         return c.json(paged(c, found, undefined, (one) => partsOf(one).map(({ reference }) => reference)));
       }
       if (action === 'e-wallet') {
@@ -270,7 +270,7 @@ export function historyRoutes(world: World) {
       const [reference] = action.split('+');
       const isReadable = ({ companyId }: LedgerEntry) =>
         isOperator(c) || companyId === c.get('caller').record.companyId;
-      // The payment, which its refunds follow. Of one between two businesses, each has its own line.
+      // The payment itself, which is older than its refunds. If two businesses are involved, each has its own entry.
       const found = money.ledger.findLast((one) => one.reference === reference && isReadable(one));
       if (!found) return refuse(404, 'Nothing was found with this reference.');
       const paid = [...money.orders, ...money.requests].find((one) => one.reference === reference);

@@ -1,4 +1,4 @@
-/** What the person in front of the camera can do, as the stand-ins offer it. */
+/** What the person in front of the stand-in camera can do. */
 const pictures = { clear: 'Take a clear picture', dark: 'Take a dark picture', other: 'Show someone else’s face' };
 
 const style = `font:700 15px system-ui;padding:12px 16px;border-radius:6px;border:1px solid #768987;background:#fff;color:#0b2321`;
@@ -6,7 +6,7 @@ const buttons = Object.entries(pictures)
   .map(([picture, label]) => `<button type="button" data-picture="${picture}" style="${style}">${label}</button>`)
   .join('');
 
-/** The hosted page of the vendor that checks people elsewhere. */
+/** The page of the vendor that checks people outside the application. */
 export const identityCheckPage = (token = ''): string => `<!doctype html>
 <html lang="en">
   <head><title>Identity check</title><meta name="viewport" content="width=device-width" /></head>
@@ -28,7 +28,7 @@ export const identityCheckPage = (token = ''): string => `<!doctype html>
   </body>
 </html>`;
 
-/** In place of the vendor's camera: an element that raises the same event. */
+/** Replaces the vendor's camera with an element that raises the same event. */
 export const captureScript = `
 customElements.define('smart-camera-web', class extends HTMLElement {
   connectedCallback() {

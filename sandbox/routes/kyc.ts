@@ -10,7 +10,7 @@ import { byId } from './paged';
 
 const { documents } = endpoints;
 
-/** What can be done with the documents of the company checks, with a session or with the token of a link. */
+/** What signed-in users and people with a link can do with the documents for company checks. */
 function operations(world: World) {
   const known = (id: string | number) => byId(world.kycDocuments, id) ?? refuse(404, 'There is no such document.');
   const stored = ({ key }: { key: string }) => ({
@@ -35,7 +35,7 @@ function operations(world: World) {
   };
 }
 
-/** For people who came by a link; their token is the reference of a user. */
+/** For people who came by a link, whose token is the reference of a user. */
 export function kycLinkRoutes(world: World) {
   const { add, replace, link } = operations(world);
   const userOf = (token: string) =>

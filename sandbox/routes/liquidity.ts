@@ -14,14 +14,14 @@ import { byId, paged } from './paged';
 const { liquidity } = operatorEndpoints;
 const nextId = (held: { id: number }[]) => Math.max(0, ...held.map(({ id }) => id)) + 1;
 
-/** The currency that the platform has bought, and who converts for it. */
+/** The currency that the platform has bought, and the processors that convert for it. */
 export function liquidityRoutes(world: World) {
   const stock = world.liquidity;
   const topUp = (id: string): HeldTopUp => byId(stock.topUps, id) ?? refuse(404, 'There is no such top-up.');
   const channel = (id: string | number): FxChannelRecord =>
     byId(stock.channels, id) ?? refuse(404, 'There is no such channel.');
 
-  /** With its provider and currencies, as they are named now. */
+  /** Adds the current records of the provider and the currencies. */
   const completed = (given: Partial<LiquidityTopUpRecord>) => {
     const [from, to] = [given.currencyFromId, given.currencyToId].map((id) => byId(world.money.currencies, id));
     const provider = byId(stock.providers, given.providerId) ?? refuse(422, 'Choose a provider.');

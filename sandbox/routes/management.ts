@@ -22,7 +22,7 @@ const { ROLES, USERS } = AuditLogTypeEnum;
 const HOUSE = 1;
 const locked = [HEAD_ROLE, 'CLIENT_SUPER_ADMIN'];
 
-/** Operators, roles and what holds for the whole platform. */
+/** Operators, roles and platform-wide settings. */
 export function managementRoutes(world: World) {
   const demandOffice = (c: Context<Signed>) => demandRight(c, 'editConfigurationPermission');
   const tell = (c: Context<Signed>, what: string, type = AuditLogTypeEnum.PLATFORM, reference?: string) =>
@@ -110,7 +110,7 @@ export function managementRoutes(world: World) {
         tellOfRole(c, 'Role Deleted', held);
         return c.json({ success: true });
       })
-      // The role's users can do no more than this from the next press on; menus follow at the next sign-in.
+      // The new permissions apply from the users' next request, menus from their next sign-in.
       .post(office.roles.grants, async (c) => {
         const held = role(c.req.param('roleId'));
         if (locked.includes(held.name)) refuse(409, `The role ${held.name} stays as it is.`);
@@ -132,7 +132,7 @@ export function managementRoutes(world: World) {
         return c.json({ success: true });
       })
 
-      // What is done to an operator's account; clients pass on to their own routes.
+      // Actions on operators' accounts. Requests about clients are passed on to their own routes.
       .post(users.operators, async (c, next) => {
         mayGive(c, (await c.req.json()).roleId);
         await next();

@@ -16,7 +16,7 @@ import { byId, paged } from './paged';
 
 const { marketplace, orders } = endpoints;
 
-/** Trades at a client's own rate, and the bids on them. */
+/** Trades at clients' own rates, and the bids on them. */
 export function marketplaceRoutes(world: World) {
   const { orderOf, offerOf, showOffer, showOrder, place, revise, answer, clearActivity, write, complete } =
     market(world);
@@ -25,19 +25,19 @@ export function marketplaceRoutes(world: World) {
   const offersOf = (id: string) =>
     newestFirst(world.offers.filter(({ destinationOrderId }) => `${destinationOrderId}` === id)).map(showOffer);
 
-  /** Only the two sides read what they say to each other. */
+  /** Returns a bid to its two sides and to operators. For others, it doesn't exist. */
   const ownOffer = (c: Context<Signed>, id: string | number = c.req.param('id')!) => {
     const sides = [offerOf(id).companyId, orderOf(offerOf(id)).companyId];
     const isOwn = isOperator(c) || sides.includes(c.get('caller').record.companyId);
     return isOwn ? offerOf(id) : refuse(404, 'There is no such bid.');
   };
 
-  /** Nobody is offered what its owner may not sell. */
+  /** Others don't see the trades of a company that may not sell. */
   const isOnSale = (c: Context<Signed>, one: Order) =>
     isOpenTrade(one) &&
     (one.companyId === c.get('caller').record.companyId || !stopFor(world, 'byTrade', one.companyId));
 
-  /** Trades of others that sell the one currency for the other. */
+  /** Other companies' trades that sell the first currency for the second. */
   const opposite = (c: Context<Signed>, soldId: string | undefined, boughtId: string | undefined) =>
     world.money.orders
       .filter(
@@ -90,7 +90,7 @@ export function marketplaceRoutes(world: World) {
             `${one.currencyToId}` === currencyToId,
         ),
       );
-      // The new order bids with its whole amount.
+      // The new order bids with its whole amount, so smaller trades are left out.
       const bought = own ? fxAmount(own) * own.rate : 0;
       const found = opposite(c, currencyToId, currencyFromId);
       return c.json({ orders: found.filter((one) => Number(one.pendingExchangeLaterAmountFrom) >= bought) });
@@ -140,7 +140,7 @@ export function marketplaceRoutes(world: World) {
         const placed = bids.map((bid) => place({ ...bid, sourceOrderId }, c.get('caller')));
         return c.json({ offers: placed.map(showOffer) }, 201);
       } catch (refusal) {
-        // All are placed, or none.
+        // Either all bids are placed or none.
         world.offers.splice(0, Infinity, ...before);
         throw refusal;
       }

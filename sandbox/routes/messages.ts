@@ -16,7 +16,7 @@ const { messages } = endpoints;
 
 type Told = Pick<Notification, 'type' | 'emailSubject' | 'emailBody'>;
 
-/** Tells a client something, who finds it under the bell and in the inbox. */
+/** Notifies a client, who sees it under the bell and in the inbox. */
 export function notify(world: World, { id: to }: UserRecord, told: Told, userActionableLink = '/profile/inbox'): void {
   const notification = {
     ...told,
@@ -30,7 +30,7 @@ export function notify(world: World, { id: to }: UserRecord, told: Told, userAct
   push(world, to, 'notification', notification);
 }
 
-/** Sends a client an e-mail, which operators find in the client's record. */
+/** Sends a client an email, which operators see in the client's record. */
 export function mail(world: World, { id }: UserRecord, told: Told): void {
   world.messages.unshift({
     ...told,
@@ -44,7 +44,7 @@ export function mail(world: World, { id }: UserRecord, told: Told): void {
   });
 }
 
-/** Notifications and the letters about one record. */
+/** Notifications, and the messages about a record. */
 export function messageRoutes(world: World) {
   const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
   const seenFlag = (c: Context<Signed>) => (isOperator(c) ? 'isSeenByAdmin' : 'isSeenByUser');
@@ -84,7 +84,7 @@ export function messageRoutes(world: World) {
     .get(agreed.notifications.inbox, (c) => c.json({ notifications: own(c) }))
     .get(agreed.notifications.filtered, (c) => {
       const { entityType, dateFrom = 0, dateTo = Infinity, source, isInbox } = c.req.query();
-      // Asked for the inbox and for no kind by name, it gives what came without a letter.
+      // For the inbox, an empty `entityType` asks for notifications without an email.
       const isBare = isInbox === 'true' && entityType === '';
       const found = (source === 'website' ? website() : own(c)).filter((one) => {
         const created = Date.parse(one.createdAt ?? '');

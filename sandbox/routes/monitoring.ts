@@ -8,7 +8,7 @@ import type { World } from '../world';
 import type { Signed } from './caller';
 import { paged } from './paged';
 
-/** What the monitoring of transactions has found. */
+/** The results of transaction monitoring. */
 export function monitoringRoutes(world: World) {
   const { money, people } = world;
   const clientOf = <T extends { companyId?: number; userRecord?: object }>(one: T): T => ({

@@ -41,7 +41,7 @@ import { industries } from './people';
 
 const { onboarding } = endpoints;
 
-/** Operators' decisions and the findings of checks; they stay as they are, whatever a client sends. */
+/** Operators' decisions and results of checks. If a client sends them, they are ignored, apart from `but`. */
 const decided = [
   ...['status', 'kycStatus', 'isUBOApproved', 'isCompanyDetailsApproved', 'isIndividualProfile', 'isDemoConducted'],
   ...['riskInfo', 'legacyRiskInfo', 'fraudCheck', 'amlCheck', 'complianceWatchlist', 'verification', 'reference'],
@@ -49,14 +49,14 @@ const decided = [
 const toldByClient = <T extends object>(told: Partial<T> = {}, but?: keyof T): Partial<T> =>
   Object.fromEntries(Object.entries(told).filter(([name]) => name === but || !decided.includes(name))) as Partial<T>;
 
-/** Whether a record says something else than before; what was left empty says nothing. */
+/** Whether data differs from before. Missing and empty values count as equal. */
 const isNews = (before: any, now: any): boolean =>
   now && typeof now === 'object'
     ? (Array.isArray(now) && now.length !== before?.length) ||
       Object.entries(now).some(([name, value]) => isNews(before?.[name], value))
     : !isSame(before || null, now || null);
 
-/** Changes of approved data have to be approved anew. */
+/** Withdraws the approval of data that has changed. */
 function toldAnew({ people }: World, record: OnboardingRecord, before: OnboardingRecord): void {
   if (isNews(declaredCompany(before), declaredCompany(record))) {
     record.company!.isCompanyDetailsApproved &&= false;
@@ -70,7 +70,7 @@ function toldAnew({ people }: World, record: OnboardingRecord, before: Onboardin
   }
 }
 
-/** What is told of a company stands in its people's records too, which "Company details" and operators read. */
+/** Copies company details to the records of its users, which "Company details" and operators read. */
 function tellOwn({ people }: World, { company, companyId }: OnboardingRecord, told: CompanyUpdateBatch): void {
   const { name, identificationNumber, type, category, subCategory, website, country, incorporationDate } =
     told.company ?? {};
@@ -90,7 +90,7 @@ function tellOwn({ people }: World, { company, companyId }: OnboardingRecord, to
     if (record.companyId === companyId) record.company = { ...record.company!, ...known };
 }
 
-/** Counts anew what is done. Who has told all is at no earlier step any more, and is not written to about one. */
+/** Updates the progress. Once everything is submitted, the users leave their last step, so reminders about it stop. */
 function judgeAnew({ people, questions }: World, record: OnboardingRecord): OnboardingRecord {
   const { IN_PROGRESS, USER_COMPLETED } = EOnboardingStatusV4;
   const wasOpen = record.status === IN_PROGRESS;
@@ -101,7 +101,7 @@ function judgeAnew({ people, questions }: World, record: OnboardingRecord): Onbo
   return record;
 }
 
-/** What a shareholder with a verification link asks for; the token of the link names the shareholder. */
+/** For shareholders with a verification link, whose token identifies them. */
 export function shareholderRoutes(world: World) {
   const find = (authorization = '') => {
     const token = authorization.replace('Bearer ', '');
@@ -157,7 +157,7 @@ export function shareholderRoutes(world: World) {
     });
 }
 
-/** The vendor's page for those who leave the application to be checked, and the camera for those who stay. */
+/** The vendor's page for people who are checked outside the application, and the camera for those checked inside it. */
 export function identityCheckRoutes(world: World) {
   return new Hono()
     .get('/identity-check', (c) => c.html(identityCheckPage(c.req.query('token'))))
@@ -175,7 +175,7 @@ const tokenOf = (id: number | string) => `shareholder-${id}`;
 const linkFor = (c: Context, id: number | string) =>
   new URL(`/shareholder-verification/${tokenOf(id)}`, c.req.url).href;
 
-/** Passed, once more, or failed, as the picture is. */
+/** The picture decides whether the check is passed, repeated or failed. */
 function check(world: World, record: OnboardingRecord, shareholder: OnboardingShareholder, picture: string): void {
   if (picture === 'dark') refuse(422, 'The picture is too dark. Please take it again.');
   if (picture !== 'clear') refuse(422, 'This is not the face on the document. Please ask your company what to do.');
@@ -183,7 +183,7 @@ function check(world: World, record: OnboardingRecord, shareholder: OnboardingSh
   judgeAnew(world, record);
 }
 
-/** The onboarding records of companies, edited by their owners and reviewed by operators. */
+/** Companies' onboarding records, which clients edit and operators review. */
 export function onboardingRoutes(world: World) {
   const find = (companyId: string): OnboardingRecord =>
     world.onboarding.get(Number(companyId)) ?? refuse(404, 'This company has no onboarding record.');
@@ -191,7 +191,7 @@ export function onboardingRoutes(world: World) {
     onboardingData: judgeAnew(world, Object.assign(onboardingData, fields)),
     message: 'Saved',
   });
-  /** The company or the owner whose checks are asked for. */
+  /** The company or shareholder whose checks are requested. */
   const checked = (c: Context): Omit<Judged, 'riskInfo'> => {
     const { companyId, shareholderId } = c.req.param() as Record<string, string | undefined>;
     const record = find(companyId!);
@@ -241,7 +241,7 @@ export function onboardingRoutes(world: World) {
       const entriesOf = <T extends object>(entries?: BatchEntry<T>[], but?: keyof T) =>
         isOperator(c) ? entries : entries?.map((entry) => ({ ...entry, data: toldByClient(entry.data, but) }));
       const companyDocuments = entriesOf(told.companyDocuments);
-      // Whether an owner takes part, the client says.
+      // The client decides whether a shareholder is active.
       const shareholders = entriesOf(told.shareholders, 'status');
       const shareholderDocuments = entriesOf(told.shareholderDocuments);
       record.company = withJudgements(record.company, isOperator(c) ? company : toldByClient(company));
@@ -349,7 +349,7 @@ export function onboardingRoutes(world: World) {
       const papers = shareholderId
         ? byId(record.shareholders ?? [], shareholderId)?.verification?.documents
         : record.companyDocuments;
-      // Photographs are read by people.
+      // Photos are checked by people.
       const read = (papers ?? []).filter(({ originalFilename }) => originalFilename?.endsWith('.pdf'));
       return c.json({
         documents: read.map((data) => ({
@@ -386,7 +386,7 @@ export function onboardingRoutes(world: World) {
     .get(onboarding.paymentPerMonth, (c) => c.json({ totalTransactions: ['Up to 50,000', 'Up to 500,000', 'More'] }));
 }
 
-/** How the audit log names what operators do. */
+/** How the audit log names operators' actions. */
 const deeds: [RegExp, string][] = [
   [/access$/, 'Change Access'],
   [/status/, 'Change Status'],
@@ -397,7 +397,7 @@ const deeds: [RegExp, string][] = [
   [/companies\/\d+$/, 'Update Onboarding'],
 ];
 
-/** The names of statuses stand in many places of a record; only its own count. */
+/** Status names occur in many fields of a record, but a search for one only looks at the record's own statuses. */
 const isStatus = (search: string) => /^[A-Z]+(_[A-Z]+)*$/.test(search);
 
 function tell(world: World, client: UserRecord, emailSubject: string, text: string): void {
@@ -407,7 +407,7 @@ function tell(world: World, client: UserRecord, emailSubject: string, text: stri
   mail(world, client, letter);
 }
 
-/** A record with what is told of it. Judgements are told one by one, and those that are not told stay. */
+/** Merges new data into a record. Results of checks are merged field by field, so those that weren't sent are kept. */
 function withJudgements<T extends object>(held: T | undefined, told: Partial<T> = {}): T {
   const [from, to] = [held, told] as [Judged | undefined, Judged];
   const judged = (['amlCheck', 'fraudCheck', 'riskInfo'] as const)
@@ -418,7 +418,7 @@ function withJudgements<T extends object>(held: T | undefined, told: Partial<T> 
 
 type Judged = Pick<OnboardingCompany, 'amlCheck' | 'fraudCheck' | 'riskInfo'>;
 
-/** Carries out the entries of a batch on one section of a record. */
+/** Applies the entries of a batch to one section of a record. */
 function apply<T extends object>(
   records: T[],
   entries: BatchEntry<T>[] = [],

@@ -29,7 +29,7 @@ import { byId, paged } from './paged';
 
 const { bankAccounts, withdrawals } = endpoints;
 
-/** What each decision makes of a request, and the button that asks for it. */
+/** The state that each decision leads to, and the button for it. */
 const decisions: Record<keyof typeof withdrawals, [WithdrawalState, WithdrawalActionKey]> = {
   acknowledge: ['processing', 'transfer'],
   dispute: ['disputed', 'dispute'],
@@ -48,7 +48,7 @@ export function partnerRoutes(world: World) {
     partners.accounts.find(({ id, accountReference }) => `${id}` === key || accountReference === key);
   const shown = ({ moved: _moved, balance: _balance, ...account }: HeldAccount): PartnerAccount => account;
 
-  /** The platform's own money has no wallet to stay in. */
+  /** The platform's own accounts have no wallet that could keep their money. */
   const demandEmpty = ({ balance, currency }: HeldAccount) => {
     if (cents(balance))
       refuse(409, `Move the ${amountText(balance, currency.currencyName)} out of this account first.`);
@@ -82,7 +82,7 @@ export function partnerRoutes(world: World) {
   };
   const payment = (reference: string) =>
     [...money.orders, ...money.requests].find((one) => one.reference === reference);
-  /** What stays on the platform arrives at the account behind the client's wallet. */
+  /** Adds the receiving account for money that stays on the platform: the one behind the payee's wallet. */
   const withReceiver = (order: Order | TransferRequest) => {
     const isOrder = 'amountFrom' in order;
     if (isOrder ? order.depositAccount : order.account) return order;
@@ -134,7 +134,7 @@ export function partnerRoutes(world: World) {
           type: 'wallet_to_account' as const,
           counterparty: AccountUtils.getTitle(request.recipient),
         };
-        // The requested money has been held back in the account since.
+        // The amount has been locked since it was requested, so it doesn't count as available.
         const isHeld = money.accountTransfers.some(({ id }) => id === request.id);
         const payment = { ...entry, reference: request.reference! } as const;
         const recipient = byId(money.recipients, request.recipient?.id);
@@ -260,7 +260,7 @@ export function partnerRoutes(world: World) {
     )
     .get(agreedOperatorEndpoints.vendors.flutterwave, (c) => {
       const { from, to, status, currency, page = '1', page_size: size = '10', download } = c.req.query();
-      // A day without a time lasts until its end.
+      // A date without a time includes the whole day.
       const end = to?.length === 10 ? `${to}T23:59:59.999Z` : to;
       const found = partners.flutterwave.filter(
         (one) =>
@@ -319,7 +319,7 @@ export function partnerRoutes(world: World) {
       } else {
         const paid = payment(metadata.lumraReference ?? '') ?? refuse(404, 'There is no order with this reference.');
         const waiting = waitingPayout(world, paid.reference);
-        // The queue has paid it.
+        // The payout has been made, so it leaves the queue.
         world.routingQueue.delete(paid.reference);
         if (waiting) completePayout(world, waiting);
         else if ('amountFrom' in paid) {

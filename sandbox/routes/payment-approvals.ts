@@ -11,7 +11,7 @@ import { type Signed, demandOperatorCode, demandRight } from './caller';
 import { HOUSE, noteOf } from './client-details';
 import { byId, paged } from './paged';
 
-/** Payouts that wait until an operator lets them go, or until a partner takes them. */
+/** Payouts that wait for an operator to release them or for a partner to make them. */
 export function paymentApprovalRoutes(world: World) {
   const { approvals, queue, status, one } = office.payments;
   const asListed = (payout: PaymentApproval): PaymentApproval => {

@@ -23,13 +23,13 @@ import { sealed } from './registration';
 const { paymentLinks, openedLinks, payerCode, wallets } = endpoints;
 const { ACTIVE, CANCELLED } = EPaymentLinkStatus;
 
-/** The address under which this sandbox is open now. */
+/** Adds the link's address, which depends on where this sandbox runs. */
 const addressed = (c: Context, link: PaymentLinkDetails): PaymentLinkDetails => ({
   ...link,
   shortenedURL: `${new URL(c.req.url).origin}/pay/${link.id}`,
 });
 
-/** What the public payment page asks for; a payer has no session. */
+/** Requests from the public payment page. Payers have no session. */
 export function openedLinkRoutes(world: World) {
   return new Hono()
     .post(openedLinks.fingerprint, (c) => c.json({ success: true, deviceFingerprint: { device_hash: 'sandbox' } }))
@@ -41,7 +41,7 @@ export function openedLinkRoutes(world: World) {
       const link = byId(world.paymentLinks, c.req.param('id')) ?? refuse(404, 'This link does not exist.');
       const { currency, currencyId } = link.wallet;
       const { companyName } = link.userRecord?.company ?? {};
-      // The client's balances and notes are no business of the payer.
+      // Payers mustn't see the client's balances and notes.
       const seen = { comments: undefined, wallet: { currency, currencyId }, userRecord: { company: { companyName } } };
       const status = link.status === ACTIVE && !isPayable(world, link) ? CANCELLED : link.status;
       return c.json({ result: { ...addressed(c, link), ...seen, status } });
@@ -50,7 +50,7 @@ export function openedLinkRoutes(world: World) {
     .patch(openedLinks.receipt, (c) => c.json({ link: `/files/receipt-${c.req.param('transferRequestId')}.pdf` }));
 }
 
-/** Proves that a payer is there, and opens the card acquirer's page for a link. */
+/** Verifies a payer's phone number, and opens the card acquirer's page for a link. */
 export function payerRoutes(world: World) {
   const verified = new Set<string>();
   const payable = (reference: string) =>
@@ -80,7 +80,7 @@ export function payerRoutes(world: World) {
     });
 }
 
-/** The links of a client. */
+/** A client's payment links. */
 export function paymentLinkRoutes(world: World) {
   const own = (c: Context<Signed>) =>
     world.paymentLinks.filter(({ userRecord }) => userRecord?.companyId === c.get('caller').record.companyId);
@@ -110,7 +110,7 @@ export function paymentLinkRoutes(world: World) {
     world.paymentLinks.unshift(created);
     return addressed(c, created);
   };
-  /** The links of a series from one on, by the days of the one that is given. */
+  /** Creates the links of a series, starting with number `first`. Their dates count from those of the given link. */
   const createSeries = (c: Context<Signed>, link: CreatePaymentLinkRq, first = 1) => {
     const { paymentFrequency: frequency, occurrence: given = 1, duration = 0 } = link;
     const later = (day: string, periods: number) => {
@@ -151,7 +151,7 @@ export function paymentLinkRoutes(world: World) {
       const { isRecurring, duration = 0 } = cancel(find(c));
       const link: CreatePaymentLinkRq = await c.req.json();
       if (!link.isRecurring) return c.json({ success: true, result: create(c, link) });
-      // A series has a link for each period, also one that began as a single payment or runs longer from now on.
+      // Adds the links that are missing because the series began as a single payment or now runs longer.
       createSeries(c, link, (isRecurring ? duration : 1) + 1);
       return c.json({ success: true, result: create(c, { ...link, occurrence: link.occurrence ?? 1 }) });
     })

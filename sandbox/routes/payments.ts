@@ -61,9 +61,9 @@ import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
-/** What is said about an order's payout, with its recipient. */
+/** Fields about an order's payout that are sent with its recipient. */
 const ofPayout = ['sendEmailToReceipient', 'purposeId', 'key', 'lfx_token', 'subscriptionId', 'usageId'];
-/** What an operator asks for with a new state. */
+/** The action that an operator requests by setting a state. */
 const decisions: Partial<Record<TransactionState, OrderAction>> = {
   inward_remittance_confirmed: 'confirm pay-in',
   inward_remittance_disputed: 'dispute pay-in',
@@ -71,7 +71,7 @@ const decisions: Partial<Record<TransactionState, OrderAction>> = {
 };
 const cancelled = { status: 'cancelled', transactionState: 'cancelled', isCancelled: true } as const;
 
-/** Quotes, orders, and money that leaves a wallet. */
+/** Quotes, orders, and payments from wallets. */
 export function paymentRoutes(world: World) {
   const { money } = world;
   const order = (id: string | number): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
@@ -95,10 +95,10 @@ export function paymentRoutes(world: World) {
     const isOwn = order(id).companyId === c.get('caller').record.companyId;
     return isOwn || isOperator(c) ? order(id) : refuse(404, 'There is no such order.');
   };
-  /** Everybody on the marketplace may read what stands there. */
+  /** Everybody on the marketplace may read its trades. */
   const shownOrder = (c: Context<Signed>, id: string | number): PaidOrder =>
     order(id).exchangeLaterStatus ? order(id) : ownOrder(c, id);
-  /** Of the company that pays, whoever acts for it. */
+  /** A recipient of the company that pays, whoever acts for it. */
   const recipient = (companyId: number | undefined, id: string | number | undefined) => {
     const account = byId(money.recipients, id);
     return account?.companyId === companyId && account ? account : refuse(400, 'Choose a recipient.');
@@ -121,7 +121,7 @@ export function paymentRoutes(world: World) {
     return { ...one, userRecord: one.userRecord?.profile ? one.userRecord : (client?.record ?? one.userRecord) };
   };
 
-  /** What an order says when it is booked or changed. A live rate holds the quote it was made on. */
+  /** The terms of an order that is booked or changed. A live rate needs a valid quote. */
   const terms = (given: ConversionOrder, caller: Person, changed?: Order): Partial<Order> => {
     const { record } = caller;
     const [from, to] = [currency(given.currencyFrom), currency(given.currencyTo)];
@@ -142,7 +142,7 @@ export function paymentRoutes(world: World) {
     const shared = { ...rest, ...pair, rate, expiry: expiry && `${expiry}` };
     if (given.isLiveRate) return shared;
 
-    // A trade at the client's own rate stands on the marketplace, with a share of it held back.
+    // A trade at the client's own rate goes to the marketplace, and a share of its amount is locked.
     if (!may(caller, 'writeExchangeLaterMenu')) refuse(418, 'Your role does not let you post trades.');
     demandRoad(world, 'byTrade', record.companyId);
     const trade = { ...shared, ...termsOf(amount, rate) };
@@ -172,7 +172,7 @@ export function paymentRoutes(world: World) {
       updatedAt: now,
     } as Order;
   };
-  /** Money for an order: from a balance it is there at once, by bank transfer operators wait for it. */
+  /** Pays for an order. Money from a balance arrives at once, a bank transfer has to be confirmed by operators. */
   const fund = (paid: PaidOrder, funding: OrderFunding) => {
     const { transaction, accountFrom, accountToID, paymentMode, virtualAccountId } = funding;
     demandOrder(world, paid, 'pay');
@@ -208,7 +208,7 @@ export function paymentRoutes(world: World) {
     funded(paid);
     return paid;
   };
-  /** The same payment as one that names the recipient in one step. */
+  /** An order's payment in the form that also names the recipient. */
   const payoutOf = (paid: PaidOrder, { paymentMode, virtualAccountId }: OrderFunding) => {
     demandOrder(world, paid, 'pay');
     const { id, companyId, currencyFrom, amountFrom, amountTo, lfx_token: lfxToken, paymentPurposeId } = paid;
@@ -224,7 +224,7 @@ export function paymentRoutes(world: World) {
       customPaymentReference: paid.customPaymentReference ?? undefined,
     };
   };
-  /** An order that waits for its payment. From the history, it comes without the token of its quote. */
+  /** Finds the unpaid order that is being paid. Payments from the history come without the token of its quote. */
   const unpaid = (payment: ConversionPayment, companyId: number | undefined): Order => {
     const { lfxToken, sourceAmount, targetAmount } = payment;
     const isMeant = (one: Order) =>
@@ -245,13 +245,13 @@ export function paymentRoutes(world: World) {
   });
   const change = (changed: Order, fields: Partial<PaidOrder>) =>
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
-  /** Bids that an order no longer covers go with what it was. */
+  /** Drops the bids that a changed order no longer covers. */
   const offered = (changed: Order) => {
     dropBids(changed);
     return changed;
   };
 
-  /** Money that leaves a wallet, for a bank account or for another business. */
+  /** Requests a payment from a wallet to a bank account or another business. A colleague may have to approve it. */
   const pay = (c: Context<Signed>, payment: WalletPaymentRequest) => {
     walletOf(world, c, payment.sourceWalletId);
     const isPayout = payment.paymentType === 'walletPayout';
@@ -265,7 +265,7 @@ export function paymentRoutes(world: World) {
     demandRoad(world, road, caller.record.companyId, { recipient: account });
     const { companyId, currencyId } = walletOf(world, c, payment.sourceWalletId);
     demandLimits(companyId, Number(currencyId), Number(payment.sourceAmount));
-    // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
+    // Companies without a team confirm payments with a code, and their payouts need reserved plan usage.
     if (world.companiesWithoutTeam.has(caller.record.companyId!)) {
       demandCode(c);
       if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
@@ -278,10 +278,10 @@ export function paymentRoutes(world: World) {
     .post(agreed.orders.rate, async (c) => {
       const { currencyFrom, currencyTo } = await c.req.json();
       const [from, to] = [currency(currencyFrom.id), currency(currencyTo.id)];
-      // The market moves a little from one second to the next.
+      // The market moves slightly all the time.
       const drift = 1 + Math.sin(Date.now() / 60_000) / 2_000;
       const market = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
-      // The operators' rate for the pair holds in place of the market's.
+      // A rate set by operators replaces the market rate.
       const own = world.treasury.rates.find(
         (one) => `${one.currencyFromId}/${one.currencyToId}` === `${from.id}/${to.id}`,
       );
@@ -404,7 +404,7 @@ export function paymentRoutes(world: World) {
       }
       demandOrder(world, changed, 'address');
       if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
-      // Once a trade is taken, its money leaves by itself.
+      // Once a trade is taken, it is paid out without further approval.
       else if (
         (isTrade(changed) || changed.isInternal) &&
         needsApproval(world, c.get('caller'), EClientRequestType.WALLET_WITHDRAWAL)
@@ -547,8 +547,8 @@ export function paymentRoutes(world: World) {
           recipient: byId(money.recipients, accountTo?.id),
           isAtDesk: isOperator(c),
         });
-      // Money that the client sends from elsewhere has left there. Money here goes to a recipient like any other payment.
-      // Where a trade goes, its owner was asked when it was posted.
+      // A bank transfer has already left the client's bank, and the recipient of a trade was checked when it was
+      // chosen. Other money for a recipient may need approval, like any payment.
       if (funding.paymentMode === 'bank_transfer' || paid.deliverToWallet || paid.isInternal)
         return c.json({ order: fund(paid, funding) }, 201);
       const answer = ask(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order: payoutOf(paid, funding) });

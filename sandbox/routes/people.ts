@@ -21,9 +21,9 @@ import { byId, paged } from './paged';
 
 const { profileChanges } = endpoints;
 
-/** Reference data for those who are not signed in. */
+/** Registration data for people who aren't signed in. */
 export function publicRoutes(world: World) {
-  /** The token of a link is the reference of the one it was sent to. */
+  /** A link's token is the reference of the user it was sent to. */
   const invited = (token: string) =>
     world.people.find(({ record }) => record.reference === token)?.record ?? refuse(404, 'There is no such link.');
 
@@ -49,14 +49,14 @@ export function publicRoutes(world: World) {
     });
 }
 
-/** A note reminds its author, or all operators. */
+/** An operator's reminders: those of their own notes, and those for everyone. */
 export const remindersFor = (world: World, reader: number) =>
   world.reminders.filter(({ notes }) => !notes || notes.settings?.showToAll || notes.authorUserRecordId === reader);
 
 /** Notes, referrals, and the people of a company. */
 export function peopleRoutes(world: World) {
   const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
-  /** Notes on clients are kept by those who may write there, and each note by those whom its author lets. */
+  /** Notes about clients need a permission. Only the author can change a note, unless they have allowed it for everyone. */
   const demandNote = (c: Context<Signed>, one: AdminNote, isForAll = false) => {
     if (one.entity === 'user') demandRight(c, 'writeOnboardingNotes');
     if (!isForAll && one.authorUserRecordId !== c.get('caller').record.id)
@@ -72,7 +72,7 @@ export function peopleRoutes(world: World) {
   const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
   const ownReferrals = (c: Context<Signed>) =>
     world.referrals.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
-  /** A note has a reminder for as long as it asks for one. */
+  /** A note keeps its reminder only while its settings ask for one. */
   const remind = (notes: AdminNote) => {
     const held = world.reminders.findIndex((one) => one.notes?.id === notes.id);
     if (held >= 0 && !notes.settings?.setReminder) world.reminders.splice(held, 1);
@@ -102,7 +102,7 @@ export function peopleRoutes(world: World) {
       const added: AdminNote = { ...(await c.req.json()), id, createdAt: new Date().toISOString() };
       if (added.entity === 'user' && !added.parentNoteId) demandRight(c, 'writeOnboardingNotes');
       if (added.parentNoteId) {
-        // Answers stand in the order in which they were written.
+        // Replies are kept in the order in which they were written.
         world.notes.push(added);
         for (const { record } of world.people)
           if (record.accessType === EPlatformAccessType.LUMRA_ADMIN && record.id !== added.authorUserRecordId)
@@ -243,7 +243,6 @@ export function peopleRoutes(world: World) {
     .get(agreed.registration.industries, (c) => c.json({ industries }));
 }
 
-/** What businesses do, by category. */
 export const industries = Object.entries({
   Agriculture: ['Crops', 'Livestock'],
   Construction: ['Building materials', 'Civil engineering'],

@@ -15,7 +15,7 @@ import { byId, paged } from './paged';
 
 const free: EQuestionType[] = [EQuestionType.TEXT, EQuestionType.YES_NO];
 
-/** The questions that operators keep, and the answers of clients who are asked after their onboarding. */
+/** The questions that operators maintain, and clients' answers to those asked after onboarding. */
 export function questionRoutes(world: World) {
   const question = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
   const check = ({ title, type, config }: Question) => {
@@ -23,7 +23,7 @@ export function questionRoutes(world: World) {
     if (!free.includes(type) && JSON.parse(config || '[]').length < 2) refuse(422, 'A choice needs two answers.');
   };
 
-  /** What the caller's company has answered. */
+  /** The answers of the caller's company. */
   const answers = (c: Context<Signed>) => {
     const { companyId } = c.get('caller').record;
     const held = world.answers.get(companyId) ?? {};

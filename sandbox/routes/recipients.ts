@@ -14,7 +14,7 @@ import { byId, paged } from './paged';
 
 const { currencies, recipients } = endpoints;
 
-/** Bank accounts that money is sent to: recipients, the client's own, and the platform's. */
+/** Bank accounts that money can be sent to: recipients, the client's own, and the platform's. */
 export function recipientRoutes(world: World) {
   const { money } = world;
   const recipient = (c: Context<Signed>, id: string) => {
@@ -27,20 +27,20 @@ export function recipientRoutes(world: World) {
     demandDecimals(currency, account.rangeMinimumAmount, account.rangeMaximumAmount);
     return { ...account, currency };
   };
-  /** Operators keep the platform's own accounts, to which all clients pay, without a code. */
+  /** Operators need no code to change the platform's own accounts, which all clients pay into. */
   const checked = async (c: Context<Signed>): Promise<RecipientDraft> => {
     const { isAdminAccount, adminVerified: _, isVerified: __, companyId: ___, ...given } = await c.req.json();
     if (isAdminAccount && isOperator(c)) demandRight(c, 'lumraAccountsWrite');
     else demandCode(c);
     return { ...given, isAdminAccount: !!isAdminAccount && isOperator(c) };
   };
-  /** Refuses a mistyped IBAN; one that is stored so holds no other change back. */
+  /** Refuses a mistyped IBAN. One that is already stored doesn't block other changes. */
   const demandIban = ({ accountNumber }: RecipientDraft, known?: Recipient) => {
     const problem = accountNumber && accountNumber !== known?.accountNumber && ibanProblem(accountNumber);
     if (problem) refuse(422, problem);
   };
 
-  /** What the newest payment to a recipient said. */
+  /** The reference on the newest payment to a recipient that had one. */
   const lastLabel = (recipient?: Recipient): string => {
     const isMeant = (account?: Partial<Recipient> | null) => !!recipient && `${account?.id}` === `${recipient.id}`;
     const paid = [
@@ -74,7 +74,7 @@ export function recipientRoutes(world: World) {
           (!isSelfAccount || `${one.isSelfAccount}` === isSelfAccount) &&
           (!currencyId || `${one.currencyId}` === currencyId),
       );
-      // The account that was chosen before comes first.
+      // The previously selected account comes first.
       const isOther = ({ id }: Recipient) => Number(`${id}` !== accountId);
       return c.json(
         paged(
@@ -107,7 +107,7 @@ export function recipientRoutes(world: World) {
       const known = recipient(c, c.req.param('id'));
       demandIban(given, known);
       const isOther = known.accountNumber !== given.accountNumber || known.nationalId !== given.nationalId;
-      // The approved details are no longer those that the client pays to.
+      // Operators have to review the account again, as its details have changed.
       const review = isOther && !isOperator(c) ? { adminVerified: 'pending' as const } : {};
       return c.json({ account: Object.assign(known, inCurrency(given), review) });
     })

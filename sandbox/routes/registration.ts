@@ -13,7 +13,7 @@ import { openSession } from './session';
 
 const { registration } = endpoints;
 
-/** These bodies carry a digest of themselves. */
+/** Refuses requests whose body doesn't match the hash that they carry. */
 export const sealed = createMiddleware(async (c, next) => {
   const tag = createHash('sha256')
     .update(await c.req.text())
@@ -23,7 +23,7 @@ export const sealed = createMiddleware(async (c, next) => {
   return next();
 });
 
-/** A business that registers: its pending record, the codes that prove its channels, and its first user. */
+/** The registration of a business: its pending record, the codes that verify its email and phone, and its first user. */
 export function registrationRoutes(world: World) {
   const find = (id: string): PendingRegistration =>
     world.registrations.find((one) => one.id === id) ?? refuse(410, 'This invitation has expired.');

@@ -35,7 +35,7 @@ export function subscriptionRoutes(world: World) {
   const demandOther = (companyId: string, planId: string) => {
     if (own(companyId)[0]?.planId === planId) refuse(409, 'You are on this plan already.');
   };
-  /** A new plan is billed at once … */
+  /** Switches to a new plan at once, and bills it. */
   const moveNow = (companyId: string, planId: string) => {
     const { amount } = plan(planId).price;
     world.subscriptions[companyId] = [];
@@ -43,14 +43,14 @@ export function subscriptionRoutes(world: World) {
     if (amount) world.invoices.unshift(billed(Number(companyId), amount, new Date(), number));
     return subscribe(companyId, planId);
   };
-  /** … or with the next month. */
+  /** Switches to another plan next month. Choosing the current plan cancels a planned switch. */
   const moveLater = (companyId: string, planId: string) => {
     const [current] = (world.subscriptions[companyId] = own(companyId).slice(0, 1));
     if (current?.planId === planId) return current;
     const now = new Date();
     return subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1));
   };
-  /** Of the company whose subscription is asked for. */
+  /** The company that has the requested subscription. */
   const subscriber = (c: Context<Signed>) => {
     const isMeant = ({ id }: SubscriptionItem) => id === c.req.param('id');
     return Object.keys(world.subscriptions).find((companyId) => own(companyId).some(isMeant));
@@ -194,7 +194,7 @@ export function invoiceRoutes(world: World) {
       if (!invoice.isPaid || invoice.isRefunded) refuse(409, 'There is nothing to refund.');
       const { amount, currency } = invoice;
       const { id } = world.money.currencies.find(({ currencyName }) => currencyName === currency)!;
-      // It was taken from there.
+      // The invoice was paid from this wallet.
       const wallet = usualWallet(world, invoice.companyId, id) ?? refuse(409, `This client has no ${currency} wallet.`);
       move(world, wallet, amount, {
         reference: invoice.id,

@@ -12,7 +12,6 @@ import { MFA_MINUTES, demandCode } from './caller';
 
 const { session } = endpoints;
 
-/** Opens a session of one person, as signing in and registering do. */
 export function openSession(world: World, person: Person) {
   const { record } = person;
   const part = (content: object) => Buffer.from(JSON.stringify(content)).toString('base64url');
@@ -24,7 +23,7 @@ export function openSession(world: World, person: Person) {
   return { token, timeout: record.profileSettings?.overrideTimeout, permissions: record.permissions, firstTimeLogin };
 }
 
-/** What a person does before there is a session. */
+/** What people do before they have a session. */
 export function signInRoutes(world: World) {
   const byEmail = (email: string) => withEmail(world.people, email);
   const byToken = (token: string) => world.people.find(({ record }) => record.reference === token);

@@ -4,7 +4,7 @@ import type { World } from '../world';
 import { spendOnCard } from '../world/cards';
 import { refuse } from '../refuse';
 
-/** A shop outside of the platform, in which corporate cards can be tried. */
+/** A shop outside the platform, where corporate cards can be tried out. */
 export const shop = `<!doctype html>
 <html lang="en">
   <head>

@@ -7,7 +7,7 @@ export function endSessions({ people, sessions }: World, companyId: number | und
   for (const [token, id] of sessions) if (own.includes(id)) sessions.delete(token);
 }
 
-/** Where a company stands, in all that is kept about it. Those of one that is shut out do not stay signed in. */
+/** Sets a company's status in all its records. If that locks the company out, its users are signed out. */
 export function setStanding(world: World, companyId: number | undefined, status: EClientStatus): void {
   const review = world.onboarding.get(companyId!);
   if (review) review.company = { ...review.company, status };
@@ -18,7 +18,10 @@ export function setStanding(world: World, companyId: number | undefined, status:
   if (Company.lockoutReason(status)) endSessions(world, companyId);
 }
 
-/** Whether a company has passed its checks. Who loses that is signed out, and finds the way back at the next sign-in. */
+/**
+ * Sets whether a company has passed its checks. If that is taken back, its users are signed out, and the next sign-in
+ * takes them where they can see what to do.
+ */
 export function setVerified(world: World, companyId: number | undefined, isKYBDone: boolean): void {
   const own = world.people.filter(({ record }) => record.companyId === companyId);
   const isTaken = !isKYBDone && own.some(({ record }) => record.company?.isKYBDone);

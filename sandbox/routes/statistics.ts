@@ -15,16 +15,16 @@ import { type Signed } from './caller';
 import { paged } from './paged';
 import { remindersFor } from './people';
 
-/** How the entries of the ledger read in a wallet's log. */
+/** How ledger entries are named in a wallet's log. */
 const modes: Partial<Record<LedgerEntry['type'], string>> = {
   wallet_to_account: 'wallet_to_account',
   wallet_to_wallet: 'wallet_to_wallet',
 };
 
-/** The day that a browser names, wherever that is: "Fri Dec 25 2026 00:00:00 GMT+0100 (…)" means the 25th. */
+/** The day that a browser names, in any time zone: "Fri Dec 25 2026 00:00:00 GMT+0100 (…)" means the 25th. */
 const namedDay = (text = '') => new Date(text.slice(0, 15));
 
-/** What the back office counts, and what its reports are made of. */
+/** The figures of the back office, and the data of its reports. */
 export function statisticsRoutes(world: World) {
   const ownerOf = ({ companyId }: Wallet) => owners(world).find((one) => one.companyId === companyId);
   const wallets = (ids?: string) => {
@@ -34,7 +34,7 @@ export function statisticsRoutes(world: World) {
       .map((wallet) => ({ ...wallet, userRecord: ownerOf(wallet) }))
       .filter(({ userRecord }) => !!userRecord);
   };
-  /** Of one page, with the length that its total depends on. */
+  /** Adds the length of the page, without which the dashboard takes the total for 0. */
   const counted = <T>({ items, metadata }: { items: T[]; metadata: { total: number } }) => ({
     items,
     metadata: { ...metadata, length: items.length },
@@ -70,7 +70,7 @@ export function statisticsRoutes(world: World) {
     .get(agreedOperatorEndpoints.statistics.investor, (c) => c.json(investorFigures(world)))
     .get(agreedOperatorEndpoints.statistics.investorChart, (c) => {
       const { dateFrom, dateTo } = c.req.query();
-      // Browsers name their zone in words behind the offset.
+      // Browsers add the name of the time zone after the offset.
       const read = (text: string | undefined, fallback: number) =>
         text ? Date.parse(text.replace(/ \(.*\)$/, '')) : fallback;
       const data = investorTrend(world, c.req.param('action'), read(dateFrom, 0), read(dateTo, Date.now()));

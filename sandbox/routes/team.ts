@@ -17,7 +17,7 @@ const { companies, users } = endpoints;
 const { ACTIVE, BLOCKED } = EUserStatus;
 const OWNER = EUserProfileType.CLIENT_SUPER_ADMIN;
 
-/** Roles, and the people who hold them. */
+/** Roles, and the people who have them. */
 export function teamRoutes(world: World) {
   const companyOf = (id: string) =>
     world.people.find(({ record }) => `${record.companyId}` === id)?.record.company ??
@@ -27,17 +27,17 @@ export function teamRoutes(world: World) {
   const memberOf = (companyId: string, id: string) =>
     world.people.find(({ record }) => `${record.id}` === id && `${record.companyId}` === companyId) ??
     refuse(404, 'There is no such member.');
-  /** A company's owner keeps the own account, and no team gives away more than a role of a team. */
+  /** Clients can't change the account of a company's owner here. */
   const demandMember = (c: Context<Signed>, { record }: Person, isStatusOnly = false) => {
     if (!isOperator(c) && record.profile?.userType === OWNER) refuse(418, 'Only the owner can change this account.');
-    // An archived member can only come back.
+    // An archived member can only be unarchived.
     if (!isStatusOnly && record.profile?.status === EUserStatus.INACTIVE)
       refuse(409, 'This member is archived. Unarchive them first.');
   };
   const teamRole = (isMeant: (role: (typeof world.roles)[number]) => boolean) =>
     world.roles.find((one) => one.isClient && one.name !== OWNER && isMeant(one)) ??
     refuse(404, 'There is no such role.');
-  /** Signs out at once whoever is blocked or archived. After the archive, a new password is needed. */
+  /** Signs users out when they are blocked or archived. Unarchived users are blocked at first, as they need a new password. */
   const changeStatus = ({ record }: Person, status: EUserStatus) => {
     const wasArchived = record.profile?.status === EUserStatus.INACTIVE;
     if (status !== ACTIVE) for (const [token, id] of world.sessions) if (id === record.id) world.sessions.delete(token);
@@ -119,7 +119,7 @@ export function teamRoutes(world: World) {
       demandCompany(c, c.req.param('companyId'));
       const user: UserRecord = await c.req.json();
       if (user.roleName) demandOperatorCode(c);
-      // Users of a card alone have no role.
+      // People who only use a card have no role.
       if (user.roleName) teamRole(({ name }) => name === user.roleName);
       return c.json(add(user, c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
     })
@@ -133,7 +133,7 @@ export function teamRoutes(world: World) {
       const isOther = !!roleId && roleId !== person.record.roleId;
       if (isOther) teamRole(({ id: one }) => one === roleId);
       if (isOther && person === c.get('caller')) refuse(418, 'You can’t change your own role.');
-      // A member's name and rights change with a code, the status without.
+      // Changing a member's details or role needs a code, changing the status alone doesn't.
       if (Object.keys(details).length || isOther || profileSettings) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
       const { record } = person;

@@ -19,7 +19,7 @@ import { byId, paged } from './paged';
 
 const HOUR = 60 * 60 * 1000;
 
-/** The templates of all that the platform tells. */
+/** Templates of the platform's messages. */
 export function templateRoutes(world: World) {
   const template = (c: Context<Signed>) =>
     byId(world.templates as { id: number }[], c.req.param('id')) ?? refuse(404, 'There is no such template.');
@@ -62,8 +62,8 @@ function chaserOf({ rule }: NotificationTemplate): Chaser | undefined {
 }
 
 /**
- * Sends what rule-based templates ask for, once after each delay. Time goes on and clients change, so every request looks
- * who is due by now. What was due before the sandbox began has been sent then.
+ * Sends rule-based templates, once after each of their delays. Time passes and clients change, so every request checks
+ * who is due. What was due before the sandbox started counts as sent.
  */
 export function chasers(world: World) {
   const clients = () =>
@@ -75,7 +75,7 @@ export function chasers(world: World) {
           profile?.status === EUserStatus.ACTIVE &&
           companySettings?.triggerChasers,
       );
-  /** The clients for whom another delay has passed. */
+  /** The clients to contact now, because another delay has passed. */
   const due = (template: NotificationTemplate) => {
     const chaser = chaserOf(template);
     if (!chaser) return [];
@@ -95,7 +95,7 @@ export function chasers(world: World) {
     for (const template of world.templates) {
       const reached = due(template);
       for (const client of reached) send(world, client, template);
-      // The caller has asked for something else, and has not sent it.
+      // The caller only triggered the message, so the entry doesn't name them.
       if (reached.length)
         noteOf(world, c, HOUSE, 'Chaser Sent', {
           reference: template.type ?? undefined,
@@ -132,7 +132,7 @@ function lengthOf(delay: string): number {
 const referralOf = (world: World, { profile }: UserRecord) =>
   world.referrals.find(({ email }) => email === profile?.email);
 
-/** When that happened from which the delays count; nothing when it has not. */
+/** The time from which a template's delays count. `undefined` if its trigger hasn't happened. */
 function startOf(world: World, client: UserRecord, trigger: string): string | undefined {
   const { createdAt, lastLoginAt, isEmailVerified, isKYCDone } = client.profile ?? {};
   if (trigger === 'referredAt') return referralOf(world, client)?.createdAt;

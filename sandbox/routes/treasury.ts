@@ -12,7 +12,7 @@ import { byId, paged, windowOf } from './paged';
 
 const { accounts, companies, ledger, policies, rates } = operatorEndpoints;
 
-/** The platform's own accounts, the rates it has set, and its books. */
+/** The platform's own accounts, exchange rates and ledger. */
 export function treasuryRoutes(world: World) {
   const rate = (id: string) => byId(world.treasury.rates, id) ?? refuse(404, 'This rate no longer exists.');
   const check = ({ currencyFromId, currencyToId, overriddenRate }: CurrencyRate) => {

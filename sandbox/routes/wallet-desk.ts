@@ -19,7 +19,7 @@ import { refuse } from '../refuse';
 import { type Signed, demandOperatorCode } from './caller';
 import { byId, paged } from './paged';
 
-/** What each list of the operators' wallet desk holds. */
+/** The request types in each list of the operators' wallet desk. */
 const kinds: Record<string, string[]> = {
   'add-funds': fundings,
   'wallet-to-wallet': ['wallet_to_wallet'],
@@ -30,10 +30,10 @@ const kinds: Record<string, string[]> = {
 export const deskListOf = ({ type }: TransferRequest): string =>
   Object.keys(kinds).find((list) => kinds[list].includes(type)) ?? 'add-funds';
 
-/** Requests to move money of clients' wallets, and the recipients that clients add. */
+/** Clients' requests to move money, and the recipients that clients add. */
 export function walletDeskRoutes(world: World) {
   const { money, people, schedules } = world;
-  /** The people of a company, the owner first. */
+  /** The owner of a company, who comes before its other users. */
   const clientOf = (companyId?: number) => people.find(({ record }) => record.companyId === companyId)?.record;
   const asListed = (request: TransferRequest): TransferRequest => ({
     ...request,
@@ -45,7 +45,7 @@ export function walletDeskRoutes(world: World) {
     const isPlanned = plannedIn(schedules, asked, c.get('caller').record);
     if (isPlanned) return isPlanned(reference);
     if (asked === 'archived') return !!archive;
-    // Of what is refunded in part, the rest waits for somebody, unless it has been paid out before.
+    // The rest of a partly refunded payment is still open, unless it was already paid out.
     const isOpen =
       asked === 'requested' && !!refundOfRequest(request)?.left && !!moneyOfRequest(asListed(request)).here;
     return !asked || (!archive && (state === asked || isOpen));

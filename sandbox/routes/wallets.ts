@@ -26,7 +26,7 @@ const { wallets, clientWallets, currencies, savedCards, companies } = endpoints;
 export function walletRoutes(world: World) {
   const { money } = world;
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
-  /** What open trades and bids hold back in it; nothing in most. */
+  /** The amount locked in a wallet. `undefined` if there is none. */
   const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
   const currenciesOf = (c: Context<Signed>) =>
     money.currencies.map((one) => limitedFor(world, c.get('caller').record.companyId, one));
@@ -149,7 +149,7 @@ export function walletRoutes(world: World) {
     })
     .post(wallets.iban, async (c) => {
       const linked = walletOf(world, c, c.req.param('walletId'));
-      // Partners are asked for in capitals.
+      // Providers are sent in capitals.
       const { provider: asked } = await c.req.json();
       const partner = partners.find(({ accounts }) => accounts?.provider.toUpperCase() === asked)?.accounts;
       const held = linked.walletAccounts ?? [];
@@ -248,7 +248,7 @@ export function walletRoutes(world: World) {
     });
 }
 
-/** Whether a wallet has the kind of account that is asked for. */
+/** Whether a wallet has the requested kind of account. */
 function hasMode({ walletAccounts = [] }: Wallet, mode = 'ALL'): boolean {
   if (mode === 'WALLETS') return !walletAccounts.length;
   if (mode !== 'LOCAL' && mode !== 'INTERNATIONAL') return true;

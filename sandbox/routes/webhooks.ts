@@ -9,10 +9,10 @@ import { refuse } from '../refuse';
 import { type Signed, demandCode, demandCompany } from './caller';
 import { windowOf } from './paged';
 
-/** How long a company's own system may take to answer. */
+/** How long a company's own system may take to respond, in milliseconds. */
 const PATIENCE = 5000;
 
-/** Where a company wants to be told of changes, and what came of it. */
+/** Webhook settings of companies, and the log of calls to them. */
 export function webhookRoutes(world: World) {
   return new Hono<Signed>()
     .get(agreed.webhooks.settings, (c) => {
@@ -51,7 +51,7 @@ interface Watched {
   payload: { reference: string | number; status?: string | null };
 }
 
-/** After each request that may have changed something, tells companies of the statuses that are new. */
+/** After each request that may have changed something, sends companies the statuses that are new. */
 export function tellOfStatuses(world: World) {
   const read = () => {
     const { requests, orders, recipients } = world.money;

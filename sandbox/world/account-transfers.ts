@@ -11,7 +11,7 @@ import { walletOfAccount } from './locks';
 import { demandRoad } from './stops';
 import type { World } from '.';
 
-/** What a client sees of the operators' decisions. */
+/** What clients see of a withdrawal's state. */
 const states: Record<WithdrawalState, TransferState> = {
   requested: 'requested',
   hold: 'requested',
@@ -25,8 +25,8 @@ const ownerOf = ({ people }: World, companyId: number | undefined) =>
   people.find(({ record }) => record.companyId === companyId)?.record;
 
 /**
- * Pays out of a client's bank account: it waits at the operators' desk, and its money in the account. Operators may also
- * withdraw into an account of the platform's own.
+ * Pays out of a client's bank account. The request waits for operators, and its amount is locked in the account.
+ * Operators may also withdraw to one of the platform's own accounts.
  */
 export function withdraw(world: World, by: UserRecord, asked: BankAccountRequest): { id: number } {
   const { money, partners } = world;
@@ -54,7 +54,7 @@ export function withdraw(world: World, by: UserRecord, asked: BankAccountRequest
   return { id };
 }
 
-/** The same payments among all others that the client has asked for. */
+/** Withdrawals from clients' bank accounts in the form of transfer requests, to be listed with all others. */
 export function withdrawnByClients(world: World): TransferRequest[] {
   return world.money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
     const [asked, wallet] = [byId(world.partners.withdrawals, id), walletOfAccount(world, accountId)];
@@ -79,7 +79,7 @@ export function withdrawnByClients(world: World): TransferRequest[] {
   });
 }
 
-/** Between a client's own accounts money needs nobody to send it on. */
+/** Money moves between a client's own accounts without an operator. */
 export function moveIntoWallet(world: World, added: TransferRequest, { accountId }: FundRequest): void {
   const source = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');
   const { reference, type, wallet, amount } = added;

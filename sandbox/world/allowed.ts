@@ -10,7 +10,7 @@ import { offerSettledBy, sidesOf } from './marketplace';
 import type { QueuedPayout } from './payment-approvals';
 import type { World } from '.';
 
-/** The payout of an order or a request that is still on its way out. */
+/** The queued payout of an order or request, unless it is completed or rejected. */
 export const waitingPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
   paymentApprovals.find((one) => one.reference === reference && isOnItsWay(one));
 
@@ -20,7 +20,7 @@ function queuedOf(world: World, reference: string) {
   return paymentQueued || waitingPayout(world, reference) ? 'payout' : undefined;
 }
 
-/** Whether the payment for an order has been asked for, and is still to come. */
+/** Whether the payment for an order has been requested and may still be made. */
 const isHeld = ({ approvals }: World, { id }: Order) => approvals.some((one) => one.order?.id === id && isToCome(one));
 
 /** The order through which the other business pays for an accepted bid. */
@@ -29,25 +29,25 @@ function otherSideOf(world: World, order: Order): Order | undefined {
   return offer && sidesOf(world, offer).find((one) => one !== order);
 }
 
-/** Refuses what the pages would not offer either. */
+/** Refuses actions that the pages don't offer either. */
 export function demandOrder(world: World, order: Order, action: OrderAction): void {
   const queued = isHeld(world, order) ? 'approval' : queuedOf(world, order.reference);
   const obstacle = orderObstacle(order, action, { queued, otherSide: otherSideOf(world, order) });
   if (obstacle) refuse(409, obstacle);
 }
 
-/** What has become of the order or the request whose payout is about to leave its queue, and keeps it there. */
+/** Why a queued payout can't be made, judging by its order or request. `undefined` if it can. */
 export const payoutObstacle = (world: World, order?: Order, request?: TransferRequest): string | undefined =>
   order
     ? orderObstacle(order, 'pay out', { otherSide: otherSideOf(world, order) })
     : request && requestObstacle(request, 'complete');
 
-/** What was sent before somebody else has decided may arrive only afterwards. */
+/** Refuses an action based on an outdated state, as a colleague may have decided in the meantime. */
 export function demandState(seen: string | undefined, { state }: { state?: string }): void {
   if (seen && seen !== state) refuse(409, 'This request has changed since you saw it, so nothing was done.');
 }
 
-/** The same for a request to move money of a wallet. */
+/** Like `demandOrder`, for a request to move money of a wallet. */
 export function demandRequest(world: World, request: TransferRequest, action: RequestAction): void {
   const { reference } = request;
   const order = world.money.orders.find((one) => one.reference === reference);
@@ -60,7 +60,7 @@ export function demandRequest(world: World, request: TransferRequest, action: Re
   if (obstacle) refuse(409, obstacle);
 }
 
-/** A payment on a bank's statement is credited once, wherever it is entered. */
+/** A payment on a bank statement is credited only once, wherever operators enter it. */
 export function demandNewPayment({ creditedPayments }: World, id: string): void {
   if (creditedPayments.has(id.trim())) refuse(409, `The payment ${id.trim()} has been credited already.`);
   creditedPayments.add(id.trim());

@@ -6,7 +6,7 @@ const access = (userId: number, ips: string[]): [number, ApiAccess] => [
   { id: 40 + userId, userId, rateLimit: 60, isApiEnabled: true, permission: 'read', ips },
 ];
 
-/** Who may use the developer API, by record id. */
+/** Access to the developer API, by user record id. */
 export const createApiAccess = () => new Map([access(101, ['203.0.113.7', '2001:db8::7'])]);
 
 export const createApiClients = (): (ApiClient & { apiKey: string })[] => [

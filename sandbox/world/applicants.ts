@@ -45,7 +45,7 @@ const halden = {
   referralCode: 'HALDEN',
 };
 
-/** A business that has told all and sent its papers: operators have to decide. */
+/** A business that has submitted everything and waits for the operators' decision. */
 export function createApplicants(): Person[] {
   const karin = person({
     id: 108,
@@ -179,10 +179,10 @@ const records: Record<number, Partial<OnboardingRecord>> = {
   },
 };
 
-/** What an applicant has told and sent, where its story is told. */
+/** What an applicant has submitted. Empty unless it is one of the `records`. */
 export const toldBy = (companyId: number | undefined): Partial<OnboardingRecord> => records[companyId!] ?? {};
 
-/** What clients have asked to have changed in their profiles. */
+/** Profile changes that clients have requested. */
 export const createProfileChanges = (): (ProfileChangeRequest & { id: number })[] =>
   (
     [

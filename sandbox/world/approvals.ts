@@ -17,27 +17,27 @@ import type { Person } from './people';
 import { demandRecipient } from './stops';
 import type { World } from '.';
 
-/** What members of a client ask for, and colleagues may have to approve. */
+/** What members of a client's team request. Colleagues may have to approve it. */
 interface Asked {
   action: string;
   payment?: WalletPaymentRequest;
   order?: ConversionPayout & { id: number };
-  /** Out of a bank account. */
+  /** A payment from a bank account. */
   transfer?: BankAccountRequest;
   wallet?: { currencyId: number; customReferenceLabel?: string };
 }
 
-/** What is held, with all that is needed to do it later. */
+/** A request held for approval, with everything needed to carry it out later. */
 export type HeldRequest = ClientRequest & Asked;
 
 const holds = ({ record }: Person, level: string, names: string[]) =>
   (record.permissions ?? []).some((one) => one?.accessLevel === level && names.includes(one.permission.name));
 
-/** What of a person's own payments nobody else has to approve, and what of others' they may decide about. */
+/** Whether someone may approve requests that need one of these permissions. Their own then usually need no approval. */
 export const mayApprove = (person: Person, ...names: string[]) =>
   holds(person, 'write', ['All']) || holds(person, 'approve', names);
 
-/** Which right is enough to decide about a request. */
+/** The permissions to decide on a request. One is enough. */
 export function rightFor(action?: string): string[] {
   if (action === Type.WALLET_WITHDRAWAL) return ['Make Payment To Account'];
   if (action === Type.TRANSFER_TO_WALLET) return ['Make Payment To Another Business'];
@@ -45,15 +45,15 @@ export function rightFor(action?: string): string[] {
 }
 
 /**
- * The one gate for a client's money: what members ask for is done here at once, or held until a colleague has approved
- * it. No route pays by itself.
+ * The gate for what members request: it is done at once, or held until a colleague approves it. Routes shouldn't pay
+ * anybody themselves.
  */
 export function ask(world: World, person: Person, asked: Asked) {
   const clientRequest = needsApproval(world, person, asked.action) && hold(world, person, asked);
   return clientRequest ? { clientRequest } : carryOut(world, person.record, asked);
 }
 
-/** Whether a colleague has to approve what someone asks for. */
+/** Whether a colleague has to approve someone's request. */
 export function needsApproval(world: World, person: Person, action?: string): boolean {
   const { companyId, accessType } = person.record;
   const isAlone = world.companiesWithoutTeam.has(companyId!) || accessType === EPlatformAccessType.LUMRA_ADMIN;
@@ -74,7 +74,7 @@ function hold(world: World, { record }: Person, asked: Asked): ClientRequest {
   return shown(request);
 }
 
-/** A colleague has approved it: it is done in the name of who has asked for it. */
+/** Carries out an approved request in the name of the person who made it. */
 export function approve(world: World, request: HeldRequest): void {
   const { record } = world.people.find((person) => person.record.id === request.requestor!.id)!;
   request.status = Status.APPROVED;
@@ -94,7 +94,7 @@ function carryOut(world: World, record: Person['record'], { payment, order, tran
   return payOrderOut(world, booked, demandRecipient(world, order!.targetAccountId), order!);
 }
 
-/** As the back end sends it. */
+/** A request as the back end returns it. */
 export function shown({
   payment: _payment,
   order: _order,
@@ -110,7 +110,7 @@ function payloadOf(
   { payment, order, transfer, wallet }: Omit<Asked, 'action'>,
 ): ClientRequest['requestPayload'] {
   if (wallet) return { ...wallet };
-  // As it was when it was asked for, whatever becomes of the account since.
+  // A copy, as the recipient may change after the request.
   const accountOf = (id: number | string) => structuredClone(byId(money.recipients, id));
   if (transfer) {
     const { amount, customReferenceLabel, accountId, recipient } = transfer;
@@ -140,7 +140,7 @@ function payloadOf(
 }
 
 const HOUR = 60 * 60 * 1000;
-/** E-mail name of who asked, payee, amount, what became of it, hours ago. Who decided, the queue does not say. */
+/** Start of the requester's email address, payee, amount, status, age in hours. The queue doesn't record who decided. */
 const asked: [asker: string, payee: string, amount: number, status: Status, hours: number][] = [
   ['tomas', 'Tallow & Finch Studio', 4_280, Status.REQUESTED, 1.2],
   ['owen', 'Pennine Print Works', 1_146.5, Status.REQUESTED, 3.4],
@@ -152,7 +152,7 @@ const asked: [asker: string, payee: string, amount: number, status: Status, hour
   ['elsie', 'Amelia Hart', 350, Status.APPROVED, 98],
 ];
 
-/** Northgate's payments that needed a second person. */
+/** Northgate's payments that need or needed a colleague's approval. */
 export function createApprovals(people: Person[], money: Money): HeldRequest[] {
   return asked.map(([asker, payee, amount, status, hours], index) => {
     const { record } = people.find((one) => one.record.profile?.email === `${asker}@northgate.example`)!;

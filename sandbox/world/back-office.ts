@@ -17,13 +17,13 @@ const day = 24 * 60 * 60 * 1000;
 const ago = (days: number) => new Date(Date.now() - days * day).toISOString();
 
 export type HeldAction = AdminAction & { companyId?: number };
-/** The names of events go beyond those that the application knows. */
+/** The back end has more event names than the application knows. */
 export type HeldAudit = Omit<AuditLog, 'subType'> & { subType?: string; loggedBy?: 'admin' | 'client' };
 
 const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
 const { USER, WALLET } = EAdminActionEntity;
 
-/** What operators have done to clients before today. The newest first. */
+/** What operators have done to clients before today. Newest first for each client. */
 export function createActions(people: Person[]): HeldAction[] {
   const done = (
     companyId: number | undefined,
@@ -111,7 +111,7 @@ const shared = {
   isRecurring: false,
 };
 
-/** What operators have noted about clients, with the answers. The newest first. */
+/** Operators' notes about clients, newest first for each client, with their replies. */
 export function createNotes(people: Person[]): AdminNote[] {
   let id = 500;
   const note = (client: string, [author, days, description]: readonly unknown[], parentNoteId?: number): AdminNote => ({
@@ -135,7 +135,7 @@ export function createNotes(people: Person[]): AdminNote[] {
   );
 }
 
-/** What has happened to Northgate's accounts and orders. The newest first. */
+/** What has happened to Northgate's accounts and orders, newest first. */
 export const createAuditLogs = (): HeldAudit[] =>
   (
     [

@@ -1,7 +1,7 @@
 import type { AccountFormat } from '../../src/app/domain/wallets/account.format';
 import type { BankDetails } from '../../src/app/domain/recipients/validator.service';
 
-/** Country, how its code begins, name, address, city, postcode. */
+/** Country, start of the bank code, name, address, city, postcode. */
 const banks: [string, string, string, string, string, string][] = [
   ['GB', '20', 'Pennine Bank', '12 Corn Exchange', 'Manchester', 'M4 3TR'],
   ['GB', '30', 'Severn & Wye Bank', '40 Quay Street', 'Bristol', 'BS1 4TB'],
@@ -22,7 +22,7 @@ const banks: [string, string, string, string, string, string][] = [
 
 type BankAddress = Omit<BankDetails, 'success'>;
 
-/** The bank with this code; none when nobody knows it. */
+/** The bank with this code. `undefined` if unknown. */
 export function findBank(country: string, code = ''): BankAddress | undefined {
   const plain = code.replace(/[^\dA-Z]/gi, '').toUpperCase();
   const bank = banks.find(([where, start]) => where === country && plain.startsWith(start));
@@ -31,7 +31,7 @@ export function findBank(country: string, code = ''): BankAddress | undefined {
   return { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode };
 }
 
-/** The bank of an IBAN, with the code and the country that follow from it; none when nobody knows it. */
+/** The bank of an IBAN, with the BIC and country derived from it. `undefined` if unknown. */
 export function findBankOfIban(iban: string): BankAddress | undefined {
   const country = iban.slice(0, 2).toUpperCase();
   const bank = banks.find(([where, start]) => where === country && /^[A-Z]/.test(start));
@@ -40,7 +40,7 @@ export function findBankOfIban(iban: string): BankAddress | undefined {
   return { ...findBank(country, bic), bic, country: new Intl.DisplayNames('en', { type: 'region' }).of(country) };
 }
 
-/** An account at Clearbank, by the fourteen digits of its British number. */
+/** The IBAN of a Clearbank account. The fourteen digits are its UK sort code and account number. */
 export function clearbankIban(digits: string): string {
   const [clearbank, country] = ['CLRB', 'GB'].map((letters) => letters.replace(/./g, (one) => `${parseInt(one, 36)}`));
   const check = 98n - (BigInt(`${clearbank}${digits}${country}00`) % 97n);
@@ -60,7 +60,7 @@ type Field = keyof typeof patterns;
 
 const abroad: [Field, Field] = ['accountNumber', 'bicSwift'];
 const european: [Field, Field] = ['iban', 'bicSwift'];
-/** How accounts are named in a currency's own country. */
+/** The fields that identify an account in the currency's own country. */
 const atHome: Record<string, [Field, Field]> = {
   'GBP GB': ['accountNumber', 'sort_code'],
   'USD US': ['accountNumber', 'aba'],
@@ -68,13 +68,13 @@ const atHome: Record<string, [Field, Field]> = {
   'INR IN': ['accountNumber', 'ifsc'],
 };
 const all = [...Object.values(atHome), european, abroad];
-/** `EU` stands for the countries of the euro. */
+/** Countries with IBANs. `EU` stands for the eurozone. */
 const withIban =
   'EU AE AT BE BG CH CY CZ DE DK EE ES FI FR GB GR HR HU IE IS IT LI LT LU LV MC MT NL NO PL PT RO SE SI SK SM'.split(
     ' ',
   );
 
-/** What identifies an account in this currency and country, as its banks ask for it. */
+/** The fields that identify an account in this currency and country. */
 export function accountFormats(currencyName: string, country: string): AccountFormat[] {
   const own = atHome[`${currencyName} ${country}`];
   const international = withIban.includes(country) ? european : abroad;

@@ -20,17 +20,17 @@ import type { World } from '.';
 import { cents, move, newReference } from './ledger';
 import { referenceOf } from './officers';
 
-/** A card with what opens it to others. */
+/** A card with its secrets. */
 export interface HeldCard extends CorporateCard {
   companyId: number;
   currencyId: number;
   limits: CardLimit[];
   secrets: CardSecrets;
-  /** How often the details for its PIN were wrong. */
+  /** Failed attempts to see the PIN. */
   failedPins: number;
 }
 
-/** A payment with a card; `billed` is what its holder pays, in the card's currency. */
+/** A card payment. `billed` is the amount in the card's currency. */
 export interface CardPayment extends CardTransaction {
   card: string;
   mode: Mode;
@@ -48,7 +48,7 @@ export function newSecrets(lastFourDigits: string): CardSecrets {
   };
 }
 
-/** Virtual cards never see a cash machine. */
+/** Virtual cards can't be used at cash machines. */
 export function limitsFor(type: ECorporateCardType, monthly: number): CardLimit[] {
   const limit = (type: Mode, monthlyLimit: number): CardLimit => ({
     type,
@@ -125,7 +125,7 @@ export const createCards = (): HeldCard[] =>
     } as HeldCard;
   });
 
-/** Days ago, what was paid, where and for what. Money that came back is negative. */
+/** Refunds are negative. */
 const spent: [days: number, billed: number, currency: string, merchant: string, place: string, category: string][] = [
   [0, 64.2, 'GBP', 'Pennine Rail', 'Manchester', 'travel'],
   [0, 118.2, 'GBP', 'Corner Desk', 'Manchester', 'office supplies'],
@@ -143,10 +143,10 @@ const spent: [days: number, billed: number, currency: string, merchant: string, 
 ];
 const perPound: Record<string, number> = { GBP: 1, USD: 1.3358, EUR: 1.1642 };
 
-/** The processor's form: a mark, then twelve digits in hundredths. */
+/** The processor's format: a letter, then the amount in cents as twelve digits. */
 const digits = (amount: number) => `D${`${Math.abs(cents(amount))}`.padStart(12, '0')}`;
 
-/** Today's spending lies before now, also shortly after midnight. */
+/** Today's payments are in the past, even shortly after midnight. */
 function daysAgo(days: number, share: number): string {
   const now = new Date();
   const start = startOfDay(subDays(now, days));
@@ -154,7 +154,7 @@ function daysAgo(days: number, share: number): string {
   return new Date(start.getTime() + (end - start.getTime()) * share).toISOString();
 }
 
-/** The newest first. */
+/** Newest first. */
 export const createCardPayments = (cards: HeldCard[]): CardPayment[] =>
   cards
     .flatMap((card, place) =>
@@ -191,7 +191,7 @@ const paidSince = (world: World, reference: string, start: Date, mode?: Mode) =>
   );
 const sum = (payments: CardPayment[]) => payments.reduce((total, { billed }) => total + cents(billed), 0) / 100;
 
-/** What a card has spent today, this week and this month, how often, and what it may. */
+/** A card's spending, number of payments and limit for today, this week and this month. */
 export function usageOf(world: World, card: HeldCard): Record<Period, { spent: number; count: number; limit: number }> {
   const now = new Date();
   return Object.fromEntries(
@@ -203,7 +203,7 @@ export function usageOf(world: World, card: HeldCard): Record<Period, { spent: n
   ) as ReturnType<typeof usageOf>;
 }
 
-/** The wallet that the cards of a company draw on. */
+/** The wallet that a company's cards draw on. */
 export function walletOfCards(world: World, companyId: number, currencyId: number) {
   const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currencyId === currencyId);
   return (
@@ -213,7 +213,7 @@ export function walletOfCards(world: World, companyId: number, currencyId: numbe
   );
 }
 
-/** Someone pays with a card, in its own currency. What the card does not allow is refused. */
+/** Makes a card payment in the card's currency. Refuses what the card doesn't allow. */
 export function spendOnCard(
   world: World,
   card: HeldCard,

@@ -24,7 +24,7 @@ const operator = (lumraId: number, firstName: string, lastName: string, team: st
   team,
 });
 
-/** Those who work on cases. */
+/** The operators who work on cases. */
 export const supporters = [
   operator(1, 'Idris', 'Vance', 'Super Admin'),
   operator(41, 'Rana', 'Khoury', 'Operations'),
@@ -60,7 +60,7 @@ interface Sketch extends Partial<SupportCase> {
 
 export const knownTags = ['payout', 'bank', 'fees', 'cards', 'documents', 'rates', 'team'].map((name) => ({ name }));
 
-/** Support cases with their conversations. */
+/** Support cases with their conversations and history. */
 export function createCases(orders: Order[], requests: TransferRequest[]) {
   const order = orders.find(({ reference }) => reference.startsWith('EN-'))!;
   const payout = requests.find(({ type }) => type === 'wallet_to_account')!;

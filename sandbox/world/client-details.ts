@@ -7,7 +7,7 @@ import type { World } from '.';
 import { available } from './ledger';
 import { northgate } from './people';
 
-/** Limits that operators have given single clients, in place of the platform's. */
+/** Limits that operators have set for single clients, in place of the platform's. */
 export const createFxLimits = (): FxLimit[] => [
   {
     id: 801,
@@ -24,7 +24,7 @@ export const createLockInRules = (): LockInRule[] => [
   { id: 901, companyId: 501, currencyId: 20, tradeLockedPercent: 5, offerLockedPercent: 2.5, status: 'active' },
 ];
 
-/** Through whom exchanges can run by themselves. */
+/** The vendors that can convert automatically. */
 export const fxVendors = ['Currency Cloud', 'Banking Circle', 'Flutterwave', 'CFSB'].map((name, index) => ({
   id: 31 + index,
   name,
@@ -39,7 +39,7 @@ export interface PaymentSetting {
 const limitOf = ({ fxLimits }: World, companyId: number | undefined, currencyId: number) =>
   fxLimits.find((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
 
-/** A currency with the limits that count for a company: its own, and the platform's where it has none. */
+/** A currency with the limits that apply to a company: its own or else the platform's. */
 export function limitedFor(world: World, companyId: number | undefined, currency: Currency): Currency {
   const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } =
     limitOf(world, companyId, currency.id) ?? {};
@@ -47,7 +47,7 @@ export function limitedFor(world: World, companyId: number | undefined, currency
   return { ...currency, ...Object.fromEntries(own.filter(([, amount]) => (amount ?? '') !== '')) };
 }
 
-/** Why a company may not move this amount, if its own limits say so. */
+/** Why a company's own limits don't allow an amount. `undefined` if they do. */
 export function brokenLimit(
   world: World,
   companyId: number | undefined,
@@ -70,7 +70,7 @@ export function brokenLimit(
   return undefined;
 }
 
-/** What a client's money has done, in the words of the analytics. */
+/** A client's figures for the analytics. */
 export function analyticsOf(world: World, companyId: number | undefined) {
   const orders = world.money.orders.filter((one) => one.companyId === companyId);
   const wallets = world.money.wallets.filter((one) => one.companyId === companyId);
@@ -83,13 +83,13 @@ export function analyticsOf(world: World, companyId: number | undefined) {
   };
 }
 
-/** By company, then by question. Northgate has answered most of what operators ask. */
+/** By company, then by question. Northgate has answered most of the operators' questions. */
 export const createAnswers = () =>
   new Map<number | undefined, Record<string, Question['answer']>>([
     [northgate.id, { 501: 'Kenya and Nigeria', 503: '["Goods","Services"]' }],
   ]);
 
-/** A profile as the vendor of identity checks describes it. */
+/** A profile as the identity check vendor describes it. */
 export interface IdentityProfile {
   id: string;
   role: 'INDIVIDUAL_ENTITY' | 'COMPANY_ENTITY';

@@ -18,7 +18,7 @@ const cm = EOnboardingCMStatus;
 interface Standing {
   status: EClientStatus;
   risk: ERiskType;
-  /** The step at which an applicant is; clients have passed all. */
+  /** The step that an applicant has reached. Clients have none, as they have completed all. */
   step?: string;
   applicant?: Partial<OnboardingRecord>;
 }
@@ -31,7 +31,7 @@ const applicant = (step: string, risk: ERiskType, record: Partial<OnboardingReco
 });
 const { IN_PROGRESS, REJECTED, USER_COMPLETED } = EOnboardingStatusV4;
 
-/** Where clients stand; most have nothing special about them. */
+/** The states that the generated clients take in turn. */
 const standings: Standing[] = [
   { status: ACTIVE, risk: LOW },
   { status: ACTIVE, risk: MEDIUM },
@@ -95,7 +95,7 @@ const lastNames = ['Abara', 'Brandt', 'Costa', 'Doyle', 'Eriksen', 'Fofana', 'Gr
 const standingOf = (index: number) => standings[index % standings.length];
 const FIRST_COMPANY = 2001;
 
-/** A hundred businesses in every state, beside those that the sandbox tells stories of. */
+/** A hundred generated businesses in various states, besides those written by hand. */
 export function createClients(): Person[] {
   const day = 24 * 60 * 60 * 1000;
   return Array.from({ length: 100 }, (_, index) => {
@@ -154,7 +154,7 @@ export function createClients(): Person[] {
   });
 }
 
-/** What the checks have come to so far, for those of the hundred who are still applicants. */
+/** The state of the checks for those of the hundred businesses that are still applicants. */
 export const checksOf = (companyId: number | undefined): Partial<OnboardingRecord> =>
   companyId! >= FIRST_COMPANY && companyId! < FIRST_COMPANY + 100
     ? (standingOf(companyId! - FIRST_COMPANY).applicant ?? {})

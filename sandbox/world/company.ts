@@ -27,12 +27,12 @@ import type { World } from '.';
 
 const scores = { LOW: 180, MEDIUM: 276, HIGH: 420, OUT_OF_RISK_APPETITE: 540 };
 
-/** Where a company stands with its checks. */
+/** A company's onboarding record, which depends on whether it has passed its checks. */
 export function onboardingOf(user: UserRecord): OnboardingRecord {
   const { company, profile } = user;
   const isDone = !!company?.isKYBDone;
   const [first, second] = company?.address ?? [];
-  // The scale of today ends at "high".
+  // The current scale has no "very high".
   const { risk: known = ERiskType.MEDIUM } = company ?? {};
   const risk = known === ERiskType.VERY_HIGH ? ERiskTypeV4.HIGH : ERiskTypeV4[known];
   return judge({
@@ -83,7 +83,7 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
   });
 }
 
-/** What a company has told before it was taken on. */
+/** What a company submitted before it was approved. */
 function told({ company, profile }: UserRecord): Partial<OnboardingRecord> {
   const status = EDocumentStatus.APPROVED;
   const answers = [
@@ -150,7 +150,7 @@ export const createPlans = (): PricingPlan[] =>
     isDefault: id === 'start',
     price: { amount: price, currency: 'USD' },
     durationUnit: 'month',
-    // What a paid plan does not cover is paid at once.
+    // On a paid plan, payments beyond the allowance are charged at once.
     planType: price ? ('PREPAID' as const) : ('POSTPAID' as const),
     lumralocalAllowance: local,
     lumrainternationalAllowance: international,
@@ -165,7 +165,7 @@ export const createPlans = (): PricingPlan[] =>
     rateLimit: 60,
   }));
 
-/** The newest first. */
+/** Newest first for each company. */
 export const createInvoices = (): HeldInvoice[] =>
   (
     [
@@ -180,7 +180,6 @@ export const createInvoices = (): HeldInvoice[] =>
     }),
   );
 
-/** An invoice and the company that has it. */
 export type HeldInvoice = Invoice & { companyId: number };
 
 export function billed(
@@ -203,17 +202,17 @@ const unused = {
 };
 export type Usages = typeof unused;
 
-/** Brightwater has used all that its plan covers, and pays a fee for each further payment. */
+/** Brightwater has used up its plan, and pays a fee for each further payment. */
 export const createUsages = () =>
   new Map<string, Usages>([
     ['501', { ...unused, lumralocalUsages: 14, lumrainternationalUsages: 5 }],
     ['611', { ...unused, lumralocalUsages: 60, lumrainternationalUsages: 20 }],
   ]);
 
-/** Who has just begun has used nothing in the months before. */
+/** A factor for usage in past months: 1 for companies with sample usage, 0 for others. */
 export const pastOf = (companyId?: string) => (createUsages().has(`${companyId}`) ? 1 : 0);
 
-/** What a company has used of its plan this month. */
+/** A company's plan usage this month. */
 export function usagesOf({ usages }: World, companyId: number | string | undefined): Usages {
   const held = usages.get(`${companyId}`) ?? { ...unused };
   usages.set(`${companyId}`, held);
@@ -224,7 +223,7 @@ export function planOf({ subscriptions, plans }: World, companyId: number | stri
   return byId(plans, subscriptions[`${companyId}`]?.at(-1)?.['planId']) ?? plans[0];
 }
 
-/** What one more payment costs a company, in the currency that it sends: nothing while its plan covers it. */
+/** The fee for one more payment, in the currency that is sent. 0 while the company's plan covers it. */
 export function feeAbovePlan(
   world: World,
   companyId: number | string | undefined,
@@ -242,7 +241,7 @@ export function feeAbovePlan(
 
 const hour = 60 * 60 * 1000;
 
-/** Of notes and of orders: for today, for the days to come and from last week. */
+/** For notes and orders: due today, in the coming days and a few days ago. */
 export const createReminders = (): IReminder[] => [
   ...(
     [

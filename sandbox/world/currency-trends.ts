@@ -1,6 +1,6 @@
 import type { CurrencyAlert } from '../../src/app/domain/currencies/currency.alert.service';
 
-/** What a user has marked, or wants to be written to about. */
+/** What belongs to a user: a favourite pair or a rate alert. */
 interface Owned {
   id: number;
   /** The id of the user's record. */
@@ -9,7 +9,7 @@ interface Owned {
 
 type Pair = readonly [from: string, to: string];
 
-/** The newest first. */
+/** Newest first. */
 export const createFavouritePairs = (): (Owned & { pair: Pair })[] =>
   (
     [
@@ -30,7 +30,7 @@ export const popularPairs: Pair[] = [
 
 export type HeldAlert = Owned & Omit<CurrencyAlert, 'currencyFrom' | 'currencyTo'> & { pair: Pair };
 
-/** The newest first. */
+/** Newest first. */
 export const createAlerts = (): HeldAlert[] => [
   { id: 81, ownerId: 101, pair: ['GBP', 'EUR'], low: 1.14, high: 1.18, frequency: 'Daily' },
   { id: 82, ownerId: 101, pair: ['USD', 'GBP'], low: 0.73, high: 0.77, frequency: '1 week' },

@@ -2,10 +2,10 @@ import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/ot
 
 const day = 24 * 60 * 60 * 1000;
 const ago = (days: number) => new Date(Date.now() - days * day).toISOString();
-/** Midnight of that day, as settlements are dated. */
+/** Settlements are dated to midnight. */
 const midnight = (days: number) => `${ago(days).slice(0, 10)}T00:00:00.000Z`;
 
-/** Company, sold, bought, how far it is, days ago, whether its profit is recorded. */
+/** Company, sold, bought, status, days ago, whether its profit is recorded. */
 const struck: [number, [number, string], [number, string], OtcDealStatus, number, boolean?][] = [
   [501, [40_000, 'GBP'], [46_740, 'EUR'], 'awaitingClientResponse', 0],
   [501, [250_000, 'GBP'], [335_450, 'USD'], 'settled', 11.5, true],
@@ -22,7 +22,7 @@ const struck: [number, [number, string], [number, string], OtcDealStatus, number
   [2016, [150_000, 'GBP'], [201_350, 'USD'], 'clientRejected', 15.5],
 ];
 
-/** Large conversions at a rate that the treasury desk has agreed with a client. */
+/** Large conversions at a rate agreed between the treasury desk and a client. */
 export function createDeals(): OtcDeal[] {
   return struck.map(([companyId, sold, bought, status, days, isPnlRecorded = false], index) => {
     const isOpen = status === 'awaitingClientResponse';

@@ -12,7 +12,7 @@ import type { PaidOrder } from './transfers';
 const hour = 60 * 60 * 1000;
 const LUMRA = 1;
 
-/** Which of the hundred businesses, sold, bought, amount, rate, hours ago, status, state, rate of the conversion. */
+/** Index of the business, sold, bought, amount, rate, hours ago, status, state, executed rate. */
 const booked: [number, string, string, number, number, number, OrderStatus, TransactionState, number?][] = [
   [0, 'GBP', 'EUR', 25_000, 1.1642, 0.4, 'deposit_recorded', 'inward_remittance_pending'],
   [1, 'GBP', 'USD', 18_250, 1.3361, 0.8, 'deposit_recorded', 'inward_remittance_confirmed'],
@@ -23,7 +23,7 @@ const booked: [number, string, string, number, number, number, OrderStatus, Tran
   [12, 'USD', 'EUR', 30_000, 0.8689, 12, 'deposit_recorded', 'inward_remittance_pending'],
   [15, 'GBP', 'EUR', 12_600, 1.1637, 26, 'deposit_recorded', 'outward_remittance_complete', 1.1671],
   [17, 'GBP', 'USD', 250_000, 1.3348, 31, 'deposit_recorded', 'outward_remittance_complete', 1.3374],
-  // Their payouts are in the queues.
+  // These have payouts in the queues.
   [20, 'GBP', 'EUR', 41_300, 1.1644, 28, 'deposit_recorded', 'inward_remittance_confirmed', 1.1672],
   [22, 'EUR', 'GBP', 16_750, 0.8577, 30, 'deposit_recorded', 'inward_remittance_confirmed', 0.8592],
   [25, 'USD', 'EUR', 92_000, 0.8693, 33, 'deposit_recorded', 'outward_remittance_complete', 0.8711],
@@ -31,7 +31,7 @@ const booked: [number, string, string, number, number, number, OrderStatus, Tran
   [29, 'EUR', 'CHF', 23_400, 0.9204, 40, 'deposit_recorded', 'inward_remittance_confirmed', 0.9227],
 ];
 
-/** Orders of other clients than those that the sandbox tells stories of, in every state, with whom they pay. */
+/** Orders of the generated clients in various states, and their recipients. */
 export function createDesk(people: Person[], { currencies, recipients }: Pick<Money, 'currencies' | 'recipients'>) {
   const accounts: Recipient[] = [];
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
@@ -102,7 +102,7 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
       };
     },
   );
-  // The platform's own, into which operators withdraw.
+  // The platform's own accounts, to which operators can withdraw.
   const own = ['GBP', 'EUR'].map((code, index): Recipient => {
     const known = recipients.find(({ currency, isSelfAccount }) => isSelfAccount && currency?.currencyName === code)!;
     const name = { beneficiaryCompanyName: 'Lumra Treasury', representativeName: 'Lumra Treasury' };
@@ -131,7 +131,7 @@ const shares: Record<string, string[]> = {
 const over = new Set<string | undefined>([...states['completed'], ...states['refunded'], 'cancelled', 'expired']);
 const texts = new WeakMap<PaidOrder, string>();
 
-/** What a search looks at. */
+/** The text that a search looks through. */
 function textOf(order: PaidOrder): string {
   const { reference, userRecord, amountFrom, amountTo, accountTo } = order;
   const known = texts.get(order);
@@ -142,23 +142,23 @@ function textOf(order: PaidOrder): string {
   return text;
 }
 
-/** How far an order at the client's own rate is. One that settles a part of another waits until it is paid out. */
+/** An order's status on the marketplace. One that settles part of a trade is pending until it is settled or abandoned. */
 function shareOf(order: PaidOrder): string | undefined {
   if (!order.isInternal) return order.exchangeLaterStatus;
   return isSettled(order) ? 'complete' : isAbandoned(order) ? 'incomplete' : 'pending';
 }
 
-/** Of an order that was refunded in part, the rest waits for somebody, unless it has been paid out before. */
+/** Whether the rest of a partly refunded order is still waiting here. It isn't if it was already paid out. */
 const isLeftHere = (order: PaidOrder) =>
   !!refundOf(order)?.left && !!moneyOfOrder(order, order.transactions ?? []).here;
 
-/** Whether an order is in a list of operators; the name of a status or of a part of the pending ones. */
+/** Returns a test for one of the operators' lists, named after a status or a group of pending orders. */
 function hasStatus(name = 'all'): (order: PaidOrder) => boolean {
   if (name === 'all') return () => true;
   if (name === 'archived') return ({ archive }) => !!archive;
   if (name === 'pending')
     return (order) => !order.archive && !order.isCancelled && (!over.has(order.transactionState) || isLeftHere(order));
-  // Its client was told that the payout is on its way.
+  // The client was told that the payout is on its way.
   if (name === 'outward_acknowledged') return ({ archive, outwardAcknowledge }) => !archive && !!outwardAcknowledge;
   if (name === 'order_placed') return ({ archive, status }) => !archive && status === name;
   const among = new Set<string | undefined>(shares[name] ?? states[name]);
@@ -172,7 +172,7 @@ const modeOf = ({ isInitiatedFromWallet, deliverToWallet }: PaidOrder) =>
 
 const sorted = new WeakMap<PaidOrder[], PaidOrder[]>();
 
-/** Orders keep their day and are never taken away, so that only new ones make it worth sorting them again. */
+/** Orders keep their creation date and are never removed, so only new ones make it necessary to sort again. */
 export function newestFirst(orders: PaidOrder[]): PaidOrder[] {
   const known = sorted.get(orders);
   if (known?.length === orders.length) return known;
@@ -183,7 +183,7 @@ export function newestFirst(orders: PaidOrder[]): PaidOrder[] {
   return list;
 }
 
-/** Whether an order is in the list that an operator asks for. The list may be long, so what is not asked costs nothing. */
+/** Returns a test for the orders that an operator requests. Unset filters are skipped, as there may be many orders. */
 export function isListed(query: Record<string, string>): (order: PaidOrder) => boolean {
   const { filter, nestedFilter, marketplace, mode, modeFilters = 'all', dateFrom, dateTo } = query;
   const text = (query['searchQuery'] ?? '').trim().toLowerCase();
@@ -194,7 +194,7 @@ export function isListed(query: Record<string, string>): (order: PaidOrder) => b
   const [from, to] = [dateFrom, dateTo].map((at) => at && new Date(Number(at)).toISOString());
   const tests: (((order: PaidOrder) => boolean) | '' | false | undefined)[] = [
     marketplace && (({ isLiveRate }) => (marketplace === 'true') === !isLiveRate),
-    // Archived orders are chosen among the pending ones, which they no longer are.
+    // The archived filter is nested in the pending one, which excludes archived orders.
     filter !== 'all' && nestedFilter !== 'archived' && hasStatus(filter),
     nestedFilter && hasStatus(nestedFilter),
     wanted && ((order) => modeOf(order) === wanted),

@@ -7,7 +7,7 @@ import type { World } from '.';
 const titled = (first: number, category: string, titles: string[]) =>
   titles.map((title, index) => ({ id: first + index, title, category }));
 
-/** What a payment is for. 27 stands for money into one's own wallet. */
+/** Purposes of payments. 27 is for money into one's own wallet. */
 export const purposes = titled(21, 'PAYMENT', [
   'Payment for goods',
   'Payment for services',
@@ -42,7 +42,7 @@ export const onboardingTypes = titled(11, 'BUSINESS DOCUMENTS', [
   'Register of shareholders',
 ]);
 
-/** The papers of Northgate Trading, and of one of its shareholders. */
+/** Documents of Northgate Trading and one of its shareholders. */
 export const createKycDocuments = (): KycDocument[] =>
   (
     [
@@ -65,7 +65,7 @@ export const createKycDocuments = (): KycDocument[] =>
 
 const proofs = ['Invoice', 'Delivery note', 'Contract', 'Invoice'];
 
-/** The papers that came with Northgate's last payouts. */
+/** Documents attached to Northgate's latest payouts, and some sent by chat. */
 export const createSupportingDocuments = (requests: TransferRequest[]): SupportingDocument[] => [
   ...requests
     .filter(({ account }) => account)
@@ -90,7 +90,7 @@ export const createSupportingDocuments = (requests: TransferRequest[]): Supporti
   })),
 ];
 
-/** The paper that a client hands in with a payment: its operators find it there. */
+/** Stores the document that a client attached to a payment, for operators to find. */
 export function keepPaper(world: World, payment: { reference: string; companyId?: number }, key?: string | null): void {
   if (!key) return;
   world.documents.unshift({

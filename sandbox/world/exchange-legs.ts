@@ -20,7 +20,7 @@ const exchanged: [string, string, number, number, number, boolean][] = [
   ['GBP', 'USD', 1_500, 1.3355, 2.2, true],
 ];
 
-/** Conversions between a client's wallets: operators confirm that the money has left one, and pay the other. */
+/** Conversions between a client's wallets. Operators confirm that the money has left one wallet, and pay the other. */
 export function createExchangeLegs(people: Person[], { currencies, wallets }: Money) {
   const { record } = people.find((one) => one.record.companyId === BRIGHTWATER)!;
   const orders: PaidOrder[] = [];
@@ -74,7 +74,7 @@ export function createExchangeLegs(people: Person[], { currencies, wallets }: Mo
   return { orders, requests };
 }
 
-/** What comes of a decision about a client's money for an order: from a wallet, it is taken now. */
+/** Applies a decision about a client's payment for an order. Once confirmed, money from a wallet is taken. */
 export function settlePayIn(world: World, order: PaidOrder, transactionState: TransactionState): void {
   const { money } = world;
   const { reference } = order;
@@ -88,7 +88,7 @@ export function settlePayIn(world: World, order: PaidOrder, transactionState: Tr
   Object.assign(order, { transactionState, updatedAt: now, ...(isConfirmed && { inwardTransactionConfirmedAt: now }) });
 }
 
-/** The order's money reaches the client's wallet. */
+/** Pays an order out into the client's wallet. */
 export function payIntoWallet(world: World, order: PaidOrder, transaction?: OrderTransaction): PaidOrder {
   const { reference, companyId, currencyTo, amountTo } = order;
   const half = world.money.requests.find((one) => one.reference === reference && one.type === 'wallet_topup');

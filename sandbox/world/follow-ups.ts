@@ -3,15 +3,15 @@ import type { ScheduleRecord } from '../../src/app/domain/people/operator.record
 
 type Test = (plan: ScheduleRecord, caller: UserRecord) => boolean;
 
-/** What the caller, or the caller's team, has to look at. */
+/** Assigned to the caller or, if nobody is named, to the caller's team. */
 const assigned: Test = ({ assignedToUserId: user, assignedToTeamRoleId: team }, { id, roleId }) =>
   user ? user === id : !!team && team === roleId;
-/** What somebody looks at on a day. */
+/** Planned for a certain day. */
 const scheduled: Test = ({ scheduledOn }) => !!scheduledOn;
 
 const lists: Record<string, Test> = { assigned, assignedToMe: assigned, scheduled };
 
-/** Whether a record, by its reference, is in a list of what is planned; nothing where another list is asked for. */
+/** Returns a test for references in a list of follow-ups. `undefined` if the name stands for another list. */
 export function plannedIn(plans: readonly ScheduleRecord[], list: string | undefined, caller: UserRecord) {
   const test = lists[list ?? ''];
   if (!test) return undefined;

@@ -47,30 +47,30 @@ import { createTreasury } from './treasury';
 import { createClientRequests, createDistantPayees, createWithdrawals } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
-/** Something a test wants to go wrong, for the requests it names. */
+/** A fault that a test injects into the requests that match. */
 export interface Fault {
   method?: string;
-  /** Part of the address. */
+  /** Part of the URL. */
   path: string | RegExp;
   /** Milliseconds to wait first. */
   delay?: number;
-  /** Refuse with this status … */
+  /** Refuses the request with this status. */
   status?: number;
   message?: string;
   headers?: Record<string, string>;
-  /** … or do what is asked and lose the answer on its way; a gateway may say that with a status of its own. */
+  /** Carries out the request, but loses the response. With 502, a gateway reports that. */
   loseAnswer?: boolean | 502;
-  /** … or lose the connection at once, and do what is asked this many milliseconds later. */
+  /** Drops the connection at once, and carries out the request this many milliseconds later. */
   hangUp?: number;
-  /** … or do what is asked and answer with nothing. */
+  /** Carries out the request, but responds with `null`. */
   answerNothing?: boolean;
-  /** How often; for ever when left out. */
+  /** How many requests are affected. All if omitted. */
   times?: number;
 }
 
 /**
- * Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. `pastOrders` of
- * other clients can fill the operators' lists.
+ * Everything the stand-in back end knows. Each sandbox starts with a fresh world. `pastOrders` is how many older orders
+ * of other clients fill the operators' lists.
  */
 export function createWorld({ pastOrders = 0 } = {}) {
   const people = [...createPeople(), ...createApplicants(), ...createClients()];
@@ -92,50 +92,50 @@ export function createWorld({ pastOrders = 0 } = {}) {
   const plans = createPlans();
   const cards = createCards();
   return {
-    /** The newest first. */
+    /** Newest first. */
     reports: [] as MailedReport[],
     version: { version: 'v4.2023.12.01', downtime: false },
     faults: [] as Fault[],
 
     people,
-    /** Of operators and of clients. */
+    /** Roles of operators and of clients. */
     roles: createRoles(),
-    /** What holds for the whole platform. Time-outs are in seconds. */
+    /** Platform-wide settings. Time-outs are in seconds. */
     settings: { id: 1, idleTimeoutClient: 900, idleTimeoutAdmin: 1800, isNewFxEnabled: true },
-    /** Record ids by session token. */
+    /** User record ids by session token. */
     sessions: new Map<string, number>(),
-    /** Sign-ins that were refused. The newest first. */
+    /** Refused sign-ins, newest first. */
     refusedLogins: createRefusedLogins(people),
     /** Open event sockets by session token. */
     sockets: new Map<string, (event: { type: string; payload?: unknown }) => void>(),
     registrations: [] as PendingRegistration[],
     blockedDomains: ['mailinator.com', 'tempmail.example'],
-    /** Their plan has no team, so that each payment needs a one-time code. */
+    /** Companies whose plan has no team, so that their payments need a one-time code. */
     companiesWithoutTeam: new Set([611]),
-    /** Their payments wait until a colleague approves them. */
+    /** Companies whose payments wait until a colleague approves them. */
     companiesWithApproval: new Set<number>(),
-    /** The newest first. */
+    /** Newest first. */
     approvals: createApprovals(people, money) as HeldRequest[],
-    /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
+    /** Payouts that are or were in a queue, newest first. */
     paymentApprovals: createPaymentApprovals(money),
     monitoring: createMonitoring(),
-    /** What waits until a partner takes it, by the reference of the order or the request. */
+    /** What waits for a partner, by the reference of the order or request. */
     routingQueue: new Map([
       ['EN-73284', { fxQueued: true, paymentQueued: true }],
       ['EN-73293', { fxQueued: false, paymentQueued: true }],
       ['TO-52352', { fxQueued: false, paymentQueued: true }],
     ]),
-    /** The banks' names for payments that clients have been credited with. */
+    /** The banks' ids of payments that have been credited to clients. */
     creditedPayments: new Set<string>(),
-    /** What companies have used of their plans this month, by company. */
+    /** Plan usage this month, by company id. */
     usages: createUsages(),
-    /** Usages of plans that wait for their payment. */
+    /** Plan usage reserved for payments that haven't been made yet. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),
     apiAccess: createApiAccess(),
     testCases: createTestCases(),
     webhookSettings: createWebhookSettings(),
-    /** The newest first. */
+    /** Newest first. */
     webhookLogs: createWebhookLogs(),
 
     unitsPerDollar,
@@ -146,9 +146,9 @@ export function createWorld({ pastOrders = 0 } = {}) {
     /** The platform's own accounts, rates and books. */
     treasury: createTreasury(money.currencies, people),
     liquidity: createLiquidity(money.currencies),
-    /** The platform's accounts at the banks, and what clients want to withdraw from theirs. */
+    /** The platform's bank accounts, and what clients want to withdraw from theirs. */
     partners: createPartners(money),
-    /** For the conversion of clients' orders. The newest first. */
+    /** Quotes for converting clients' orders, newest first. */
     escrowQuotes: [] as {
       method: string;
       quoteId?: string;
@@ -183,9 +183,9 @@ export function createWorld({ pastOrders = 0 } = {}) {
         )
         .reverse(),
     ),
-    /** Papers that come with payments. */
+    /** Documents attached to payments. */
     documents: createSupportingDocuments(money.requests),
-    /** For the checks of companies. */
+    /** Documents for company checks. */
     kycDocuments: createKycDocuments(),
     /** By storage key. */
     files: new Map<string, { type: string; content: ArrayBuffer }>(),
@@ -194,22 +194,22 @@ export function createWorld({ pastOrders = 0 } = {}) {
     messages: createMessages(),
     replies: createReplies(),
     templates: createTemplates(),
-    /** For how many delays of a template's rule a client has been written to. */
+    /** How many of a template's delays a client has been contacted for. */
     sentChasers: new Map<string, number>(),
     reminders,
-    /** Those that carry a reminder are the same there and here. */
+    /** Notes with a reminder are the same objects as in `reminders`. */
     notes: [...reminders.flatMap(({ notes }) => notes ?? []), ...createNotes(people)] as AdminNote[],
-    /** The newest first. */
+    /** Newest first for each client. */
     adminActions: createActions(people),
-    /** Records that operators look at again. */
+    /** Records that operators plan to look at again. */
     schedules: [] as ScheduleRecord[],
     fxLimits: createFxLimits(),
     lockInRules: createLockInRules(),
-    /** By the client's record. */
+    /** By the id of the client's record. */
     paymentSettings: new Map<number, PaymentSetting>(),
-    /** What the identity vendor holds, by profile reference. */
+    /** Profiles at the identity vendor, by company reference. */
     identityProfiles: createIdentityProfiles(),
-    /** The newest first. */
+    /** Newest first. */
     auditLogs: createAuditLogs(),
     questions: createQuestions(),
     asksVoluntaryQuestions: false,
@@ -226,7 +226,7 @@ export function createWorld({ pastOrders = 0 } = {}) {
 
 export type World = ReturnType<typeof createWorld>;
 
-/** Pushes an event to all open pages of a user. */
+/** Pushes an event to all sessions of a user. */
 export function push(world: World, recordId: number, type: string, payload?: unknown): void {
   for (const [token, id] of world.sessions) if (id === recordId) world.sockets.get(token)?.({ type, payload });
 }

@@ -14,7 +14,7 @@ const text = (amount: number) => (amount / 100).toFixed(2);
 
 type Amount = string | number | null | undefined;
 
-/** Refuses typed amounts that their currency does not have. What is worked out from others may be more exact. */
+/** Refuses typed amounts with more decimals than their currency has. Calculated amounts may be more precise. */
 export function demandDecimals(currency: Currency | undefined, ...amounts: Amount[]): void {
   const decimals = decimalsOf(currency);
   if (amounts.map((amount) => Number(amount ?? 0)).some((amount) => round(amount, decimals) !== amount))
@@ -32,12 +32,12 @@ export function demandAmount(amount: Amount, currency: Currency | undefined): vo
 export const currencyNamed = ({ currencies }: Pick<Money, 'currencies'>, code: string | null | undefined) =>
   currencies.find(({ currencyName }) => currencyName === code);
 
-/** What of a wallet is not held back, in cents. */
+/** The part of a wallet's balance that isn't locked, in cents. */
 export function available(world: World, wallet: Wallet): number {
   return cents(wallet.balance) - lockedIn(world, wallet.id);
 }
 
-/** By which a company's bank accounts are known. */
+/** The IBANs and account numbers of a company. */
 export function bankNumbers({ money }: World, companyId?: number): unknown[] {
   return money.wallets
     .filter((wallet) => wallet.companyId === companyId)
@@ -46,14 +46,14 @@ export function bankNumbers({ money }: World, companyId?: number): unknown[] {
     );
 }
 
-/** What arrives for an archived wallet goes into another one of its currency. The last one opens again. */
+/** Money for an archived wallet goes to another one in the same currency. If all are archived, one is reopened. */
 function receiving(world: World, wallet: Wallet): Wallet {
   if (!wallet.isArchived) return wallet;
   const open = usualWallet(world, wallet.companyId, wallet.currencyId!) ?? wallet;
   return open.isArchived ? Object.assign(open, { isArchived: false, isDefault: true }) : open;
 }
 
-/** On which road money leaves that is written down so. */
+/** The road that money takes unless another one is named, by the type of the ledger entry. */
 const roadOf = {
   wallet_to_account: 'fromWalletToAccount',
   wallet_to_wallet: 'toBusiness',
@@ -72,19 +72,19 @@ const roadOf = {
   'admin-initiated': 'byOperator',
 } satisfies Record<LedgerEntry['type'], Road>;
 
-/** Refuses what may not leave a wallet. No cent of what is frozen does, whoever takes it. */
+/** Refuses money that may not leave a wallet. Frozen money stays, whoever takes it. */
 export function demandExit(world: World, wallet: Wallet, amount: number, road: Road): void {
   const [frozen, left] = [frozenIn(world, wallet.id), cents(wallet.balance) - cents(amount)];
   demandRoad(world, road, wallet.companyId, { isFrozen: !!frozen && left < frozen });
 }
 
-/** Moves money into a wallet, or out of it when the amount is negative, and writes it down. */
+/** Moves money into a wallet, or out of it if the amount is negative, and adds a ledger entry. */
 export function move(
   world: World,
   named: Wallet,
   amount: number,
   entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label'>,
-  /** Where it leaves in another way than its type says. Forced, it may overdraw the wallet, but not pass a freeze. */
+  /** `road` replaces the default for the type. A forced payment may overdraw the wallet, but not touch frozen money. */
   { road = roadOf[entry.type], isForced = false }: { road?: Road; isForced?: boolean } = {},
 ) {
   if (!cents(amount)) refuse(400, 'Enter more than 0.');
@@ -108,5 +108,4 @@ export function move(
 }
 
 let last = 40_000;
-/** A reference that nothing else has. */
 export const newReference = (kind: string) => `${kind}-${++last}`;

@@ -12,7 +12,7 @@ const day = 24 * 60 * 60 * 1000;
 export type HeldTopUp = LiquidityTopUpRecord & { type: TopUpType };
 
 const names = ['Aldgate FX', 'Meridian Treasury', 'Corvo Markets'];
-/** Provider, paid in, bought, paid amount, deal rate, sell rate, what is left, days ago, how it was bought. */
+/** Provider, paid in, bought, amount paid, deal rate, sell rate, share left, days ago, how it was bought. */
 const bought: [number, string, string, number, number, number, number, number, TopUpType][] = [
   [1, 'GBP', 'USD', 400_000, 1.3372, 1.3391, 0.62, 0.2, 'Manual'],
   [2, 'GBP', 'USD', 150_000, 1.3368, 1.3388, 1, 1.1, 'Manual'],
@@ -38,7 +38,7 @@ const terms: Omit<FxChannelRecord, 'id' | 'fxProcessorId' | 'type' | 'delivering
   destinationCountryRestriction: [],
 };
 
-/** Where the platform buys currency ahead of its clients' orders, and who converts for it. */
+/** The providers that sell the platform currency in advance, and the processors that convert for it. */
 export function createLiquidity(currencies: Currency[]) {
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
   const providers: LiquidityProviderRecord[] = names.map((providerName, index) => ({ id: index + 1, providerName }));
@@ -82,6 +82,6 @@ export function createLiquidity(currencies: Currency[]) {
       })),
     ),
   );
-  /** `used` tells what each order took of which top-up, by its reference. */
+  /** `used` contains what each order took from which top-up, by the order's reference. */
   return { providers, topUps, processors, channels, used: new Map<string, { topUp: HeldTopUp; amount: number }>() };
 }

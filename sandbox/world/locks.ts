@@ -5,7 +5,7 @@ import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/dom
 import type { PlacedOffer } from './marketplace';
 import type { World } from '.';
 
-/** An amount in cents that stays in a wallet while a trade, a bid or a payment is open. */
+/** An amount in cents that is locked in a wallet, such as while a trade, bid or payment is open. */
 interface Lock {
   walletId: number;
   reference: string;
@@ -14,7 +14,7 @@ interface Lock {
   createdAt: string;
 }
 
-/** The shares of a trade and of a bid that are held back, in per cent: a client's own rule counts before the currency's. */
+/** The percentages of a trade and of a bid that are locked. A client's own rule takes precedence over the currency's. */
 export function lockPercents(world: World, companyId: number | undefined, { id }: { id: number }) {
   const rule = world.lockInRules.find(
     (one) => one.companyId === companyId && `${one.currencyId}` === `${id}` && one.status === 'active',
@@ -26,13 +26,13 @@ export function lockPercents(world: World, companyId: number | undefined, { id }
   };
 }
 
-/** A company's usual wallet in a currency; one that is archived where there is no other. */
+/** A company's default wallet in a currency, otherwise another one. An archived one is the last resort. */
 export function usualWallet(world: World, companyId: number | undefined, currencyId: number) {
   const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currencyId === currencyId);
   return own.find(({ isDefault }) => isDefault) ?? own.find(({ isArchived }) => !isArchived) ?? own[0];
 }
 
-/** In which the money of a client's bank account is. */
+/** The wallet that holds the money of a client's bank account. */
 export const walletOfAccount = ({ money }: Pick<World, 'money'>, accountId: number | string | undefined) =>
   money.wallets.find(({ walletAccounts }) =>
     walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === `${accountId}`),
@@ -54,7 +54,7 @@ export const lockOfBid = (
   order: Order,
 ) => share(amount, lockPercents(world, companyId, order.currencyTo).offerLockedPercent);
 
-/** They follow from what is open, so that none is left over. */
+/** Calculated from what is open now, so no lock can be left over. */
 export function locks(world: World): Lock[] {
   const trades = world.money.orders.filter(isOpenTrade);
   const hold = (lock: Omit<Lock, 'walletId'>, companyId: number | undefined, currencyId: number): Lock[] => {
@@ -80,7 +80,7 @@ export function locks(world: World): Lock[] {
   return [...held, ...freezes(world, held)];
 }
 
-/** Payments out of bank accounts, until operators have sent or refused them. */
+/** Payouts from bank accounts, until operators have sent or refused them. */
 function withdrawals(world: World): Lock[] {
   return world.money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
     const request = world.partners.withdrawals.find((one) => one.id === id);
@@ -96,7 +96,7 @@ const freezesInForce = ({ adminActions }: World) =>
     ({ action, state, entity }) => action === EUserAction.FREEZE && state && entity === EAdminActionEntity.WALLET,
   );
 
-/** How much has to stay in a wallet, in cents, whoever takes from it. */
+/** The frozen amount that has to stay in a wallet, in cents. `Infinity` if the whole wallet is frozen. */
 export function frozenIn(world: World, walletId: number): number {
   const own = freezesInForce(world).filter(({ entityReference }) => `${entityReference}` === `${walletId}`);
   return own.reduce(
@@ -106,13 +106,13 @@ export function frozenIn(world: World, walletId: number): number {
   );
 }
 
-/** What operators hold back: up to a threshold, or all that a wallet has. */
+/** Locks for operators' freezes: up to an amount, or all that a wallet has. */
 function freezes(world: World, open: Lock[]): Lock[] {
   const frozen: Lock[] = [];
   for (const { entityReference, actionLabel, amount = 0, createdAt, withdrawalReference } of freezesInForce(world)) {
     const wallet = world.money.wallets.find(({ id }) => `${id}` === `${entityReference}`);
     if (!wallet) continue;
-    // No cent is held back twice.
+    // No cent is locked twice.
     const held = [...open, ...frozen].reduce((sum, lock) => sum + (lock.walletId === wallet.id ? lock.amount : 0), 0);
     const free = Math.max(0, Math.round(Number(wallet.balance) * 100) - held);
     const isWhole = actionLabel === EFreezeLevel.WALLET_FREEZE;

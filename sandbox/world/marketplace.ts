@@ -16,7 +16,7 @@ import type { Person } from './people';
 import { demandRoad, stopFor } from './stops';
 import { type World, push } from '.';
 
-/** Company, its user, sold, bought, amount, rate, hours until it expires. */
+/** Company, its name and user, sold, bought, amount, rate, hours until it expires. */
 const posted: [number, string, number, string, string, number, number, number][] = [
   [611, 'Brightwater Foods', 104, 'EUR', 'GBP', 24_000, 0.8612, 46],
   [612, 'Kestrel Retail Group', 612, 'USD', 'EUR', 60_000, 0.8741, 31],
@@ -30,19 +30,19 @@ const posted: [number, string, number, string, string, number, number, number][]
   [613, 'Dunmore Logistics', 613, 'USD', 'GBP', 18_000, 0.7611, -5],
 ];
 
-/** The order that it is placed on stands among the orders. */
+/** A bid without its trade, which is among the orders. */
 export type PlacedOffer = Omit<MarketplaceOffer, 'destinationOrder'> & { messages?: OfferMessage[] };
 type Terms = Pick<BidRequest, 'amount' | 'rate' | 'amountTo'>;
 
-/** The other amount of a bid, as it was sent. Only that of a bid from an order of the bidder is worked out here. */
+/** The other amount of a bid: as sent, or calculated for bids from the bidder's own order, which send 0. */
 function otherAmount({ amount, rate, amountTo }: Terms): number {
-  // Half a penny of the one amount is the more of the other, the higher the rate.
+  // The higher the rate, the more half a penny of one amount is worth in the other.
   if (amountTo && Math.abs(Number(amountTo) * Number(rate) - Number(amount)) > 0.01 * Math.max(1, Number(rate)))
     refuse(422, 'The two amounts do not match the rate.');
   return amountTo ? round(amountTo) : divide(amount, rate, 2);
 }
 
-/** Whether a trade is taken at its own terms, which forms round as its currencies and rates are written. */
+/** Whether a bid takes a trade as posted. Both are rounded, as forms round amounts and rates. */
 function isAsPosted({ amount, rate }: Terms, { pendingExchangeLaterAmountTo, rate: posted, currencyTo }: Order) {
   const decimals = decimalsOf(currencyTo);
   const isSameAmount = fixed(amount, decimals) === fixed(pendingExchangeLaterAmountTo, decimals);
@@ -57,7 +57,7 @@ const userRecord = (id: number, companyId: number, companyName: string) => ({
   company: { id: companyId, companyName, reference: `C-${40_000 + companyId}` },
 });
 
-/** What businesses offer at their own rate. */
+/** Trades that businesses have posted at their own rate. */
 export function createTrades(currencies: Currency[]): Order[] {
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
   return posted.map(([companyId, companyName, userId, from, to, amountFrom, rate, left], index) => ({
@@ -82,7 +82,7 @@ export function createTrades(currencies: Currency[]): Order[] {
 type Trade = Pick<Order, 'amountFrom' | 'amountTo' | 'rate' | 'exchangeLaterStatus' | 'transactionState'> &
   Pick<Order, 'pendingExchangeLaterAmountFrom' | 'pendingExchangeLaterAmountTo'>;
 
-/** All of a trade is open at first. */
+/** The terms of a new trade, with its whole amount open. */
 export function termsOf(amountFrom: number, rate: number): Trade {
   const amountTo = round(multiply(amountFrom, rate));
   return {
@@ -96,7 +96,7 @@ export function termsOf(amountFrom: number, rate: number): Trade {
   };
 }
 
-/** One bid on Northgate's own trade, and one of Northgate's that was countered. */
+/** One bid on Northgate's own trade, and one by Northgate that was countered. */
 export function createOffers(trades: Order[]): PlacedOffer[] {
   const bid = (id: number, order: Order, rate: number, amountTo: number, age: number) => ({
     id,
@@ -130,7 +130,7 @@ export function createOffers(trades: Order[]): PlacedOffer[] {
   ];
 }
 
-/** The bid that a company pays through this order. */
+/** The bid that this order settles. */
 export const offerSettledBy = ({ offers }: World, { id }: Order) =>
   offers.find((one) => [one.internalOrderForBidderId, one.internalOrderForOwnerId].includes(id));
 
@@ -140,7 +140,7 @@ export const sidesOf = (
   { internalOrderForBidderId, internalOrderForOwnerId }: Partial<PlacedOffer>,
 ) => money.orders.filter(({ id }) => [internalOrderForBidderId, internalOrderForOwnerId].includes(id));
 
-/** Where what a trade gives arrives: with the recipient that its owner has chosen, else in the wallet. */
+/** Where the money from a trade goes: to the recipient chosen for it, otherwise to the wallet. */
 const deliveryOf = ({
   deliverToWallet,
   accountTo,
@@ -152,7 +152,7 @@ const deliveryOf = ({
     ? { deliverToWallet, accountTo, depositAccount, depositAccountId, customPaymentReference }
     : { deliverToWallet: true };
 
-/** One side has got its money back: the trade is over, and who has not paid for it need not. */
+/** Ends a trade after one side was refunded. A side that hasn't paid no longer has to. */
 export function endTrade(world: World, refunded: Order): void {
   const offer = offerSettledBy(world, refunded);
   if (!offer) return;
@@ -169,7 +169,7 @@ export function endTrade(world: World, refunded: Order): void {
       Object.assign(one, { status: 'cancelled', transactionState: 'cancelled', isCancelled: true });
 }
 
-/** Money has left for the recipient of one side: the bid says which one has its own. */
+/** Records on the bid that one side's payout has been made. */
 export function noteSidePaid(world: World, paid: Order): void {
   const offer = offerSettledBy(world, paid);
   if (!offer) return;
@@ -180,7 +180,7 @@ export function noteSidePaid(world: World, paid: Order): void {
 
 type Side = 'bidder' | 'owner';
 
-/** Who may accept, counter or reject now. */
+/** Gives the turn to accept, counter or reject to one side, or to nobody. */
 function handTo(side?: Side): Partial<PlacedOffer> {
   const [bidder, owner] = [side === 'bidder', side === 'owner'];
   return {
@@ -193,13 +193,13 @@ function handTo(side?: Side): Partial<PlacedOffer> {
   };
 }
 
-/** The trades with the bids on them and the bids that the company made on others, as the back end hands them out. */
+/** Trades and bids in the form that the back end returns, and what can be done with them. */
 export function market(world: World) {
   const orderOf = ({ destinationOrderId: id }: Pick<PlacedOffer, 'destinationOrderId'>): Order =>
     world.money.orders.find((one) => one.id === Number(id)) ?? refuse(404, 'This trade no longer exists.');
   const offerOf = (id: number | string): PlacedOffer =>
     world.offers.find((one) => `${one.id}` === `${id}`) ?? refuse(404, 'There is no such bid.');
-  /** The bidder's own order, where it has bid from there. */
+  /** The bidder's own order, if the bid was made from one. */
   const sourceOf = ({ sourceOrderId: id }: Pick<PlacedOffer, 'sourceOrderId'>): Order | undefined =>
     id ? world.money.orders.find((one) => one.id === Number(id)) : undefined;
   const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => {
@@ -216,7 +216,7 @@ export function market(world: World) {
     ...plain(offer),
     destinationOrder: orderOf(offer),
   });
-  /** A trade with the bids on it and those that it has made; one side of a trade with the bid that it settles. */
+  /** Adds the bids on a trade and those made from it. An order that settles one side of a trade gets the bid it settles. */
   const showOrder = <T extends Order>(order: T): T => {
     const settled = order.isInternal && offerSettledBy(world, order);
     if (settled) {
@@ -242,7 +242,7 @@ export function market(world: World) {
     return offer;
   };
   const sideOf = (offer: PlacedOffer, { record }: Person): Side =>
-    // Operators act for whoever has to answer.
+    // Operators act for whichever side has to respond.
     record.accessType === EPlatformAccessType.LUMRA_ADMIN
       ? offer.bidderCanAccept
         ? 'bidder'
@@ -265,7 +265,7 @@ export function market(world: World) {
     return `${figure} ${currencyTo.currencyName} at 1 ${currencyFrom.currencyName} = ${rate} ${currencyTo.currencyName}`;
   };
 
-  /** What keeps a bid from being accepted: its trade, or the own trade that the bidder sells with it. */
+  /** Why a bid can't be accepted, because of its trade or the bidder's own trade that it was made from. */
   const bidObstacle = (bid: Pick<PlacedOffer, 'amount' | 'amountTo' | 'sourceOrderId'>, order: Order) => {
     const source = sourceOf(bid);
     if (source && source.currencyFrom.id !== order.currencyTo.id)
@@ -276,7 +276,7 @@ export function market(world: World) {
     const obstacle = bidObstacle(...bid);
     if (obstacle) refuse(409, obstacle);
   };
-  /** Both sides of a trade pay each other. */
+  /** Both sides of a trade pay each other, so both must be allowed to. */
   const demandTraders = ({ record }: Person, ...companies: (number | undefined)[]) => {
     demandRoad(world, 'byTrade', record.companyId);
     if (companies.some((one) => stopFor(world, 'byTrade', one)))
@@ -284,7 +284,7 @@ export function market(world: World) {
   };
   const reject = (offer: PlacedOffer) => change(offer, { ...handTo(), state: 'rejected' });
 
-  /** A bid must leave enough in the trade and in the bidder's wallet. `held` is locked for it already. */
+  /** Refuses a bid for more than the trade has left, or if the wallet can't cover its lock. `held` is already locked for it. */
   const check = (
     bid: Pick<PlacedOffer, 'amount' | 'amountTo' | 'sourceOrderId'>,
     order: Order,
@@ -301,12 +301,12 @@ export function market(world: World) {
       refuse(400, `Your ${currencyTo.currencyName} wallet does not cover this bid.`);
   };
 
-  /** Money that is traded arrives in a wallet. */
+  /** Money from a trade needs a wallet to arrive in. */
   const demandWallet = (companyId: number | undefined, { id, currencyName }: Currency) => {
     if (!usualWallet(world, companyId, id)) refuse(409, `There is no ${currencyName} wallet for this money.`);
   };
 
-  /** Each side pays through an order of its own: from its wallet when that holds enough, else by bank transfer. */
+  /** Creates an order for each side to pay through: from its wallet if that holds enough, otherwise by bank transfer. */
   const settle = (offer: PlacedOffer, order: Order) => {
     const internal = (companyId: number | undefined, owner: Order['userRecord'], isBidder: boolean): Order => {
       const posted = isBidder ? sourceOf(offer) : order;
@@ -359,7 +359,7 @@ export function market(world: World) {
     }
   };
 
-  /** One side has paid from its wallet. */
+  /** Records that one side has paid from its wallet. */
   const funded = (order: Order) => {
     if (!order.isInternal) return;
     const now = new Date().toISOString();
@@ -373,7 +373,7 @@ export function market(world: World) {
     });
     arrived(order);
   };
-  /** The money of one side is here. Once that of both is, each receives what the other has paid; operators pay banks. */
+  /** Records that one side's money has arrived. Once both have paid, each wallet is credited. Operators pay bank accounts. */
   const arrived = (order: Order) => {
     const offer = offerSettledBy(world, order);
     if (!offer) return;
@@ -389,20 +389,20 @@ export function market(world: World) {
     for (const one of [orderOf(offer), sourceOf(offer)]) if (one) noteShare(one);
     tell(offer);
   };
-  /** A trade that is sold in part is "partial" while a bidder has yet to pay for it. */
+  /** A trade sold in part is "partial" until its bidders have paid, then "partial_complete". */
   const noteShare = (order: Order) => {
     if (!order.exchangeLaterStatus?.startsWith('partial')) return;
     const isDue = settlingBids(showOrder(order)).some((one) => isAgreed(one) && !one.fundsTransferredByBidder);
     const exchangeLaterStatus = isDue ? 'partial' : 'partial_complete';
     Object.assign(order, { exchangeLaterStatus, transactionState: exchangeLaterStatus });
   };
-  /** What keeps both sides of an accepted bid from being paid. */
+  /** Why the sides of an accepted bid can't be paid yet. */
   const obstacleOf = (offer: PlacedOffer, sides = sidesOf(world, offer)) =>
     sides
       .map((one) => orderObstacle(one, 'pay out', { otherSide: sidesOf(world, offer).find((other) => other !== one) }))
       .find((obstacle) => !!obstacle);
 
-  /** Bids that a trade no longer covers are over: those on it once it has ended, and those that it has made. */
+  /** Rejects open bids that a trade no longer covers: those on it once it has ended, and those made from it. */
   const dropBids = (order: Order) => {
     for (const one of world.offers.filter(({ state }) => state === 'offered'))
       if (
@@ -411,7 +411,7 @@ export function market(world: World) {
       )
         reject(one);
   };
-  /** What is left of a trade, of which a part has just been sold. */
+  /** Reduces a trade by the part that was sold, and returns what is left. */
   const sell = (order: Order, amount: number) => {
     const left = (cents(order.pendingExchangeLaterAmountFrom) - cents(amount)) / 100;
     const exchangeLaterStatus = left ? 'partial' : 'complete';
@@ -448,7 +448,7 @@ export function market(world: World) {
         : [order, order.companyId, order.currencyTo];
     if (deliveryOf(posted).deliverToWallet) demandWallet(companyId, currency);
   };
-  /** What a trade sells by these bids together: those on it, and those that it has made. */
+  /** How much of a trade these bids sell together, whether they were made on it or from it. */
   const soldOf = ({ id }: Order, offers: readonly PlacedOffer[]) =>
     offers.reduce((sum, { destinationOrderId, sourceOrderId, amount, amountTo }) => {
       const sold = destinationOrderId === id ? amountTo! : sourceOrderId === id ? amount : 0;
@@ -466,7 +466,7 @@ export function market(world: World) {
     arrived,
     dropBids,
 
-    /** Both sides are paid as soon as both have paid: an operator only closes it. */
+    /** Closes a bid once both sides have been paid out. */
     complete(offer: PlacedOffer): void {
       const sides = sidesOf(world, offer);
       if (!sides.length) refuse(409, 'This offer is not accepted yet.');
@@ -525,7 +525,7 @@ export function market(world: World) {
       return offer;
     },
 
-    /** All are answered, or none. */
+    /** Answers either all bids or none. */
     answer(offers: readonly PlacedOffer[], isAccepted: boolean, caller: Person): PlacedOffer[] {
       for (const offer of offers) demandAnswerable(offer, isAccepted, caller);
       if (!isAccepted) return offers.map(reject);

@@ -4,18 +4,18 @@ import type { Notification } from '../../src/app/domain/messages/notification';
 const hour = 60 * 60 * 1000;
 const ago = (hours: number) => new Date(Date.now() - hours * hour).toISOString();
 
-/** The back end hands letters out with their markup escaped. */
+/** Escapes markup, as the back end does in the emails it returns. */
 export const escaped = (markup: string) =>
   markup.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
-/** A letter about one record. */
+/** An email about a record. */
 export type Letter = Notification & { entity: string; entityId: string };
 
 const MARA = 101;
 const letter = (name: string, ...paragraphs: string[]) =>
   escaped([`Dear ${name},`, ...paragraphs, 'Your Lumra team'].map((text) => `<p>${text}</p>`).join(''));
 
-/** What the client was told of in the months before. */
+/** Older notifications of the client. */
 const earlier = () =>
   Array.from({ length: 30 }, (_, index) => {
     const isOrder = index % 3 === 1;
@@ -31,7 +31,7 @@ const earlier = () =>
     };
   });
 
-/** What clients and operators find under the bell and in the inbox; a record shows to those for whom it has a link. */
+/** What clients and operators see under the bell and in the inbox. A notification is shown to those it has a link for. */
 export const createNotifications = (): Notification[] =>
   [
     {
@@ -122,7 +122,7 @@ export const createNotifications = (): Notification[] =>
     ...earlier(),
   ].map(({ age, ...record }, index) => ({
     ...record,
-    // What clients are told, is told to one person.
+    // Notifications for clients are sent to one person.
     ...('userActionableLink' in record && { to: MARA }),
     id: 7001 + index,
     shouldSendEmail: !!record.emailBody,
@@ -132,7 +132,7 @@ export const createNotifications = (): Notification[] =>
     createdAt: ago(age),
   }));
 
-/** The letters about one record, newest first. */
+/** Emails about records, newest first for each record. */
 export const createMessages = (): Letter[] =>
   [
     {
@@ -201,7 +201,7 @@ export const createMessages = (): Letter[] =>
     createdAt: ago(age),
   }));
 
-/** What clients have answered, by the letter's id at the mail service. */
+/** Clients' replies, by the id of the email at the mail service. */
 export const createReplies = (): Record<string, Notification[]> => ({
   'mail-501': [
     {
@@ -223,12 +223,12 @@ export const createReplies = (): Record<string, Notification[]> => ({
   ],
 });
 
-/** When a chaser goes out, as the templates page has stored it. */
+/** When a chaser is sent, in the format that the templates page stores. */
 const rule = (value: string[], trigger: string, ...rules: object[]) =>
   JSON.stringify({ collapsed: false, condition: 'and', rules, value, trigger });
 const asks = (field: string, value: unknown, entity = 'user') => ({ field, operator: '=', value, entity });
 
-/** The letters that operators start from, and what the platform tells by itself. */
+/** The templates that operators start from, and those of the platform's automatic messages. */
 export const createTemplates = (): NotificationTemplate[] =>
   [
     {

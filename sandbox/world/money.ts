@@ -9,7 +9,7 @@ import type { TransferType } from '../../src/app/domain/wallets/transfer.request
 import { accountFormats, clearbankIban, findBank } from './banks';
 import { createOrders, createTransfers } from './transfers';
 
-/** Its id, which the application knows for some, code, name of the country, symbol, units for one US dollar. */
+/** Id (the application knows some of them), code, country, symbol, units per US dollar. */
 const listed: [number, string, string, string, number][] = [
   [3, 'GBP', 'United Kingdom', '£', 0.7486],
   [2, 'EUR', 'Eurozone', '€', 0.8715],
@@ -40,7 +40,7 @@ const listed: [number, string, string, string, number][] = [
 ];
 const withoutCents = ['JPY', 'HUF', 'XAF', 'XOF', 'UGX'];
 const withoutPayIn = ['KES', 'INR'];
-/** What the banks of a country call their code. */
+/** The name of the bank code, by currency. */
 const bankCodes: Record<string, string> = {
   GBP: 'Sort Code',
   USD: 'Routing Number',
@@ -75,7 +75,7 @@ function createCurrencies(): Currency[] {
   }));
 }
 
-/** Currency, name, balance, what it can do, last digits of its account. */
+/** Currency, name, balance, uses, last digits of the account. */
 type Held = [string, string, string, string, string?];
 const northgateWallets: Held[] = [
   ['GBP', 'Main account', '62480.35', 'default local global', '4471'],
@@ -103,7 +103,7 @@ const brightwaterWallets: Held[] = [
 
 const holder = 'Northgate Trading';
 
-/** In the name of who holds them, which is what payers are asked for. */
+/** Accounts bear the name of their holder, as payers are asked for it. */
 function bankAccounts(label: string, uses: string, digits = ''): WalletAccount[] {
   const name = label === 'Main account' ? holder : `${holder} ${label}`;
   const shared = { name, provider: 'Clearbank' };
@@ -157,7 +157,7 @@ function createWallets(
   });
 }
 
-/** Name, country, its code, currency, account number, code of the bank. */
+/** Name, country, country code, currency, account number, bank code. */
 const payees: [string, string, string, string, string, string][] = [
   ['Oakline Packaging GmbH', 'Germany', 'DE', 'EUR', 'DE89370400440532013000', 'RHHADEFF'],
   ['Tallow & Finch Studio', 'United Kingdom', 'GB', 'GBP', '31926819', '204417'],
@@ -177,7 +177,7 @@ const payees: [string, string, string, string, string, string][] = [
   ['Quayside Storage', 'United Kingdom', 'GB', 'GBP', '19005532', '600871'],
 ];
 const people = ['Amelia Hart'];
-/** Operators have not looked at them yet. */
+/** Operators haven't reviewed these yet. */
 const waiting = ['Quayside Storage', 'Dunmore Logistics'];
 
 function createRecipients(currencies: Currency[]): Recipient[] {
@@ -226,7 +226,7 @@ export const createBrightwatersPayees = ({ recipients }: Pick<Money, 'recipients
     companyId: 611,
   }));
 
-/** What moved in a wallet. Money in is positive. How far a payment has come, its order or request tells alone. */
+/** A movement of money in a wallet. Incoming amounts are positive. A payment's state is in its order or request. */
 export interface LedgerEntry {
   id: number;
   walletId: number;
@@ -241,7 +241,7 @@ export interface LedgerEntry {
   createdAt: string;
 }
 
-/** Half a year of payments, each day in the same way, so that every sandbox tells the same story. */
+/** Half a year of payments, the same in every sandbox. */
 function createLedger(wallets: Wallet[], recipients: Recipient[]): LedgerEntry[] {
   const entries: LedgerEntry[] = [];
   const day = 24 * 60 * 60 * 1000;
@@ -249,7 +249,7 @@ function createLedger(wallets: Wallet[], recipients: Recipient[]): LedgerEntry[]
     const partners = recipients.filter(({ currencyId }) => currencyId === wallet.currencyId);
     let balance = Number(wallet.balance);
     for (let index = 0; index < 18 && balance > 0 && partners.length; index++) {
-      // No two wallets begin alike.
+      // Shifts the pattern, so that wallets don't all start with the same payment.
       const turn = index + wallet.id - wallets[0].id;
       const isIn = turn % 3 === 1;
       const amount = ((wallet.id * 48_271 + index * 104_729) % 479_001) / 100 + 20;
@@ -302,14 +302,14 @@ export function createMoney() {
     wallets,
     recipients,
     ledger,
-    /** Wallets for which an account of their own was asked. */
+    /** Wallets for which a bank account has been requested. */
     awaitedAccounts: new Set<number>(),
-    /** Live quotes by their token. */
+    /** Live quotes by token. */
     quotes: new Map<string, Quote>(),
     orders: createOrders(currencies, recipients),
-    /** Requests to add or send money, also those that are done. */
+    /** Requests to add or send money, including completed ones. */
     requests: createTransfers(ledger, wallets, recipients),
-    /** Out of bank accounts, to be carried out later. */
+    /** Payouts from bank accounts, which operators carry out later. */
     accountTransfers: [] as (BankAccountRequest & { id: number; createdAt: string })[],
     savedCards: [
       {
@@ -332,9 +332,9 @@ export function createMoney() {
       business(613, 'Dunmore Logistics', 'C-45002', 'Orla', 'Quinn'),
       { ...business(613, 'Dunmore Logistics', 'C-45002', 'Cian', 'Daly'), id: 614 },
     ],
-    /** Where a company has chosen its own. */
+    /** By company id, for companies that have chosen their own. */
     favouriteCurrencies: new Map<number | undefined, string[]>(),
-    /** Marks of fraud by order reference. */
+    /** Fraud marks by order reference. */
     frauds: new Map<string, FraudMark>(),
   };
 }

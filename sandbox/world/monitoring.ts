@@ -3,7 +3,7 @@ import type { MonitoredTransaction } from '../../src/app/domain/people/operator.
 type Report = MonitoredTransaction['report'] & { checkedAt: string };
 
 const hour = 60 * 60 * 1000;
-/** Reference, result, why, score, hours ago. */
+/** Reference, result, reason, score, hours ago. */
 const found: [string, string, string, number, number][] = [
   ['TO-52310', 'in_review', 'First deposit from this sender', 41, 0.3],
   ['EN-73305', 'in_review', 'Ten times the usual amount', 68, 31],
@@ -13,7 +13,7 @@ const found: [string, string, string, number, number][] = [
   ['TO-52331', 'in_review', 'Third payment in an hour', 52, 9],
 ];
 
-/** What the monitoring of transactions has found, by reference. What is not here has been accepted. */
+/** The results of transaction monitoring, by reference. Payments that aren't listed were accepted. */
 export const createMonitoring = () =>
   new Map<string, Report>(
     found.map(([reference, state, reason, riskScore, hours]) => [

@@ -9,7 +9,7 @@ import type { World } from '.';
 
 type Moved = Pick<LedgerEntry, 'reference' | 'amount' | 'label'>;
 
-/** What has been paid for by these entries. There may be very many of each. */
+/** Finds the orders and requests behind ledger entries. There may be very many of each. */
 function paidBy(world: World, entries: readonly Moved[]) {
   const { money, deals } = world;
   const { showOrder } = market(world);
@@ -22,7 +22,7 @@ function paidBy(world: World, entries: readonly Moved[]) {
   ];
   for (const [reference, order] of orders) if (order.isInternal) orders.set(reference, showOrder(order));
   const agreed = found(deals, (one) => one.referenceId);
-  /** What has come in is here. How far a payment has come, only that tells which it was for. */
+  /** Incoming money has arrived. The state of an outgoing payment is that of what it paid for. */
   const stateOf = ({ reference, amount, label }: Moved): TransferState => {
     if (label === 'Refund') return 'refunded';
     const paid = orders.get(reference) ?? requests.get(reference) ?? agreed.get(reference);
@@ -34,11 +34,10 @@ function paidBy(world: World, entries: readonly Moved[]) {
   return { orders, requests, stateOf };
 }
 
-/** How far each of these entries has come. */
 export const statesOf = (world: World, entries: readonly Moved[]): TransferState[] =>
   entries.map(paidBy(world, entries).stateOf);
 
-/** What the ledger holds, in the words of the classic history. */
+/** Ledger entries in the form of the classic history. */
 export function movementsOf(world: World, entries: LedgerEntry[]): WalletMovement[] {
   const { orders, requests, stateOf } = paidBy(world, entries);
   return entries.map((entry) => {
@@ -76,14 +75,14 @@ function modeOf({ type, amount }: LedgerEntry): MovementMode {
   return type === 'conversion' ? (Number(amount) > 0 ? 'escrow_to_user' : 'user_to_escrow') : type;
 }
 
-/** The same as the bank reports it that holds the account. */
+/** Ledger entries as the bank that holds the account reports them. */
 export function bankTransactionsOf(
   world: World,
   entries: Omit<LedgerEntry, 'id' | 'walletId' | 'balance'>[],
 ): BankTransaction[] {
   const states = statesOf(world, entries);
   return entries.map(({ reference, type, createdAt, ...entry }, index) => {
-    // Banks begin their references with the kind of payment.
+    // Banks start their references with the kind of payment.
     const kind = type === 'wallet_to_account' ? 'WR' : 'MT';
     return {
       transactionReference: /^E[NL]/.test(reference) ? reference : reference.replace(/^\D+/, `${kind}-`),

@@ -3,14 +3,14 @@ import type { OnboardingShareholder } from '../../src/app/domain/onboarding/onbo
 import type { Officer } from '../../src/app/domain/onboarding/supplementary.users.service';
 import type { World } from './index';
 
-/** One who directs or owns a company, and may use its cards. */
+/** A director or owner of a company, who may use its cards. */
 export interface HeldOfficer extends Officer {
   companyId: number;
   reference: string;
   deliveryAddress: Address;
 }
 
-/** Some of them can sign in, and have one reference here and there. */
+/** Some officers can sign in, and have the same reference as users. */
 const references: Record<string, string> = {
   'Mara Okafor': 'LU-30101',
   'Jonas Reid': 'LU-30102',
@@ -65,7 +65,7 @@ const quay = { addressLine1: 'Brightwater House, 9 Welsh Back', city: 'Bristol',
 export const createOfficers = (): HeldOfficer[] => [
   ...northgate
     .map(officer(501, 'Manchester', { ...corn, country: 'United Kingdom' }))
-    // The company register has them too.
+    // Their addresses are in the company register too.
     .map((one) => ({ ...one, address: [homeOf(one)] })),
   ...[['Iris Calder', '7700900318', '1986-03-21', '7 Quay Street', 'BS1 4TB', true] as Sketch].map(
     officer(611, 'Bristol', { ...quay, country: 'United Kingdom' }),
@@ -76,7 +76,10 @@ export function homeOf({ addressLine1, addressLine2, city, state, country, zipco
   return { addressLine1, addressLine2, city, state, country, zipcode, addressType: EAddressType.HOME_ADDRESS };
 }
 
-/** All who direct or own a company. Until somebody has entered them, they are the owners that it named itself. */
+/**
+ * A company's directors and owners. The shareholders it named itself are included, unless it has officers that weren't
+ * entered by hand.
+ */
 export function officersOf({ officers, onboarding }: World, companyId: number): HeldOfficer[] {
   const held = officers.filter((one) => one.companyId === companyId);
   const told = held.some(({ isManual }) => !isManual) ? [] : (onboarding.get(companyId)?.shareholders ?? []);

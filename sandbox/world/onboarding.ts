@@ -28,7 +28,7 @@ import { SEND_VOLUME, createQuestions, onboardingQuestions } from './questions';
 const { LIMITED_COMPANY, SOLE_TRADER } = EBusinessDocumentCompanyType;
 const anyPaper = ['pdf', 'jpg', 'jpeg', 'png'];
 
-/** Which papers there are to ask for, and of which companies. */
+/** The documents to ask for, and from which companies. */
 const companyPapers: (OnboardingDocumentType & { need?: 'always' | 'volume' | 'licence' })[] = [
   {
     id: 11,
@@ -110,7 +110,7 @@ const ofOwnerCompany = asked(
   [],
 );
 
-/** What a company has to hand in. Without its record, what anybody may be asked for. */
+/** The documents that a company has to submit. Without a record, all that anyone may be asked for. */
 export function documentsToSubmit(record?: OnboardingRecord): {
   company: DocumentsToSubmit;
   shareholders: (DocumentsToSubmit & { shareholderId: number | string | null; shareholderType: EShareholderType })[];
@@ -143,7 +143,7 @@ const part = (done: number, all: number) => (all ? Math.round((100 * done) / all
 const filled = (record: object, names: string[]) =>
   part(names.filter((name) => reach(record, name) !== '').length, names.length);
 
-/** How far each section has come. */
+/** How far each section is completed, in percent. */
 function progressOf(record: OnboardingRecord, questions: Question[]): Record<string, number> {
   const { company = {}, shareholders = [], selectedProducts, riskAssessment = [], subscription } = record;
   const { localisedDocuments } = getTranslatedLocalisedDocs({ documents: documentsToSubmit(record) });
@@ -184,7 +184,7 @@ function progressOf(record: OnboardingRecord, questions: Question[]): Record<str
   };
 }
 
-/** Counts anew what is done. A company that has told all is then checked. */
+/** Recalculates the progress. A company that has submitted everything can then be reviewed. */
 export function judge(record: OnboardingRecord, questions = createQuestions()): OnboardingRecord {
   const isApproved = record.status === EOnboardingStatusV4.APPROVED;
   const lastUpdatedAt = new Date().toISOString();
@@ -200,7 +200,7 @@ export function judge(record: OnboardingRecord, questions = createQuestions()): 
   return record;
 }
 
-/** The record of a company that has just registered: its name and its country are all that is known. */
+/** The onboarding record of a new company. */
 export function newOnboarding({ company }: UserRecord): OnboardingRecord {
   return judge({
     id: company!.id,
@@ -223,7 +223,7 @@ export function newOnboarding({ company }: UserRecord): OnboardingRecord {
   });
 }
 
-/** Where a company stands that went home in the middle: it lacks its certificate, and its owners are not verified. */
+/** The record of a company that stopped halfway: its certificate is missing, and its owners aren't verified. */
 export const halfway = ({ id, profile }: UserRecord): Partial<OnboardingRecord> => ({
   selectedProducts: [EProduct.COLLECT, EProduct.PAY],
   riskAssessment: [
@@ -290,7 +290,7 @@ export const halfway = ({ id, profile }: UserRecord): Partial<OnboardingRecord> 
   ],
 });
 
-/** The register of companies: it knows a few of each name, and none of a name without letters. */
+/** Searches a country's company register, which has a few companies for any name with letters. */
 export function searchRegister(name: string, country?: string) {
   const seed = [...name].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 900_000, 7);
   const places = [

@@ -50,7 +50,7 @@ export const flutterwaveBanks: Record<string, FlutterwaveBanks['Banks']> = {
   ],
 };
 
-/** The platform's accounts at ClearBank, and what clients want to withdraw from theirs. */
+/** The platform's accounts at its banks, and what clients want to withdraw from theirs. */
 export function createPartners({ currencies, wallets, recipients }: Money) {
   const accounts = own.map(([code, use, digits, balance], index): HeldAccount => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
@@ -94,11 +94,11 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
   return {
     accounts,
     withdrawals,
-    /** Of accounts in many currencies; the bank makes them when they are asked for. */
+    /** Statements of multi-currency accounts, which the bank generates on request. */
     statements: [] as { iban: string; key: string }[],
-    /** Notices of payments that operators have written. */
+    /** Payment notices that operators have entered. */
     fired: [] as { metadata: { transactionId: string } }[],
-    /** Where the books and the banks differ. */
+    /** Differences between the platform's books and the banks'. */
     differences: [] as string[],
     bankingCircle: createBankingCircle(),
     flutterwave: createFlutterwave(),
@@ -133,7 +133,7 @@ function createBankingCircle() {
   return { accounts, transactions };
 }
 
-/** Each movement stands for one of each kind, under the names that the partner gives its fields there. */
+/** Each entry serves as a record of every kind, so it has the field names that the partner uses for each of them. */
 function createFlutterwave() {
   return Array.from({ length: 36 }, (_, index) => {
     const name = names[index % names.length];

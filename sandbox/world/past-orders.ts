@@ -3,7 +3,7 @@ import type { PaidOrder } from './transfers';
 const DAY = 24 * 60 * 60 * 1000;
 const YEARS = 3;
 
-/** Most orders of the past are done; a few came to another end. */
+/** Most past orders are completed, a few ended differently. */
 function endOf(index: number): Partial<PaidOrder> {
   if (index % 5 === 0)
     return { exchangeLaterStatus: index % 20 ? 'complete' : 'incomplete', transactionState: 'complete' };
@@ -11,8 +11,8 @@ function endOf(index: number): Partial<PaidOrder> {
 }
 
 /**
- * Orders of the last years, each between the parties of one of those given. The newest first. All have the same fields in
- * the same order, so that long lists of them are searched quickly.
+ * Orders of the last years, newest first, each with the client and recipient of one of the given orders. All have the
+ * same fields in the same order, which keeps searches through long lists fast.
  */
 export function createPastOrders(like: readonly PaidOrder[], count: number): PaidOrder[] {
   return Array.from({ length: count }, (_, index) => {

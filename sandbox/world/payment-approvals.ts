@@ -18,18 +18,18 @@ import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
 const hour = 60 * 60 * 1000;
-/** How long a bank takes with a payout. Until then, one that was released by hand can be called back. */
+/** How long a bank takes with a payout, in milliseconds. Until then, one released by hand can be called back. */
 const BANK_TIME = 60_000;
 
-/** A payout in a queue, to the account as it was on that day. */
+/** A payout in a queue, with the recipient's account as it was when queued. */
 export interface QueuedPayout extends PaymentApproval {
   account: Recipient;
   releasedBy?: string;
-  /** When the bank will have paid it; open until it is released. */
+  /** When the bank will have made the payout. Unset until a manual one is released. */
   dueAt?: number;
 }
 
-/** What brings money into a client's wallet. */
+/** Types of requests that bring money into a client's wallet. */
 export const fundings: string[] = [
   'account_to_wallet',
   'iban_to_wallet',
@@ -42,13 +42,13 @@ export const fundings: string[] = [
 const change = (payout: QueuedPayout, fields: Partial<QueuedPayout>) =>
   Object.assign(payout, fields, { updatedAt: new Date().toISOString() });
 
-/** The order or the request that is paid out. */
+/** The order or request that is paid out. */
 function subjectOf({ money }: World, reference: string) {
   const order = money.orders.find((one) => one.reference === reference);
   return { order, request: order ? undefined : money.requests.find((one) => one.reference === reference) };
 }
 
-/** One half of a conversion between wallets goes the way of its order. */
+/** Updates one side of a conversion between wallets along with its order. */
 export function settleHalf({ money }: World, { reference }: PaidOrder, type: TransferType, state: TransferState): void {
   const half = money.requests.find((one) => one.reference === reference && one.type === type);
   if (half) half.state = state;
@@ -59,7 +59,7 @@ const demandPayout = (...payout: Parameters<typeof payoutStop>) => {
   if (stop) refuse(409, stop);
 };
 
-/** An operator pays the order out: only once, and only what has come in. Into the client's own wallet, it pays nobody. */
+/** Pays an order out, once and only if its money has come in. A payout into the client's own wallet has no recipient to check. */
 export function settle(
   world: World,
   paid: PaidOrder,
@@ -78,14 +78,14 @@ export function settle(
     audits,
     transactionState: 'outward_remittance_complete',
     updatedAt: now,
-    // It has gone to a bank after all: to the account as it was then.
+    // The money went to a bank account after all, which is stored as it was at the time.
     ...(transaction.accountTo && { deliverToWallet: false, accountTo: transaction.accountTo as Recipient }),
   });
   noteSidePaid(world, paid);
   return paid;
 }
 
-/** A deposit has reached its wallet, a payout its recipient. */
+/** Completes a request: a deposit has reached its wallet, or a payout its recipient. */
 export function completeRequest(world: World, request: TransferRequest, by?: Partial<UserRecord>): TransferRequest {
   const { money } = world;
   const { reference, type, walletId, amount } = request;
@@ -98,7 +98,7 @@ export function completeRequest(world: World, request: TransferRequest, by?: Par
   return Object.assign(request, { state: 'completed', account: structuredClone(request.account), audits });
 }
 
-/** The newest payout of an order or a request that was ever in a queue. */
+/** The newest payout of an order or request, unless it was taken out of its queue. */
 export const lastPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
   paymentApprovals.find((one) => one.reference === reference);
 
@@ -111,7 +111,7 @@ export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
   else demandRequest(world, request ?? refuse(404, 'There is no such payment.'), 'complete');
   const account = byId(money.recipients, recipientId) ?? refuse(422, 'This payout has no recipient.');
   demandPayout(world, 'byOperator', (order ?? request)!, account);
-  // Whoever lets a disputed payment go from its desk has settled the dispute.
+  // An operator who queues a disputed payment has settled the dispute.
   if (order?.transactionState === 'outward_remittance_disputed') order.transactionState = 'inward_remittance_confirmed';
   if (request?.state === 'disputed') request.state = 'requested';
   const now = new Date().toISOString();
@@ -125,21 +125,21 @@ export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
     account: structuredClone(account),
     createdAt: now,
     updatedAt: now,
-    // Partners take theirs by themselves.
+    // Partners make their payouts without a release.
     ...(vendor !== 'Manual' && { dueAt: Date.now() + BANK_TIME }),
   };
   paymentApprovals.unshift(payout);
   return payout;
 }
 
-/** What keeps a payout in its queue: what was right when it was queued may have changed since. */
+/** Why a payout has to stay in its queue, as things may have changed since it was queued. */
 function stopInQueue(world: World, { reference, account }: QueuedPayout): string | undefined {
   const { order, request } = subjectOf(world, reference);
   const isDisputed = order?.transactionState === 'outward_remittance_disputed' || request?.state === 'disputed';
   return payoutStop(world, 'fromQueue', (order ?? request)!, account, isDisputed);
 }
 
-/** The money has gone out: the order or the request is done, and the client sees it. */
+/** Completes a payout with its order or request, or rejects it if they no longer allow one. */
 export function completePayout(world: World, payout: QueuedPayout): void {
   const { order, request } = subjectOf(world, payout.reference);
   const stop = stopInQueue(world, payout);
@@ -151,7 +151,7 @@ export function completePayout(world: World, payout: QueuedPayout): void {
   if (request) completeRequest(world, Object.assign(request, { account: payout.account }));
 }
 
-/** The banks pay what is due by now. What is stopped waits on. */
+/** Completes the payouts that are due. Those that are stopped keep waiting. */
 export function completeDuePayouts(world: World): void {
   for (const payout of world.paymentApprovals)
     if (isOnItsWay(payout) && payout.dueAt && payout.dueAt <= Date.now() && !stopInQueue(world, payout))
@@ -180,14 +180,14 @@ export function callPayoutBack(world: World, id: number): void {
   change(payout, { status: 'pending', releasedBy: undefined, dueAt: undefined });
 }
 
-/** Takes a payout out of its queue, so that it can be made in another way. */
+/** Takes a payout out of its queue, so that it can be made another way. */
 export function removePayout(world: World, id: number): void {
   const payout = known(world, id);
   if (payout.status !== 'pending') refuse(409, 'This payout is on its way already.');
   world.paymentApprovals.splice(world.paymentApprovals.indexOf(payout), 1);
 }
 
-/** What is in the queues at the start: of which order or request, who pays, and for how many hours. */
+/** The initial queues: reference of the order or request, vendor, status, age in hours. */
 const queued: [string, string, PaymentApproval['status'], number][] = [
   ['TO-52394', 'Manual', 'pending', 1],
   ['EN-73308', 'Manual', 'pending', 2],

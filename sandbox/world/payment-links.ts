@@ -9,10 +9,10 @@ import { purposes } from './documents';
 const moment = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
 const day = (days: number) => moment(days).slice(0, 10);
 
-/** What a payer's address ends with. Nobody can guess it. */
+/** The end of a payment link's address, which nobody can guess. */
 export const newCode = () => Math.random().toString(36).slice(2, 10).padEnd(8, '7');
 
-/** Code, payer, e-mail address, amount, currency, status, purpose, invoice, day of creation and due day from today. */
+/** Code, payer, email address, amount, currency, status, purpose, invoice, creation and due day counted from today. */
 const listed: [string, string, string, number, string, Status, number, string, number, number][] = [
   ['k7qm2x4c', 'Iris Calder', 'iris@brightwater.example', 480, 'GBP', Status.ACTIVE, 21, '2041', -1, 14],
   ['t4wn9z1b', 'Tom Ashby', 'accounts@kestrelretail.example', 3975, 'GBP', Status.ACTIVE, 21, '20598', -2, 9],
@@ -38,7 +38,7 @@ const listed: [string, string, string, number, string, Status, number, string, n
   ['c4pv9d6s', 'Alina Marsh', 'alina@marshandco.example', 1890, 'GBP', Status.EXPIRED, 22, '20486', -61, -47],
   ['z7xk3f1w', 'Brightwater Foods', 'iris@brightwater.example', 615.25, 'GBP', Status.PAID, 21, '20477', -66, -55],
 ];
-/** They were settled another way, and marked by hand. */
+/** These were settled another way, and marked as paid by hand. */
 const markedAsPaid = ['b8zf6w2n'];
 const monthly = ['f1tb5m3x', 'q8gn2h7z'];
 
@@ -47,7 +47,7 @@ export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
     ([id, customerName, customerEmail, amount, code, status, purpose, invoice, created, due], index) => {
       const wallet = wallets.find(({ currency, isDefault }) => currency.currencyName === code && isDefault)!;
       const isCharged = status === Status.PAID && !markedAsPaid.includes(id);
-      // Both days are chosen with the link.
+      // Clients choose both dates when they create the link.
       const expiry = due + [10, 12, 9][index % 3];
       const end = {
         [Status.ACTIVE]: created,

@@ -5,7 +5,7 @@ import type { World } from '.';
 
 const minute = 60 * 1000;
 
-/** Who could carry the payout of a wallet request, where it has been so far, and whether it waits to be routed. */
+/** Who could make the payout of a wallet request, its steps so far, and whether it waits to be routed. */
 export function routingOf(world: World, reference: string) {
   const request = world.money.requests.find((one) => one.reference === reference);
   if (!request) return { queuingStatus: null, bestProviders: [], paymentTracking: [] };

@@ -20,7 +20,7 @@ import { demandRecipient, demandRoad } from './stops';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
-/** Who a payment out of a wallet goes to. */
+/** Who receives a payment from a wallet. */
 export function receiverOf(money: Money, payment: WalletPaymentRequest) {
   const isPayout = payment.paymentType === 'walletPayout';
   return {
@@ -32,7 +32,7 @@ export function receiverOf(money: Money, payment: WalletPaymentRequest) {
 const walletOf = ({ money }: World, id: number | string) =>
   byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
 
-/** The wallet in which a business receives a currency. Who has none here at all is paid elsewhere. */
+/** The wallet in which a business receives a currency, opened if needed. Businesses without wallets here are paid elsewhere. */
 export function arrivalOf(world: World, companyId: number | undefined, currencyId: number): Wallet | undefined {
   const isHere = world.money.wallets.some((one) => one.companyId === companyId);
   return (
@@ -40,7 +40,7 @@ export function arrivalOf(world: World, companyId: number | undefined, currencyI
   );
 }
 
-/** Pays a bank account or another business out of a wallet. */
+/** Pays a bank account or another business from a wallet. */
 export function payOut(
   world: World,
   { id, companyId, company }: Pick<UserRecord, 'id' | 'companyId' | 'company'>,
@@ -54,7 +54,7 @@ export function payOut(
   const reference = newReference('TO');
   const type = account ? 'wallet_to_account' : 'wallet_to_wallet';
   if (account) demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: account });
-  // On other plans it is billed later.
+  // On other plans, the fee is billed later.
   const isFeeDue = !!account && PricingUtils.isFeeDueNow(planOf(world, companyId));
   const overageFee = isFeeDue ? feeAbovePlan(world, companyId, 'LOCAL', source.currency.currencyName) : 0;
   move(world, source, -Number(totalDue(payment.sourceAmount, overageFee)), {
@@ -65,7 +65,7 @@ export function payOut(
   });
   const owner = { id, companyId, company };
   const target = business && arrivalOf(world, business.companyId, source.currencyId);
-  // Money that stays on the platform needs nobody to send it on.
+  // Money that stays on the platform arrives without an operator.
   if (target)
     move(world, target, payment.sourceAmount, {
       reference,
@@ -100,13 +100,13 @@ export function payOut(
   return { reference, wallet: source, type, state: request.state };
 }
 
-/** Refuses to pay another sum than the order's, or for another one than it gives. */
+/** Refuses a payment whose amounts differ from the order's. */
 export function demandAmounts({ amountFrom, amountTo }: Order, { sourceAmount, targetAmount }: ConversionPayment) {
   if (cents(amountFrom) !== cents(sourceAmount) || cents(amountTo) !== cents(targetAmount))
     refuse(409, 'The payment’s amounts do not match this order.');
 }
 
-/** What its recipient changes of an order: from then on it holds the fee for sending it to a bank. */
+/** The order fields that depend on its recipient: `amountFrom` includes the fee for sending money to a bank. */
 export function feeOf(world: World, order: Order, isToBank = true): Partial<Pick<Order, 'amountFrom' | 'overageFee'>> {
   const { companyId, currencyFrom } = order;
   const overageFee = isToBank ? feeAbovePlan(world, companyId, 'INTERNATIONAL', currencyFrom.currencyName) : 0;
@@ -114,7 +114,7 @@ export function feeOf(world: World, order: Order, isToBank = true): Partial<Pick
   return { overageFee, amountFrom: Number(totalDue(fxAmount(order), overageFee)) };
 }
 
-/** Pays for a conversion out of a wallet, and sends what it gives to a bank account. */
+/** Pays for a conversion from a wallet, and sets the bank account that receives the money. */
 export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipient, payment: ConversionPayout) {
   demandOrder(world, booked, booked.status === 'recipient_added' ? 'pay' : 'pay at once');
   demandAmounts(booked, payment);

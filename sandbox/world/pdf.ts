@@ -1,4 +1,4 @@
-/** A file of one page with one line of plain text. */
+/** A PDF with one line of plain text. */
 export function pdf(line: string): string {
   const drawing = `BT /F1 14 Tf 56 770 Td (${line.replace(/[\\()]/g, '\\$&')}) Tj ET`;
   const objects = [

@@ -10,11 +10,11 @@ import type { CodeChannel, PendingRegistration } from '../../src/app/core/sessio
 
 import { type HeldRole, clientRoles, operatorRoles } from './team';
 
-/** One who can sign in. */
+/** Someone who can sign in. */
 export interface Person {
   record: UserRecord;
   password: string;
-  /** The means by which this person's one-time codes travel. */
+  /** How this person receives one-time codes. */
   mode: CodeChannel;
   hasSignedIn: boolean;
   /** The secret of the authenticator app. */
@@ -46,7 +46,7 @@ export const clientRights = [
   'Make Payment To Another Business',
 ];
 
-/** Permission entries as a role holds them. */
+/** Permission entries in the form that roles have. */
 export const rights = (accessLevel: string, role: string, names: readonly string[]) =>
   names.map((name) => ({ accessLevel, role: { name: role }, permission: { name, entityType: 'button' } }));
 
@@ -162,11 +162,11 @@ const companySettings = {
   firstPartyAltNames: [],
 };
 
-/** What a role of the team gives to whoever has it. */
+/** The permissions that a team role grants. */
 const rightsOf = (roleName: string) =>
   clientRoles.find(({ name }) => name === roleName)!.permissions.map((link) => ({ ...link, role: { name: roleName } }));
 
-/** Northgate's colleagues of Mara: name, role, status, days since they last signed in. */
+/** Mara's colleagues at Northgate. `days` is the time since they last signed in. */
 const colleagues: [first: string, last: string, role: EUserProfileType, status?: EUserStatus, days?: number][] = [
   ['Tomas', 'Field', EUserProfileType.CLIENT_CREATOR, EUserStatus.ACTIVE, 0.2],
   ['Priya', 'Nair', EUserProfileType.CLIENT_APPROVER, EUserStatus.ACTIVE, 0.1],
@@ -216,7 +216,7 @@ interface Sketch {
   createdAt?: string;
   mode?: CodeChannel;
   hasSignedIn?: boolean;
-  /** From six on, the client is no longer asked to invite others. */
+  /** From 6 on, the client is no longer asked to invite others. */
   inviteScreenViewCount?: number;
 }
 
@@ -267,11 +267,11 @@ export function person(sketch: Sketch): Person {
   return { record, password: PASSWORD, mode: sketch.mode ?? 'sms', hasSignedIn: sketch.hasSignedIn ?? true };
 }
 
-/** Everyone in the sandbox signs in with this password, and with this one-time code. */
-/** Capital letters make no other address. */
+/** Email addresses aren't case-sensitive. */
 export const withEmail = (people: readonly Person[], email: string | undefined): Person | undefined =>
   people.find(({ record }) => !!email && record.profile?.email?.toLowerCase() === email.toLowerCase());
 
+/** Everyone in the sandbox signs in with this password and this one-time code. */
 export const PASSWORD = 'Sandbox-2026';
 export const CODE = '246810';
 
@@ -345,7 +345,7 @@ export function createPeople(): Person[] {
   ];
 }
 
-/** Idris's colleagues, each with rights of their own. */
+/** Idris's colleagues, each with their own permissions. */
 const createOperators = () =>
   (
     [
@@ -386,7 +386,7 @@ const createOperators = () =>
     }),
   );
 
-/** What the identity vendor has found out about Mara and her company: more than pages read. */
+/** What the identity vendor returned about Mara and her company. It's more than pages read. */
 const marasChecks = {
   shuftiProVerificationResponse: {
     event: 'verification.accepted',
@@ -408,7 +408,7 @@ function checked(client: Person): Person {
   return client;
 }
 
-/** One whose company the operators have questions for. */
+/** Someone whose company has to answer the operators' questions. */
 function mustAnswer(client: Person): Person {
   const { record } = client;
   record.companySettings = { ...record.companySettings, triggerEDDQuestions: true };
@@ -416,7 +416,7 @@ function mustAnswer(client: Person): Person {
   return client;
 }
 
-/** The first user of a business that has just registered. */
+/** The first user of a new business. */
 export function newClient(pending: PendingRegistration, password: string, id: number): Person {
   const [countryCode, telephone] = pending.companyTelephone.split('-');
   const { firstName, lastName, companyName, country, companyNumber, companyEmail } = pending;
@@ -453,7 +453,7 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
   return { ...client, password };
 }
 
-/** What changes with the role of a user. */
+/** The fields of a user record that depend on the role. */
 export function roleOf(roles: readonly HeldRole[], roleId: number | undefined): Partial<UserRecord> {
   const role = roles.find(({ id }) => id === roleId);
   if (!role) return {};
@@ -461,7 +461,7 @@ export function roleOf(roles: readonly HeldRole[], roleId: number | undefined): 
   return { roleId, roleName: role.name, permissions };
 }
 
-/** One whom a company or an operator has added. */
+/** A user added by a company or an operator. */
 export function newUser(
   { profile, profileSettings, roleName }: UserRecord,
   company: Company,

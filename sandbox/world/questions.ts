@@ -48,13 +48,13 @@ export const createQuestions = (): Question[] =>
 const levels = { 'LOW RISK AND ABOVE': 0, 'MEDIUM RISK AND ABOVE': 1, 'HIGH RISK': 2 };
 const risks: Partial<Record<ERiskType | '', number>> = { '': 0, LOW: 0, MEDIUM: 1 };
 
-/** The questions of some sections for a company of this risk. */
+/** The questions of these sections for companies of this risk. */
 export function askedOf(questions: Question[], sections: EQuestionSection[], risk: ERiskType | '' = ''): Question[] {
   const isFor = ({ risk_type }: Question) => levels[risk_type ?? 'LOW RISK AND ABOVE'] <= (risks[risk] ?? 2);
   return questions.filter((one) => !one.archive && sections.some((section) => section === one.section) && isFor(one));
 }
 
-/** New companies have no risk yet. */
+/** Only questions for every level of risk, as new companies haven't been rated yet. */
 export const onboardingQuestions = (questions: Question[]): OnboardingQuestion[] =>
   askedOf(questions, [ONBOARDING]).map(({ id, title, type, config }) => ({
     id,

@@ -17,7 +17,7 @@ const invited: [name: string, email: string, status: Referral['status'], daysAgo
   ['Fenwick Bicycles', 'ride@fenwick.example', 'accepted', 171],
 ];
 
-/** The businesses that one company has invited, newest first. */
+/** The businesses that Northgate has invited, newest first. */
 export const createReferrals = (): (Referral & { companyId?: number })[] =>
   invited.map(([name, email, status, daysAgo], index) => ({
     id: 8001 + index,

@@ -11,7 +11,7 @@ import { endTrade } from './marketplace';
 import { settleHalf } from './payment-approvals';
 import type { World } from '.';
 
-/** Gives a client back what was to be paid out: as a whole or in parts, and never more than it was. */
+/** Refunds a client's payout, in full or in part, but never more than is left. */
 export function refundPayout(
   world: World,
   reference: string,
@@ -49,7 +49,7 @@ export function refundPayout(
   endTrade(world, order);
 }
 
-/** A request is put away. What a wallet has paid for it goes back there, also from the business that has it by now. */
+/** Archives a request. What a wallet has paid for it goes back there, even if another business already has it. */
 export function deleteRequest(world: World, request: TransferRequest): void {
   const { reference, type, walletId, toWalletId, amount } = request;
   if (type === 'wallet_to_wallet') {

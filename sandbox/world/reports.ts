@@ -3,14 +3,14 @@ import type { ReportPayload } from '../../src/app/domain/history/report.service'
 import { holds } from '../routes/paged';
 import type { World } from '.';
 
-/** A report as its reader gets it by e-mail. */
+/** A report as its reader gets it by email. */
 export interface MailedReport {
   to: string;
   type: string;
   rows: Record<string, string | number | undefined>[];
 }
 
-/** Writes what a report is asked for, of one company. */
+/** Writes the requested report about a company. */
 export function writeReport(
   { money, referrals }: World,
   companyId: number | undefined,
@@ -32,7 +32,7 @@ export function writeReport(
       .filter(({ reference }) => isAsked(accountReference, reference)),
   );
 
-  /** The oldest first, each with what the wallet held after it. */
+  /** Oldest first, each with the wallet's balance after it. */
   const statement = (held: typeof wallets) =>
     held.flatMap(({ id, customReferenceLabel, currency }) =>
       money.ledger
@@ -56,7 +56,7 @@ export function writeReport(
       accounts.map(({ reference, wallet }) => ({ reference, currency: wallet.currency.currencyName })),
     'Wallet Report': () =>
       wallets
-        // As the list itself is searched.
+        // Uses the same search as the list itself.
         .filter((one) => holds(one, `${search ?? ''}`))
         .map((one) => ({
           wallet: `${one.customReferenceLabel}`,

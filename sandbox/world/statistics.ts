@@ -9,7 +9,7 @@ import { fundings } from './payment-approvals';
 import type { Person } from './people';
 import type { World } from '.';
 
-/** Who owns a company's account, as operators list clients. */
+/** The owners of companies' accounts, who represent clients in operators' lists. */
 export const owners = (world: World): UserRecord[] =>
   world.people
     .map(({ record }) => record)
@@ -18,7 +18,7 @@ export const owners = (world: World): UserRecord[] =>
         accessType === EPlatformAccessType.NORMAL_CLIENT && roleName === 'CLIENT_SUPER_ADMIN',
     );
 
-/** Which clients a figure counts; the list behind it asks the same. */
+/** The clients that each figure counts. The lists behind the figures use the same tests. */
 export function clientGroups({ money, kycDocuments }: World) {
   const papersOf = ({ id }: UserRecord) => kycDocuments.filter(({ userRecordId }) => userRecordId === id).length;
   const hasOrder = ({ companyId }: UserRecord, isMeant: (order: Order) => boolean = () => true) =>
@@ -38,7 +38,7 @@ export function clientGroups({ money, kycDocuments }: World) {
   } satisfies Record<string, (client: UserRecord) => boolean>;
 }
 
-/** The first moment of a period, as the lists behind the figures count it. */
+/** The start of a period, as the lists behind the figures calculate it. */
 export function startOf(days = 'all'): number {
   const starts: Record<string, Date> = { 0: new Date(), 7: subDays(new Date(), 7), 30: subMonths(new Date(), 1) };
   return starts[days] ? startOfDay(starts[days]).getTime() : 0;
@@ -49,14 +49,14 @@ const tally = <K extends string>(field: K, values: (string | undefined)[]) =>
     ([value, same]) => ({ [field]: value, count: same.length }) as Record<K, string> & { count: number },
   );
 
-/** As the lists of orders sort them: what has yet to be paid is pending too, and done is done, whichever way it went. */
+/** Groups states like the operators' lists do: unpaid orders are pending too, and all completed ones count as one state. */
 const countedState = ({ transactionState = 'order_placed' }: Order): TransactionState => {
   if (transactionState === 'order_placed') return 'inward_remittance_pending';
   const isDone = ['completed', 'wallet_transfer_completed'].includes(transactionState);
   return isDone ? 'outward_remittance_complete' : transactionState;
 };
 
-/** Orders by where they stand: at the live rate by their money, at the client's own by how far they are filled. */
+/** Counts orders by state: those at live rates by where their money is, others by how much of them is sold. */
 export function orderCounts({ money }: World, since = 0) {
   const orders = money.orders.filter(({ createdAt = '', archive }) => !archive && Date.parse(createdAt) >= since);
   return {
@@ -76,7 +76,7 @@ export function platformStatistics(world: World) {
   const sold = Map.groupBy(orders, ({ currencyFrom }) => currencyFrom.id);
   return {
     ...orderCounts(world),
-    // Each as the list that the dashboard opens.
+    // Both figures match the lists that the dashboard opens.
     waitingRequests: requests.filter(
       ({ archive, state, type }) => !archive && state === 'requested' && fundings.includes(type),
     ).length,
@@ -92,7 +92,7 @@ export function platformStatistics(world: World) {
 
 type Figures = Record<string, number | UserRecord[]>;
 
-/** The figures of the statistics cards, by their action. */
+/** The figures of the statistics cards, by action. */
 export function cardFigures(world: World, action: string, query: Record<string, string>): unknown {
   const since = startOf(query['days']);
   const isNew = query['showNewOnboarding'] === 'true';
@@ -164,7 +164,7 @@ const monthOf = (moment: string) => {
   return { month: date.getMonth() + 1, year: date.getFullYear() };
 };
 
-/** The trends that investors see: one entry an event, or a month where it says how much. */
+/** The trends that investors see, with an entry for each event or a total for each month. */
 export function investorTrend(world: World, action: string, from: number, to: number): unknown {
   const isWithin = (moment = '') => Date.parse(moment) >= from && Date.parse(moment) <= to;
   const clients = owners(world);
@@ -190,7 +190,7 @@ export function investorTrend(world: World, action: string, from: number, to: nu
         return [...new Set(active)].toSorted().map((one) => ({ ...monthOf(one.slice(0, 7)), count: 1 }));
       }),
     'transaction-trend': () => split((some) => byMonth(paidBy(some).map(({ createdAt }) => createdAt))),
-    // What payments bring in: 0.3 percent of them.
+    // Payments bring in 0.3 percent of their amount.
     'revenue-trend': () =>
       split((some) => {
         const paid = paidBy(some).filter(({ amount }) => Number(amount) < 0);
@@ -212,7 +212,7 @@ export function investorTrend(world: World, action: string, from: number, to: nu
   return trends[action]?.();
 }
 
-/** A year's growth, in percent. */
+/** Growth in percent. */
 const growth = (now: number, before: number) => (before ? Math.round(((now - before) / before) * 1000) / 10 : 0);
 
 export function investorFigures(world: World) {
@@ -261,7 +261,7 @@ export const refusedLogin = (email: string, person?: Person, createdAt = new Dat
   },
 });
 
-/** One in a few days, of clients, of an operator and of somebody nobody knows. */
+/** Refused sign-ins of clients and of unknown people. */
 export const createRefusedLogins = (people: Person[]) =>
   Array.from({ length: 23 }, (_, index) => {
     const at = new Date(Date.now() - (index * index + 1) * 3_600_000 * 2).toISOString();

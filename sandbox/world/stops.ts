@@ -7,7 +7,7 @@ import { refuse } from '../refuse';
 import { frozenIn } from './locks';
 import type { World } from '.';
 
-/** What stops a company's money on a road, in words; nothing where it may pass. */
+/** Why a company's money can't take a road. `undefined` if it can. */
 export function stopFor(world: World, road: Road, companyId: number | undefined, more: Passage = {}) {
   const { companySettings: settings, company } =
     world.people.find(({ record }) => record.companyId === companyId)?.record ?? {};
@@ -19,7 +19,7 @@ export function demandRoad(world: World, road: Road, companyId: number | undefin
   if (stop) refuse(409, stop);
 }
 
-/** The account that a payment goes to, looked at before any money moves. */
+/** The recipient of a payment, read before any money moves. Refuses a deleted one. */
 export const demandRecipient = ({ money }: World, id: Recipient['id'] | null | undefined): Recipient =>
   byId(money.recipients, id ?? undefined) ?? refuse(409, DELETED);
 
@@ -28,7 +28,7 @@ interface Payout {
   companyId?: number;
 }
 
-/** The same for a payout, from the wallet that has paid for it to the account as it is judged now. */
+/** Like `stopFor`, for a payout: also checks the wallet that paid for it and the recipient as it is now. */
 export function payoutStop(
   world: World,
   road: Road,

@@ -5,7 +5,7 @@ const part = (name: string): Shown => [name, 'submenu', 'read', 'write'];
 const allowance = (name: string): Shown => [name, 'button', 'write'];
 const payment = (name: string): Shown => [name, 'button', 'write', 'approve'];
 
-/** What a company can let its team do: each screen, then what stands on it. */
+/** What a company can allow its team to do: each screen, then its parts. */
 const screens: Shown[][] = [
   [menu('EWallets'), part('Wallets'), allowance('Add Wallets'), allowance('Add Funds')],
   [
@@ -28,7 +28,7 @@ const screens: Shown[][] = [
   [menu('Manage Team')],
 ];
 
-/** All levels of one permission share its id. */
+/** All levels of a permission share its id. */
 export const teamPermissions = screens.flatMap((shown, screen) =>
   shown.flatMap(([name, entityType, ...levels], index) => {
     const id = 100 + screen * 10 + index;
@@ -40,7 +40,7 @@ export const teamPermissions = screens.flatMap((shown, screen) =>
 type Link = (typeof teamPermissions)[number];
 const holding = (isHeld: (link: Link) => boolean) => teamPermissions.filter(isHeld);
 const isButton = ({ permission }: Link) => permission.entityType === 'button';
-/** Preparing or approving payments includes no choice of colleagues. */
+/** Members who prepare payments may not manage the team. */
 const changesTeam = ({ permission, accessLevel }: Link) => permission.name === 'Manage Team' && accessLevel === 'write';
 
 export const clientRoles = [
@@ -56,7 +56,7 @@ export const clientRoles = [
   { id: 16, name: 'Payroll', permissions: holding(({ permission }) => permission.screen === 'Send Money') },
 ];
 
-/** What operators can be let do: each menu, then its pages, then what stands on them. */
+/** What operators can be allowed to do: each menu, then its pages, then their tabs. */
 const office: Record<string, Record<string, string[]>> = {
   Clients: {
     Onboarding: ['Onboarding Notes', 'Onboarding Messages', 'Onboarding Case Management'],
@@ -123,7 +123,7 @@ export const operatorPermissions = Object.entries(office).flatMap(([screen, page
   ];
 });
 
-/** The grant that stands for all others. */
+/** The grant that includes all others. */
 export const everything = {
   accessLevel: 'write',
   permission: { id: 999, name: 'All', entityType: 'button', screen: 'All', parentId: null as number | null },
@@ -164,7 +164,7 @@ export const operatorRoles = [
   },
 ];
 
-/** A role as the back end keeps it. */
+/** A role as the back end stores it. */
 export interface HeldRole {
   id: number;
   name: string;

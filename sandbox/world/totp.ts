@@ -7,7 +7,7 @@ export function newSecret(): string {
   return Array.from(randomBytes(32), (byte) => letters[byte % 32]).join('');
 }
 
-/** What an authenticator app shows for a secret at a moment. */
+/** The code that an authenticator app shows at a given time. */
 export function totp(secret: string, at = Date.now()): string {
   const bits = [...secret].map((letter) => letters.indexOf(letter).toString(2).padStart(5, '0')).join('');
   const key = Buffer.from(bits.match(/.{8}/g)!.map((byte) => parseInt(byte, 2)));
@@ -18,7 +18,7 @@ export function totp(secret: string, at = Date.now()): string {
   return `${value % 1_000_000}`.padStart(6, '0');
 }
 
-/** Whether the app has shown this code within the last minutes. */
+/** Whether the app has shown this code in the last `minutes`, give or take a period. */
 export function isTotp(secret: string, code: string, minutes: number): boolean {
   const now = Date.now();
   for (let at = now + PERIOD; at > now - minutes * 60_000 - PERIOD; at -= PERIOD)

@@ -17,10 +17,10 @@ const ago = (days: number) => new Date(Date.now() - days * DAY).toISOString();
 const owner = (companyId: number, companyName: string) => ({ companyId, company: { id: companyId, companyName } });
 const northgate = owner(501, 'Northgate Trading');
 
-/** Money comes in by bank, from other clients and by card. */
+/** Incoming money arrives by bank, from other clients and by card. */
 const waysIn: TransferType[] = ['iban_to_wallet', 'wallet_to_wallet', 'iban_to_wallet', 'card_to_wallet'];
 
-/** The requests behind what has moved, and some that wait or have failed. */
+/** The requests behind the ledger entries, and some that are waiting or disputed. */
 export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipients: Recipient[]): TransferRequest[] {
   const done = ledger.map((entry, index) => {
     const isIn = Number(entry.amount) > 0;
@@ -95,7 +95,7 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
   ].sort((one, other) => other.createdAt.localeCompare(one.createdAt));
 }
 
-/** Conversions of the last weeks: sold, bought, amount, rate, days ago, whether at the client's own rate, state. */
+/** Recent conversions: sold, bought, amount, rate, days ago, whether at the client's own rate, state. */
 const converted: [string, string, number, number, number, boolean, TransactionState][] = [
   ['GBP', 'USD', 6_400, 1.3387, 0.1, false, 'order_placed'],
   ['GBP', 'EUR', 10_000, 1.1642, 0.4, false, 'outward_remittance_complete'],
@@ -107,11 +107,11 @@ const converted: [string, string, number, number, number, boolean, TransactionSt
   ['PLN', 'EUR', 40_000, 0.2354, 14.3, false, 'outward_remittance_complete'],
   ['GBP', 'USD', 12_000, 1.3421, 20.8, true, 'complete'],
 ];
-/** States in which the client's money has yet to arrive. */
+/** States in which the client's money hasn't arrived. */
 const unfunded: TransactionState[] = ['order_placed', 'inward_remittance_pending', 'cancelled'];
 
 export interface PaidOrder extends Order {
-  /** The transfers that the client has told of. */
+  /** The transfers for this order, in and out. */
   transactions?: OrderTransaction[];
 }
 

@@ -8,7 +8,7 @@ import type { Person } from './people';
 
 const day = 24 * 60 * 60 * 1000;
 
-/** Where clients pay money in: for their wallets and for their orders, from home and from abroad. */
+/** The accounts that clients pay into, for their wallets and for their orders, each local and international. */
 function createAccounts(currencies: Currency[]): Recipient[] {
   return currencies.flatMap((currency) => {
     const account: Omit<Recipient, 'id'> = {
@@ -92,7 +92,7 @@ const line =
   });
 const [debit, credit] = [line('DEBIT'), line('CREDIT')];
 
-/** What the platform books for the things that happen every day. */
+/** The ledger entries for everyday events. */
 const events: ((cents: number, from: string, to: string) => Line[])[] = [
   (cents, from) => {
     const fee = Math.round(cents * 0.003);
@@ -127,7 +127,7 @@ const pairs = [
 
 const hex = (seed: number) => ((seed * 2_654_435_761) % 2 ** 32).toString(16).padStart(8, '0');
 
-/** The newest first. Each group balances, and a payment and its conversion are one chain. */
+/** Newest first. Each group balances, and groups share a chain in pairs. */
 function createBooks(people: Person[]): LedgerEntry[] {
   const clients = people.filter(({ record }) => record.company?.isKYBDone).slice(0, 14);
   return Array.from({ length: 90 }, (_, index) => {
@@ -168,12 +168,12 @@ const createLedgerAccounts = (first: number, list: [string, string, string][]): 
     accountNumber: `${20_790_000 + first * 7 + index * 113}`,
   }));
 
-/** What the treasury looks after besides deals and liquidity. */
+/** What the treasury manages besides deals and liquidity. */
 export function createTreasury(currencies: Currency[], people: Person[]) {
   return {
     accounts: createAccounts(currencies),
     rates: createRates(currencies),
-    /** The newest first. */
+    /** Newest first. */
     books: createBooks(people),
     operatingAccounts: createLedgerAccounts(411, held),
     liquidityAccounts: createLedgerAccounts(451, bought),

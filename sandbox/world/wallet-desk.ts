@@ -8,7 +8,7 @@ import type { Person } from './people';
 
 const hour = 60 * 60 * 1000;
 
-/** Which of the hundred businesses, how the money moves, state, amount, currency, hours ago. */
+/** Index of the business, type, state, amount, currency, hours ago. */
 const asked: [number, TransferType, TransferState, number, string, number][] = [
   [0, 'iban_to_wallet', 'requested', 12_400, 'GBP', 0.3],
   [2, 'account_to_wallet', 'requested', 4_980.5, 'EUR', 1.2],
@@ -22,14 +22,14 @@ const asked: [number, TransferType, TransferState, number, string, number][] = [
   [11, 'wallet_to_account', 'refunded', 5_600, 'EUR', 30],
   [13, 'freeze', 'requested', 15_000, 'GBP', 4],
   [14, 'freeze', 'completed', 2_300, 'EUR', 50],
-  // Their payouts are in the queues.
+  // The next three have payouts in the queues.
   [16, 'wallet_to_account', 'requested', 5_310.2, 'GBP', 26],
   [18, 'wallet_to_account', 'requested', 19_480, 'EUR', 31],
   [19, 'wallet_to_account', 'requested', 2_975, 'USD', 35],
   [21, 'wallet_to_account', 'requested', 1_850_000, 'NGN', 3],
 ];
 
-/** Somebody in a country where a partner has codes of its own for the banks. */
+/** A recipient in a country where a partner has its own bank codes. */
 export function createDistantPayees({ currencies }: Pick<Money, 'currencies'>): Recipient[] {
   const currency = currencies.find(({ currencyName }) => currencyName === 'NGN')!;
   const name = { beneficiaryCompanyName: 'Ikeja Cold Stores', representativeName: 'Ikeja Cold Stores' };
@@ -64,7 +64,7 @@ const cardTopUpRequest = {
   addressResult: 'NC',
 };
 
-/** What other clients want to have moved than those that the sandbox tells stories of, with whom they pay. */
+/** Transfer requests of the generated clients, and their recipients. */
 export function createClientRequests(people: Person[], { currencies, recipients }: Money) {
   const accounts: Recipient[] = [];
   const requests = asked.map(([place, type, state, amount, code, hours], index): TransferRequest => {
@@ -100,7 +100,7 @@ export function createClientRequests(people: Person[], { currencies, recipients 
   return { requests, accounts };
 }
 
-/** The withdrawals as the processor of the cards has them. */
+/** Cash withdrawals as the card processor records them. */
 export const createWithdrawals = (requests: TransferRequest[]): CardPayment[] =>
   requests
     .filter(({ type }) => type === 'card_withdrawal')

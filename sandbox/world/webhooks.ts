@@ -1,6 +1,5 @@
 import type { WebhookLog, WebhookSetting, WebhookType } from '../../src/app/profile/api/webhooks/webhook';
 
-/** A call that was made for a company. */
 export type HeldWebhookLog = WebhookLog & { companyId: number };
 
 const HOUR = 60 * 60 * 1000;
@@ -14,7 +13,7 @@ export const createWebhookSettings = (): Record<string, WebhookSetting[]> => ({
   ],
 });
 
-/** The newest first. */
+/** Newest first. */
 export const createWebhookLogs = (): HeldWebhookLog[] =>
   Array.from({ length: 24 }, (_, index) => {
     const type = types[index % 3 === 1 ? 1 : 0];
