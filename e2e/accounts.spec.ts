@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { CODE } from '../sandbox/world/people';
 import { expect, signIn, test, useNewInterface } from './test';
 
-test('a client finds a payment of a wallet and its receipt', async ({ page }) => {
+test('a client finds a wallet payment and its receipt', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
@@ -23,7 +23,7 @@ test('a client finds a payment of a wallet and its receipt', async ({ page }) =>
   await expect(await receipt).toHaveURL(/receipt-TO-701/);
 });
 
-test('a client finds out why not all money of a wallet is available', async ({ page }) => {
+test('a client finds out why part of a wallet’s balance is not available', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
@@ -33,7 +33,9 @@ test('a client finds out why not all money of a wallet is available', async ({ p
   await expect(page.getByRole('dialog', { name: 'Locked amounts' }).getByText('Open trade')).toBeVisible();
 });
 
-test('account details are copied one after the other, also under the notice of the last copy', async ({ page }) => {
+test('account details can be copied one after another, even under the notice of the previous copy', async ({
+  page,
+}) => {
   await page.setViewportSize({ width: 1024, height: 768 });
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
@@ -44,15 +46,15 @@ test('account details are copied one after the other, also under the notice of t
     ['Copy Bank', 'Clearbank'],
     ['Copy Intermediary BIC', 'CHASGB2L'],
   ]) {
-    // Whatever lies over it.
+    // Clicks even if a notice covers the button.
     await page.getByRole('button', { name, exact: true }).click({ force: true });
     await expect(notice).toContainText(text);
   }
-  // The pointer still rests there.
+  // The notice disappears even if the pointer is still over it.
   await expect(notice).toHaveCount(0);
 });
 
-test('the transactions of a wallet are its own, and those of a product have their address', async ({ page }) => {
+test('a wallet’s transactions survive a reload, and those of a product have their own address', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
@@ -75,7 +77,7 @@ test('the transactions of a wallet are its own, and those of a product have thei
   await expect(page.getByRole('tab', { name: 'Marketplace' })).toHaveAttribute('aria-selected', 'true');
 });
 
-test('a wallet gets another name, and a refused one changes nothing', async ({ page, world }) => {
+test('a wallet is renamed after a refused attempt', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
@@ -89,7 +91,7 @@ test('a wallet gets another name, and a refused one changes nothing', async ({ p
   await expect(page.getByRole('cell', { name: 'Open Salaries' })).toBeVisible();
 });
 
-test('lists that do not load say why, and recover', async ({ page, world }) => {
+test('lists that fail to load say why, and recover', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   world.faults.push({ path: '/profile/wallets/search', status: 500, message: 'The ledger is resting.', times: 50 });
   await useNewInterface(page);
@@ -126,7 +128,7 @@ test('a wallet is funded by bank transfer', async ({ page }) => {
   const panel = page.getByRole('dialog', { name: 'Add money' });
   await place(page, 'Tax reserve', 'Bank transfer');
   await expect(panel.getByText('40020012')).toBeVisible();
-  // The request is made: nothing is lost with its panel.
+  // The request exists by now, so closing the panel loses nothing.
   await panel.getByRole('button', { name: 'Close panel' }).click();
   await expect(panel).toBeHidden();
   await page.getByText('Pending requests').click();
@@ -149,7 +151,7 @@ test('a wallet is funded by bank transfer', async ({ page }) => {
   );
 });
 
-test('a wallet is funded by card, after a card that was refused', async ({ page, world }) => {
+test('a wallet is funded by card after a first card was refused', async ({ page, world }) => {
   const wallet = world.money.wallets.find((one) => one.customReferenceLabel === 'Tax reserve')!;
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
@@ -172,7 +174,7 @@ test('a wallet is funded by card, after a card that was refused', async ({ page,
   await expect.poll(() => wallet.balance).toBe('12250.00');
 });
 
-test('a payment whose answer is lost is made once, and the client is told', async ({ page, world }) => {
+test('a payment whose response is lost is made only once, and the client is told', async ({ page, world }) => {
   const wallet = world.money.wallets[0];
   world.companiesWithoutTeam.add(501);
   await signIn(page, 'mara@northgate.example');
@@ -199,7 +201,7 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   expect(world.money.ledger[0].label).toBe('INV-7');
 });
 
-test('transactions are found by kind and reference, and nobody is led to repeat a disputed one', async ({
+test('transactions are found by type and reference, and a disputed one warns against sending it again', async ({
   page,
   world,
 }) => {
@@ -230,7 +232,10 @@ async function place(page: Page, wallet: string, way: string): Promise<void> {
   await panel.getByRole('button', { name: 'Continue' }).click();
 }
 
-test('balances and the next step stay in sight in a small window, however long a name is', async ({ page, world }) => {
+test('balances and the next step stay visible in a small window, however long a wallet’s name is', async ({
+  page,
+  world,
+}) => {
   world.money.wallets[1].customReferenceLabel =
     'Northern subsidiary, supplier deposits and seasonal payroll, second account';
   await page.setViewportSize({ width: 1024, height: 768 });
@@ -242,7 +247,7 @@ test('balances and the next step stay in sight in a small window, however long a
   await expect(row.getByText('21,600')).toBeInViewport({ ratio: 1 });
   await expect(row.getByRole('button', { name: /^More/ })).toBeInViewport({ ratio: 1 });
   await expect(page.getByRole('button', { name: 'More ways to pay' })).toBeInViewport({ ratio: 1 });
-  // The pages of a product open above the sheet, and go with the next press.
+  // In a small window, a product's pages open over the current page, and close once one is chosen.
   const pages = page.getByRole('navigation', { name: 'Collect & Hold' });
   await expect(pages).toBeHidden();
   await page.getByRole('button', { name: 'Collect & Hold' }).click();
@@ -251,7 +256,7 @@ test('balances and the next step stay in sight in a small window, however long a
   await expect(pages).toBeHidden();
 });
 
-test('a statement that fails keeps its rows only where they are the ones asked for', async ({ page, world }) => {
+test('a statement that fails to load doesn’t show the rows of another page or search', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
@@ -279,7 +284,7 @@ for (const [words, found, told, currencies] of [
   ['pound', /Pound/, /all wallets that match:\s*Search Filter\s*GBP/, ['GBP']],
   ['dollar', /Canadian Dollar/, /It contains all wallets\./, expect.arrayContaining(['GBP', 'USD', 'CAD'])],
 ] as const)
-  test(`the export after a search for "${words}" holds what it says`, async ({ page, world }) => {
+  test(`the report after a search for "${words}" contains what its panel says`, async ({ page, world }) => {
     await signIn(page, 'mara@northgate.example');
     await useNewInterface(page);
     await page.goto('/platform/e-wallets');

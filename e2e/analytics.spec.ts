@@ -5,7 +5,7 @@ import { expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
-test('the figures of a period agree with the list behind them', async ({ page }) => {
+test('the figures for a period match the list behind them', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/analytics/platform-stats');
   const card = page.getByRole('region', { name: 'User conversion' });
@@ -20,7 +20,7 @@ test('the figures of a period agree with the list behind them', async ({ page })
   await expect(page.getByText(`of ${count}`, { exact: false }).first()).toBeVisible();
 });
 
-test('a report holds what the wallets hold', async ({ page, world }) => {
+test('a report contains the wallets’ current balances', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/analytics/reports');
   await page.getByText('Client balances').click();
@@ -60,7 +60,10 @@ test('a reminder opens its note, and counts as seen', async ({ page }) => {
   await expect(reminder).toHaveCount(0);
 });
 
-test('a reminder of an order opens that order, and the figures follow what was done', async ({ page, world }) => {
+test('a reminder about an order opens that order, and the figures reflect what was done there', async ({
+  page,
+  world,
+}) => {
   await signIn(page, idris);
   await page.getByRole('button', { name: /Has the bank answered/ }).click();
   const order = page.getByRole('dialog', { name: 'Alderbrook Provisions' });

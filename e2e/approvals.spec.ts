@@ -8,7 +8,7 @@ import { expect, expectAccessible, signIn, test, useNewInterface } from './test'
 
 const at = (name: string) => `${name}@northgate.example`;
 
-test('a payment that one member asks for is made once, when another approves it', async ({
+test('a payment that one member requests is made once, after another member approves it', async ({
   page,
   world,
   browser,
@@ -30,13 +30,13 @@ test('a payment that one member asks for is made once, when another approves it'
   await payment.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
   await payment.getByRole('button', { name: 'Send to bank account' }).click();
-  // The answer is lost: the request is found in the queue.
+  // The response is lost, so the request is found in the queue.
   const waited = world.approvals.length;
   world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(payment.getByText('Your payment is waiting for approval')).toBeVisible();
   await expect.poll(() => [world.approvals.length, wallet.balance]).toEqual([waited + 1, '62480.35']);
-  // The one who asked follows it, and sees nothing of what others asked for.
+  // The requester can follow the request, but sees nothing that others have requested.
   await payment.getByRole('button', { name: 'Open the approval queue' }).click();
   await page.getByRole('row', { name: /1,250\.50/ }).click();
   await expect(
@@ -58,7 +58,7 @@ test('a payment that one member asks for is made once, when another approves it'
   await expect.poll(() => [wallet.balance, world.reservedUsages.size]).toEqual(['61229.85', 0]);
 });
 
-test('what has come into the queue since shows when it is opened again, and when its entry is pressed', async ({
+test('new requests appear when the queue is opened again, and when its menu entry is clicked', async ({
   page,
   world,
 }) => {
@@ -76,7 +76,7 @@ test('what has come into the queue since shows when it is opened again, and when
   await expect(page.getByRole('row')).toHaveCount(3);
 });
 
-test('what operators have switched off for a company rests on each of its roads, and says so', async ({
+test('what operators have switched off for a company is unavailable on each page that offers it, with the reason', async ({
   page,
   world,
 }) => {
@@ -95,7 +95,7 @@ test('what operators have switched off for a company rests on each of its roads,
   await expect(page.getByRole('button', { name: 'Post trade' })).toBeDisabled();
   await page.goto('/platform/marketplace/deals');
   await page.getByRole('row', { name: /46,740/ }).click();
-  // Lumra's own desk is no other business.
+  // Deals are made with Lumra's own desk, not with another business.
   await expect(page.getByRole('button', { name: 'Accept deal' })).toBeEnabled();
   await expect(page.getByRole('dialog').getByText(text)).toHaveCount(0);
   await expectAccessible(page);
@@ -104,7 +104,7 @@ test('what operators have switched off for a company rests on each of its roads,
   await expect(page.getByRole('button', { name: 'Add recipient' }).first()).toBeDisabled();
 });
 
-test('a payment is refused, and nothing is paid or used up', async ({ page, world }) => {
+test('a payment is rejected, and nothing is paid or used up', async ({ page, world }) => {
   await signIn(page, at('mara'));
   const panel = await openRequest(page, /Tallow & Finch/);
   await expect(panel.getByText('46 local payments')).toBeVisible();
@@ -124,7 +124,7 @@ test('a payment is refused, and nothing is paid or used up', async ({ page, worl
   await expect.poll(() => [world.money.wallets[0].balance, world.reservedUsages.size]).toEqual(['62480.35', 0]);
 });
 
-test('of two who approve at the same moment, one is told that it is done', async ({
+test('if two members approve at the same moment, one of them learns that it’s already done', async ({
   page,
   world,
   browser,
@@ -138,7 +138,7 @@ test('of two who approve at the same moment, one is told that it is done', async
     await one.getByLabel('Digit 1').pressSequentially(CODE.slice(0, 5));
   }
   await Promise.all(pages.map((one) => one.keyboard.type(CODE.slice(5))));
-  // The late one learns it from the request, which is read again, or from the back end.
+  // The slower member learns this from the request, which is read again, or from the back end.
   const told = pages.map((one) =>
     one.getByText(/^Request approved$|A colleague has approved this request already|someone updated this request/),
   );
@@ -146,7 +146,7 @@ test('of two who approve at the same moment, one is told that it is done', async
   const texts = await Promise.all(told.map((text) => text.innerText()));
   expect(texts.filter((text) => text === 'Request approved')).toHaveLength(1);
   for (const one of pages) {
-    // The late one still has the request open, as it is now.
+    // The slower member still has the request open, in its current state.
     await expect(one.getByRole('button', { name: /^Approve / })).toHaveCount(0);
     await one.keyboard.press('Escape');
     await expect(one.getByRole('row', { name: /Tallow & Finch/ })).toContainText('Approved');
@@ -155,7 +155,10 @@ test('of two who approve at the same moment, one is told that it is done', async
   await expect.poll(() => world.money.wallets[0].balance).toBe('58200.35');
 });
 
-test('a payment whose recipient has changed since it was asked for is shown, not paid', async ({ page, world }) => {
+test('if a payment’s recipient has changed since the request, the change is shown before anything is paid', async ({
+  page,
+  world,
+}) => {
   const payee = world.money.recipients.find(
     ({ representativeName }) => representativeName === 'Tallow & Finch Studio',
   )!;
@@ -193,7 +196,7 @@ test('a payment whose recipient was deleted can only be rejected', async ({ page
   expect(world.money.wallets[0].balance).toBe('62480.35');
 });
 
-test('an order that is paid from a balance waits for a colleague, and stays as it is meanwhile', async ({
+test('an order paid from a balance waits for a colleague’s approval, and doesn’t change in the meantime', async ({
   page,
   world,
   browser,
@@ -205,17 +208,17 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   await page.goto(`/platform/orders/${order.id}`);
   await page.getByText('From my Lumra balance').click();
   await expect(page.getByText('Main account, 59,480.35 GBP')).toBeVisible();
-  // The answer is lost: the request is found in the queue.
+  // The response is lost, so the request is found in the queue.
   world.faults.push({ method: 'POST', path: '/transactions', loseAnswer: true, times: 1 });
   await page.getByRole('button', { name: 'Pay 6,400.00 GBP' }).click();
   await expect(page.getByText('Your payment is waiting for approval')).toBeVisible();
   await expectAccessible(page);
   expect([wallet.balance, order.status]).toEqual(['62480.35', 'recipient_added']);
 
-  // From wherever it is opened again, by whomever.
+  // The same is shown whenever the order is opened again, to colleagues too.
   await page.reload();
   await expect(page.getByText('Your payment is waiting for approval')).toBeVisible();
-  // Approved payments may wait too, and are not made again.
+  // Approved payments can be queued as well, and must not be made again.
   const [request] = world.approvals;
   request.status = EClientRequestStatus.QUEUED;
   await page.reload();
@@ -229,7 +232,7 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   await expect(approver.getByRole('dialog').getByText('Your payment is waiting for approval')).toBeVisible();
   await approver.getByRole('button', { name: 'Open the approval queue' }).click();
 
-  // Where a back end has let the order change all the same, another sum than the one on show is not paid.
+  // Even if a back end has let the order change, no other amount than the one on screen is paid.
   const panel = approver.getByRole('dialog', { name: 'Convert And Pay' });
   await approver.getByRole('row', { name: /6,400\.00/ }).click();
   await expect(panel.getByText('8,567.68 USD')).toBeVisible();
@@ -253,12 +256,12 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   await expect(approver.getByText('Request approved')).toBeVisible();
   expect([wallet.balance, order.status]).toEqual(['56080.35', 'deposit_recorded']);
 
-  // The requester's list is older than the approval, and must not ask for the money again.
+  // The requester's list was loaded before the approval, and must not ask for the money again.
   await listed.click();
   await expect(page.getByRole('heading', { name: 'Where your money is' })).toBeVisible();
 });
 
-test('what is paid from a bank account waits for a colleague too, and is then seen on its way', async ({
+test('a payment from a bank account also waits for a colleague’s approval, and is then listed as pending', async ({
   page,
   world,
   browser,
@@ -297,7 +300,7 @@ test('a new wallet is opened once a colleague has approved it', async ({ page, w
   await expect.poll(() => world.money.wallets.length).toBe(wallets + 1);
 });
 
-test('the queue is searched and narrowed from its first page on', async ({ page, world }) => {
+test('the queue can be filtered and searched, and starts at its first page again', async ({ page, world }) => {
   const [first] = world.approvals;
   for (let id = 1; id <= 12; id++) world.approvals.push({ ...first, id });
   await enter(page, 'mara');

@@ -5,7 +5,7 @@ import { expect, expectAccessible, signIn, test } from './test';
 
 const fillCode = (page: Page, code: string) => page.getByLabel('Digit 1').pressSequentially(code);
 
-test('a wrong password and a wrong code are told, and what was typed stays', async ({ page, world }) => {
+test('a wrong password and a wrong code are reported, and the email address stays', async ({ page, world }) => {
   await page.goto('/auth/login');
   await expectAccessible(page);
   await page.getByLabel('Email address').fill('mara@northgate.example');
@@ -33,7 +33,7 @@ test('a wrong password and a wrong code are told, and what was typed stays', asy
   await expect(page).not.toHaveURL(/verify-otp/);
 });
 
-test('a link beside a field works while the field has the cursor', async ({ page }) => {
+test('a link beside a field works while the field has the focus', async ({ page }) => {
   await page.goto('/auth/login');
   await page.getByLabel('Email address').click();
   await page.getByRole('link', { name: 'Forgotten it?' }).hover();
@@ -43,7 +43,7 @@ test('a link beside a field works while the field has the cursor', async ({ page
   await expect(page).toHaveURL('/auth/forgot-password');
 });
 
-test('a lost connection is told, and the form can be sent again', async ({ page, context }) => {
+test('a lost connection is reported, and the form can be sent again', async ({ page, context }) => {
   await page.goto('/auth/forgot-password');
   await page.getByLabel('Email address').fill('mara@northgate.example');
   await context.setOffline(true);
@@ -54,8 +54,10 @@ test('a lost connection is told, and the form can be sent again', async ({ page,
   await expect(page.getByText('Password reset instruction was sent')).toBeVisible();
 });
 
-test('code that could not arrive while the one-time code was typed is there when it is needed', async ({ page }) => {
-  // Leads back to the sign-in, and has loaded the page of the code by then.
+test('scripts that failed to load while the one-time code was typed are loaded when they are needed', async ({
+  page,
+}) => {
+  // Redirects to the sign-in page, but has loaded the page for the code by then.
   await page.goto('/auth/verify-otp');
   await page.getByLabel('Email address').fill('mara@northgate.example');
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
@@ -74,7 +76,7 @@ test('code that could not arrive while the one-time code was typed is there when
   await expect(page.getByRole('button', { name: 'Quick actions' })).toBeVisible();
 });
 
-test('a forgotten password is replaced through the mailed link', async ({ page, world }) => {
+test('a forgotten password is replaced through the link in the email', async ({ page, world }) => {
   const mara = world.people.find(({ record }) => record.profile?.firstName === 'Mara')!;
   await page.goto('/auth/forgot-password');
   await page.getByLabel('Email address').fill('nobody@northgate.example');
@@ -177,7 +179,7 @@ test('someone else is invited to finish a registration', async ({ page, world })
   await expect(page.getByText('It goes to n••••r@mossgate.tech.')).toBeVisible();
 });
 
-test('an expired invitation says so and leads on', async ({ page }) => {
+test('an expired invitation says so, and offers to register again', async ({ page }) => {
   await page.goto('/auth/register/long-gone');
   await expect(page.getByText('This invitation has expired.')).toBeVisible();
   await expectAccessible(page);
@@ -185,7 +187,7 @@ test('an expired invitation says so and leads on', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'Register your business' })).toBeVisible();
 });
 
-test('who signs out leaves nothing to the next one', async ({ page, world }) => {
+test('signing out leaves nothing behind for the next user', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/auth/logout');
   await expect(page).toHaveURL('/auth/login');

@@ -1,7 +1,7 @@
 import { CODE } from '../sandbox/world/people';
 import { expect, signIn, test, useNewInterface } from './test';
 
-test('after a payment every balance on screen is the new one, in the other tab too', async ({ page, context }) => {
+test('after a payment, every balance on screen is up to date, in the other tab too', async ({ page, context }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
@@ -36,7 +36,7 @@ test('after a payment every balance on screen is the new one, in the other tab t
 });
 
 for (const isNew of [true, false])
-  test(`who goes on with a card payment reads what the card is charged, new interface: ${isNew}`, async ({ page }) => {
+  test(`resuming a card payment shows what the card will be charged, new interface: ${isNew}`, async ({ page }) => {
     await signIn(page, 'mara@northgate.example');
     if (isNew) await useNewInterface(page);
     await page.goto('/platform/e-wallets/pending-requests');
@@ -46,7 +46,7 @@ for (const isNew of [true, false])
     await expect(panel.getByText('358.75 GBP')).toBeVisible();
   });
 
-test('a request that was paid elsewhere takes no second charge', async ({ page, world }) => {
+test('a request that was paid elsewhere is not charged again', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
@@ -69,7 +69,7 @@ for (const [list, reference] of [
   ['/platform/history/all', 'TO-39001'],
   ['/platform/history/all', 'TO-39002'],
 ])
-  test(`no money is asked for ${reference}, deleted since ${list} was read`, async ({ page, world }) => {
+  test(`no money is requested for ${reference}, deleted after ${list} was loaded`, async ({ page, world }) => {
     await signIn(page, 'mara@northgate.example');
     await useNewInterface(page);
     await page.goto(list);
@@ -80,7 +80,7 @@ for (const [list, reference] of [
     await expect(panel.getByText('Please don’t send money for it.')).toBeVisible();
   });
 
-test('a card payment that Lumra disputes is not told as one that was never charged', async ({ page, world }) => {
+test('a disputed card payment is not shown as one that was never charged', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets/pending-requests');

@@ -3,14 +3,14 @@ import type { Page } from '@playwright/test';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
-test('a client adds a recipient by its IBAN, and sees it among the others', async ({ page, world }) => {
+test('a client adds a recipient by IBAN, and finds it in the list', async ({ page, world }) => {
   await open(page);
   await page.getByRole('button', { name: 'Add recipient' }).click();
   const panel = page.getByRole('dialog', { name: 'Add recipient' });
   const goOn = () => panel.getByRole('button', { name: 'Continue' }).click();
   await panel.getByRole('radio', { name: /^A company/ }).check();
   await choose(page, 'Currency', 'EUR');
-  // Abroad is not international, as euros have it: the bank's country leads over.
+  // In euros, a payment abroad can be a local one. Choosing the bank's country switches to that.
   await panel.getByText('International payment').click();
   await expectAccessible(page);
   await goOn();
@@ -40,7 +40,7 @@ test('a client adds a recipient by its IBAN, and sees it among the others', asyn
     });
 });
 
-test('a deleted recipient is gone at once, and a wrong code deletes nothing', async ({ page, world }) => {
+test('a deleted recipient disappears at once, and a wrong code deletes nothing', async ({ page, world }) => {
   await open(page);
   await page.getByRole('cell', { name: 'Open Tallow & Finch Studio' }).click();
   await expectAccessible(page);
@@ -60,7 +60,7 @@ test('a deleted recipient is gone at once, and a wrong code deletes nothing', as
   await expect(page.getByRole('row')).toHaveCount(11);
 });
 
-test('a search starts at the first page, and a list that does not load recovers', async ({ page, world }) => {
+test('a search starts at the first page, and a list that fails to load recovers', async ({ page, world }) => {
   await open(page);
   await page.getByRole('button', { name: 'Page 2' }).click();
   await expect(page.getByText('11 to 14 of 14')).toBeVisible();
@@ -83,7 +83,7 @@ async function open(page: Page): Promise<void> {
 async function choose(page: Page, label: string, option: string): Promise<void> {
   await page.getByRole('dialog').getByLabel(label, { exact: true }).click();
   await page.keyboard.type(option);
-  // While the list narrows, another row may move under the pointer.
+  // While the list is being filtered, another option may move under the pointer.
   await expect(page.getByRole('option').filter({ hasNotText: option })).toHaveCount(0);
   await page.getByRole('option', { name: option }).first().click();
 }

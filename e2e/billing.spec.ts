@@ -1,6 +1,6 @@
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
-test('a plan is changed up at once and down later, and the page says what it costs', async ({ page, world }) => {
+test('a plan is upgraded at once and downgraded later, and the page says what it costs', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('link', { name: 'Subscriptions' }).click();
   await page.getByRole('listitem').filter({ hasText: 'Scale' }).getByRole('button', { name: 'Upgrade' }).click();
@@ -24,7 +24,7 @@ test('a plan is changed up at once and down later, and the page says what it cos
   await expect.poll(() => world.subscriptions[501].map(({ planId }) => planId)).toEqual(['plan-scale', 'plan-start']);
 });
 
-test('a plan that operators assign or change meanwhile is the one on the next page', async ({ page, world }) => {
+test('a plan that operators assign or change in the meantime shows on the next page', async ({ page, world }) => {
   const [own] = world.subscriptions[501];
   world.subscriptions[501] = [];
   await signIn(page, 'mara@northgate.example');
@@ -37,7 +37,7 @@ test('a plan that operators assign or change meanwhile is the one on the next pa
   await expect(page.getByText('199.00 USD a month')).toBeVisible();
 });
 
-test('an invoice is found by its days and downloaded', async ({ page }) => {
+test('an invoice is found by date and downloaded', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('link', { name: 'Billing' }).click();
   await expect(page.getByText('46 of 60 left')).toBeVisible();

@@ -25,7 +25,10 @@ async function openCards(page: Page): Promise<void> {
   await expect(page.getByRole('row')).toHaveCount(9);
 }
 
-test('a virtual card is ordered, and its details are shown for as long as it is open', async ({ page, world }) => {
+test('a virtual card is ordered, and its details are hidden again once its panel is closed', async ({
+  page,
+  world,
+}) => {
   await openCards(page);
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Order card' }).click();
@@ -56,7 +59,7 @@ test('a virtual card is ordered, and its details are shown for as long as it is 
   await expect(page.getByRole('dialog', { name: 'Enter your code' })).toBeVisible();
 });
 
-test('a plastic card goes to the address that was typed', async ({ page, world }) => {
+test('a physical card is sent to the address that was entered', async ({ page, world }) => {
   await signIn(page, mara);
   await page.goto('/platform/cards');
   await page.getByRole('button', { name: 'Order card' }).click();
@@ -109,7 +112,7 @@ test('a lost card is blocked at once and replaced', async ({ page, world }) => {
   spendOnCard(world, world.cards[0], { amount: 10, merchant: 'Pennine Rail' });
 });
 
-test('a monthly limit holds once it is reached', async ({ page, world }) => {
+test('spending limits refuse payments that would exceed them', async ({ page, world }) => {
   const [card] = world.cards;
   world.cardPayments = [];
   await openCards(page);
@@ -129,7 +132,7 @@ test('a monthly limit holds once it is reached', async ({ page, world }) => {
   await expect(page.getByRole('row', { name: /Alder Hotels/ })).toContainText('−280.00');
 });
 
-test('a refused order costs nothing, and keeps what was typed', async ({ page, world }) => {
+test('a refused card order costs nothing, and keeps what was entered', async ({ page, world }) => {
   const wallet = walletOfCards(world, 501, 3);
   const before = wallet.balance;
   world.faults.push({
@@ -157,7 +160,7 @@ test('a refused order costs nothing, and keeps what was typed', async ({ page, w
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(Number(before) - 140 * world.unitsPerDollar['GBP']);
 });
 
-test('an operator blocks a card of a client, and unblocks one that Lumra has blocked', async ({ page, world }) => {
+test('an operator blocks and unblocks a client’s card, but not a stolen one', async ({ page, world }) => {
   const [card] = world.cards;
   await signIn(page, 'idris@lumra.example');
   await page.goto(`/admin/onboarding/profile/1?companyId=${card.companyId}&section=Account%20Details`);

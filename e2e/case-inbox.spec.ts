@@ -8,7 +8,7 @@ async function signedIn(browser: Browser, baseURL: string, email: string): Promi
   return page;
 }
 
-test('a case goes from a client to an operator and on to a colleague, is closed, and comes back', async ({
+test('a case goes from a client to an operator and on to a colleague, is closed, and is reopened', async ({
   browser,
   baseURL,
   world,
@@ -106,7 +106,7 @@ test('a draft stays with its case, and a file that could not be saved is not sho
   await expect.poll(() => world.cases[0].attachments).toHaveLength(1);
 });
 
-test('what was begun in one case does not go on in the next', async ({ page, world }) => {
+test('what was started in one case doesn’t carry over to the next', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/inbox');
   const pick = (name: RegExp) => page.getByRole('button', { name }).click();
@@ -132,7 +132,7 @@ test('what was begun in one case does not go on in the next', async ({ page, wor
   await expect(page.getByRole('button', { name: 'Add watcher' })).toBeDisabled();
 });
 
-test('a reply is not sent once a colleague has taken the client out of the case', async ({ page, world }) => {
+test('a reply is not sent once a colleague has removed the client from the case', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/inbox');
   await page.getByRole('button', { name: /Payout has not arrived/ }).click();
@@ -150,7 +150,10 @@ test('a reply is not sent once a colleague has taken the client out of the case'
   expect(world.conversations.some(({ text }) => text.includes('It arrives today.'))).toBe(false);
 });
 
-test('an operator raises a case about an order for colleagues, and lets the client in', async ({ page, world }) => {
+test('an operator raises an internal case about an order, and then gives the client access', async ({
+  page,
+  world,
+}) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/transactions/exchange');
   await page

@@ -3,7 +3,7 @@ import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from
 
 const [, rana] = supporters;
 
-test('a client raises a case with a file, reads the answer, and reopens what was closed too early', async ({
+test('a client raises a case with a file, reads the answer, and reopens a case that was closed too early', async ({
   page,
   world,
 }) => {
@@ -27,10 +27,10 @@ test('a client raises a case with a file, reads the answer, and reopens what was
   await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toBeVisible();
   const raised = world.cases[0];
   await expect.poll(() => raised.attachments).toMatchObject([{ fileName: 'invoice.pdf' }]);
-  // This is sent unsigned.
+  // The request doesn't name its author, so the back end adds the caller.
   expect(world.caseHistory[0]).toMatchObject({ property: 'attachments', author: { firstName: 'Mara', type: 'user' } });
 
-  // The answer of an operator carries what must never run.
+  // The operator's answer contains a script that must never run.
   const text = '<p>The rest arrives <b>today</b>.</p><img alt="" src="x" onerror="document.title = \'taken\'">';
   const { ticketId } = raised;
   world.conversations.unshift({ id: 'M-new', ticketId, text, isPrivate: false, author: rana });
@@ -62,7 +62,7 @@ test('a client raises a case with a file, reads the answer, and reopens what was
     .toMatchObject({ rating: 4, feedback: 'A little faster', status: 'pending', isEscalated: true });
 });
 
-test('a message whose answer is lost is sent once, and a draft stays with its case', async ({ page, world }) => {
+test('a message whose response is lost is sent only once, and a draft stays with its case', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/tickets');
@@ -124,14 +124,14 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Save changes' }).click();
   await page.getByRole('tab', { name: 'Access' }).click();
-  // The tab before has a button of the same name.
+  // The previous tab has a button with the same name.
   await page.getByRole('tabpanel', { name: 'Access' }).getByRole('button', { name: 'Remove Rana Khoury' }).click();
   await page.getByRole('button', { name: 'Save changes' }).click();
   const names = () => world.cases[0].permissions.map(({ user }) => user.firstName);
   await expect.poll(names).toEqual(['client', 'Idris', 'Leila']);
 });
 
-test('a tag that a colleague has set meanwhile stays', async ({ page, world }) => {
+test('a tag that a colleague has added in the meantime is kept', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/inbox');
   await page.getByRole('button', { name: 'Settings' }).click();
@@ -143,7 +143,7 @@ test('a tag that a colleague has set meanwhile stays', async ({ page, world }) =
   await expect.poll(names).toEqual(expect.arrayContaining(['holiday', 'colleague']));
 });
 
-test('operators change what they have written, never the words of a client', async ({ page }) => {
+test('operators can edit their own messages, but not a client’s', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/team');
   await page.getByText('Payout has not arrived').click();
@@ -152,7 +152,7 @@ test('operators change what they have written, never the words of a client', asy
   await expect(message('is still waiting for our payment').getByRole('button', { name: 'Edit' })).toHaveCount(0);
 });
 
-test('a case about a card says which one, and who asks', async ({ page }) => {
+test('a case about a card names the card and the client', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/team');
   await page.getByText('Card was declined in Lisbon').click();
@@ -161,7 +161,7 @@ test('a case about a card says which one, and who asks', async ({ page }) => {
   await expect(about.getByText('mara@northgate.example')).toBeVisible();
 });
 
-test('private notes are looked for in the inbox only by those who find the case there', async ({ page }) => {
+test('operators are sent to their inbox for private notes only if they find the case there', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/team');
   await page.getByText('Card was declined in Lisbon').click();
@@ -170,7 +170,7 @@ test('private notes are looked for in the inbox only by those who find the case 
   await expect(page.getByText(/private notes are in the inbox/i)).toBeVisible();
 });
 
-test('a file reaches its case, though the page was left while it was on its way', async ({ page, world }) => {
+test('a file reaches its case even if the user leaves the page during the upload', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/tickets');
   await page.getByRole('button', { name: 'Show details' }).click();
@@ -185,7 +185,7 @@ test('a file reaches its case, though the page was left while it was on its way'
   expect(names).toContain('late.pdf');
 });
 
-test('all cases about the recipient of an order can be reached', async ({ page, world }) => {
+test('all cases about an order’s recipient can be reached', async ({ page, world }) => {
   for (let number = 1; number <= 11; number++)
     world.cases.push({ ...world.cases[0], id: `more-${number}`, summary: `Question ${number}`, againstId: 'EN-73290' });
   await signIn(page, 'idris@lumra.example');
@@ -201,7 +201,7 @@ test('all cases about the recipient of an order can be reached', async ({ page, 
   await expect(page.getByRole('button', { name: /^Question 11/ })).toBeVisible();
   await expect(page.getByText('11 to 11 of 11')).toBeVisible();
 
-  // A look at another tab while somebody answers.
+  // The operator looks at another tab while somebody answers.
   const note = page.getByRole('textbox', { name: 'Note for colleagues' });
   await page.getByRole('button', { name: /^Question 11/ }).click();
   await note.pressSequentially('I call her');

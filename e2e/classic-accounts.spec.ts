@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test } from './test';
 
-test('a statement over certain days is mailed, and agrees with the balance', async ({ page, world }) => {
+test('a statement for selected days is emailed, and matches the balance', async ({ page, world }) => {
   const wallet = world.money.wallets[0];
   await openWallets(page);
   await page.getByRole('cell', { name: 'Open Main account' }).first().click();
@@ -30,7 +30,7 @@ test('a statement over certain days is mailed, and agrees with the balance', asy
   expect(Number(rows[0]['balance']) + moved).toBeCloseTo(Number(wallet.balance), 2);
 });
 
-test('the history is found from the menu of a wallet, for that wallet', async ({ page }) => {
+test('a wallet’s menu leads to the history of that wallet', async ({ page }) => {
   await openWallets(page);
   await page.getByRole('button', { name: 'More for Payroll' }).click();
   await page.getByRole('menuitem', { name: 'Transactions' }).click();
@@ -45,7 +45,7 @@ test('the history is found from the menu of a wallet, for that wallet', async ({
   await expect(page.getByRole('dialog', { name: 'Transaction details' })).toBeVisible();
 });
 
-test('a bank account shows its balance, its details and its transactions', async ({ page, world }) => {
+test('a bank account shows its balance, details and transactions', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/bank-accounts');
   const row = page.getByRole('row', { name: /Payroll/ });
@@ -72,7 +72,7 @@ test('a bank account shows its balance, its details and its transactions', async
       .first(),
   ).toBeVisible();
 
-  // Nobody is to pay into an account that is closed, or out of it.
+  // Nobody should pay into or out of a closed account.
   world.money.wallets.find(
     ({ customReferenceLabel }) => customReferenceLabel === 'Payroll',
   )!.walletAccounts![0].virtualAccount.status = 'CLOSED';
@@ -87,7 +87,7 @@ test('a bank account shows its balance, its details and its transactions', async
   await expect(panel.getByRole('button', { name: 'To a recipient' })).toHaveCount(0);
 });
 
-test('what is begun at a wallet is paid by it, also where another one is the usual one of its currency', async ({
+test('a conversion started at a wallet is paid from it, even if another wallet is the default for its currency', async ({
   page,
   world,
 }) => {
@@ -101,7 +101,7 @@ test('what is begun at a wallet is paid by it, also where another one is the usu
   await expect.poll(() => [main.balance, payroll.balance]).toEqual(['62480.35', '20600.00']);
 });
 
-test('an order that is begun at a bank account is paid from there', async ({ page, world }) => {
+test('an order started at a bank account is paid from that account', async ({ page, world }) => {
   const [main, payroll] = world.money.wallets;
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/bank-accounts');
@@ -123,7 +123,7 @@ test('an order that is begun at a bank account is paid from there', async ({ pag
   await expect.poll(() => [main.balance, payroll.balance]).toEqual(['62480.35', '20600.00']);
 });
 
-test('money of a bank account arrives in the wallet, where it is not there already', async ({ page, world }) => {
+test('money can be moved from a bank account into the wallet, unless it’s already there', async ({ page, world }) => {
   const [main, payroll] = world.money.wallets;
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/bank-accounts');

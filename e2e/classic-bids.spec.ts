@@ -1,17 +1,17 @@
 import { expect, expectAccessible, signIn, test } from './test';
 
-test('who accepts the terms of a bid reads what is paid, and is asked first', async ({ page, world }) => {
+test('accepting the terms of a bid shows what is paid, and asks first', async ({ page, world }) => {
   const offer = world.offers.find(({ id }) => id === 6002)!;
   const zloty = world.money.wallets.find((one) => one.companyId === 501 && one.currency.currencyName === 'PLN')!;
   zloty.balance = '50000.00';
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/marketplace');
   await page.getByRole('tab', { name: 'Active bids' }).click();
-  // What she buys stands before what she sells.
+  // The amount bought comes before the amount sold.
   await expect(page.getByRole('row', { name: /B-36002 .*10,000.00 USD .*37,000.00 PLN/ })).toBeVisible();
   await page.getByRole('tab', { name: 'Orders' }).click();
   await page.getByRole('switch', { name: 'My bids' }).check();
-  // So does what she gives for it, wherever the bid is listed.
+  // The amount sold also shows where bids are listed among the orders.
   await expect(page.getByRole('row', { name: /B-36002/ })).toContainText('37,000.00 PLN');
   await page.getByRole('row', { name: /B-36002/ }).click();
   const bid = page.getByRole('dialog', { name: 'Bid' });
@@ -27,7 +27,7 @@ test('who accepts the terms of a bid reads what is paid, and is asked first', as
   await expect.poll(() => zloty.balance).toBe('13000.00');
 });
 
-test('an own trade stands as such among the active bids, and a panel is free once a bid on it was countered', async ({
+test('the client’s own trade is listed among the active bids, and the panel of a bid can be closed after a counter-offer', async ({
   page,
 }) => {
   await signIn(page, 'mara@northgate.example');
@@ -44,7 +44,7 @@ test('an own trade stands as such among the active bids, and a panel is free onc
   await expect(bid.getByRole('button', { name: 'Close panel' })).toBeEnabled();
 });
 
-test('a bid that was begun is still there after a look at the others', async ({ page }) => {
+test('a half-finished bid is still there after a look at the other bids', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/marketplace');
   await page.getByRole('switch', { name: 'My bids' }).uncheck();

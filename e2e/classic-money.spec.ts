@@ -24,7 +24,7 @@ test('money is added by bank transfer', async ({ page, world }) => {
     });
 });
 
-test('money is added by card, after a card that was refused', async ({ page, world }) => {
+test('money is added by card after a first card was refused', async ({ page, world }) => {
   const [wallet] = world.money.wallets;
   const panel = await topUp(page, 'Card');
   await panel.getByRole('button', { name: 'Change billing address' }).first().click();
@@ -54,7 +54,7 @@ test('money is added by card, after a card that was refused', async ({ page, wor
   await expect.poll(() => wallet.balance).toBe('62730.35');
 });
 
-test('a conversion waits for a new rate once its own is stale, and is then sent on', async ({ page, world }) => {
+test('a conversion needs a new rate once its own has expired, and then continues', async ({ page, world }) => {
   await page.clock.install();
   await openRecipient(page);
   await page.getByRole('button', { name: 'Send at the Lumra rate' }).click();
@@ -78,14 +78,14 @@ test('a conversion waits for a new rate once its own is stale, and is then sent 
   await expect(panel.getByRole('listitem').filter({ hasText: 'Payment' })).toHaveAttribute('aria-current', 'step');
 });
 
-test('an order is given up only after the question, and its panel says so', async ({ page, world }) => {
+test('an order is cancelled only after a question, and its panel says so', async ({ page, world }) => {
   await openRecipient(page);
   await page.getByRole('button', { name: 'Send at the Lumra rate' }).click();
   const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
   await panel.getByLabel('You send', { exact: true }).fill('1000');
   await panel.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('button', { name: /^Exchange \d/ }).click();
-  // Leaving tells that the order stays.
+  // Closing the panel says that the order stays.
   await panel.getByRole('button', { name: 'Close panel' }).click();
   await expect(page.getByRole('dialog', { name: 'Finish this payment later?' })).toContainText(/Order EN-\d+ stays/);
   await page.getByRole('button', { name: 'Keep editing' }).click();
@@ -101,7 +101,10 @@ test('an order is given up only after the question, and its panel says so', asyn
   await expect(panel).toBeHidden();
 });
 
-test('a conversion between wallets draws on the wallet that it names, and is then done', async ({ page, world }) => {
+test('a conversion between wallets takes the money from the wallet it names, and is then complete', async ({
+  page,
+  world,
+}) => {
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('button', { name: 'Quick actions' }).click();
   await page.getByRole('option', { name: 'Convert between wallets' }).click();
@@ -116,7 +119,7 @@ test('a conversion between wallets draws on the wallet that it names, and is the
   await expect(page.getByText('Funds have been transferred to your wallet')).toBeVisible();
 });
 
-test('a withdrawal is paid once, although a code was refused and the answer is lost', async ({ page, world }) => {
+test('a withdrawal is paid once, despite a refused code and a lost response', async ({ page, world }) => {
   const panel = await withdraw(page, world);
   const code = page.getByRole('dialog', { name: 'Enter your code' });
   await panel.getByRole('button', { name: 'Send 1,250.50 GBP' }).click();
@@ -130,7 +133,7 @@ test('a withdrawal is paid once, although a code was refused and the answer is l
   await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
 });
 
-test('a currency without decimals is paid in whole units alone', async ({ page, world }) => {
+test('a currency without decimals only accepts whole amounts', async ({ page, world }) => {
   world.money.wallets[0].currency.isDecimal = false;
   const panel = await withdraw(page, world);
   await expect(panel.getByText('Enter a whole number.')).toBeVisible();
@@ -138,14 +141,14 @@ test('a currency without decimals is paid in whole units alone', async ({ page, 
   await expect(panel.getByRole('button', { name: 'Send 1,250.00 GBP' })).toBeEnabled();
 });
 
-test('a withdrawal that is given up gives back what it has reserved of the plan', async ({ page, world }) => {
+test('a cancelled withdrawal releases the plan usage that it has reserved', async ({ page, world }) => {
   const panel = await withdraw(page, world);
   const givenBack = page.waitForRequest((request) => request.method() === 'DELETE');
   await panel.getByRole('button', { name: 'Cancel' }).click();
   expect((await givenBack).url()).toMatch(/usage/);
 });
 
-test('on a phone a notice covers neither the buttons of a panel nor the end of a page', async ({ page, world }) => {
+test('on a phone, a notice covers neither a panel’s buttons nor the end of a page', async ({ page, world }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   world.faults.push({ path: '/profile/document-types', status: 500 });
   await openRecipient(page);
@@ -160,7 +163,7 @@ test('on a phone a notice covers neither the buttons of a panel nor the end of a
   await expect(notice).toBeVisible();
 });
 
-/** From a payment, where the classic panel opens for the wallet that pays. */
+/** Starts from a payment, where the classic panel opens for the paying wallet. */
 async function topUp(page: Page, way: 'Bank transfer' | 'Card') {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await signIn(page, 'mara@northgate.example');
@@ -183,7 +186,7 @@ async function openRecipient(page: Page): Promise<void> {
   await page.getByText('Tallow & Finch Studio').click();
 }
 
-/** Without a team that approves, a payout needs a code and reserves usage of the plan. */
+/** Starts a payout that needs a code and reserves plan usage, as there's no team to approve it. */
 async function withdraw(page: Page, world: { companiesWithoutTeam: Set<number> }) {
   world.companiesWithoutTeam.add(501);
   await openRecipient(page);

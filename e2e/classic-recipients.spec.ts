@@ -33,7 +33,7 @@ test('a client finds a recipient, sees what can be done with it, and exports the
   await expect(page.getByText('Your report will be generated and sent to email once ready')).toBeVisible();
 });
 
-test('a list that does not load says why, and recovers', async ({ page, world }) => {
+test('a list that fails to load says why, and recovers', async ({ page, world }) => {
   world.faults.push({ path: '/profile/wallet/accounts', status: 500, message: 'The vault is being counted.' });
   await openRecipients(page);
   const retry = page.getByRole('button', { name: 'Try again' });

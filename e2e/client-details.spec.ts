@@ -22,7 +22,7 @@ async function asClient(browser: Browser, baseURL: string): Promise<Page> {
   return page;
 }
 
-test('a limit that an operator sets refuses the payment above it, and is told before a conversion', async ({
+test('a limit set by an operator refuses larger payments, and is shown before a conversion', async ({
   page,
   world,
   browser,
@@ -59,7 +59,7 @@ test('a limit that an operator sets refuses the payment above it, and is told be
   await expect(mara.getByText('Maximum transaction amount for United Kingdom[GBP] is 1000 £')).toBeVisible();
 });
 
-test('a plan is changed for a client, who is billed for it', async ({ page, world }) => {
+test('an operator changes a client’s plan, and the client is billed for it', async ({ page, world }) => {
   await signIn(page, operator);
   await page.goto('/kit/client-details');
   await page.getByText('Pricing', { exact: true }).click();
@@ -74,7 +74,7 @@ test('a plan is changed for a client, who is billed for it', async ({ page, worl
   await expect(page.getByRole('row', { name: /199\.00/ })).toBeVisible();
 });
 
-test('a planned change of plan is called off', async ({ page, world }) => {
+test('an operator cancels a planned change of plan', async ({ page, world }) => {
   const planned = { id: 'sub-9', planId: 'plan-scale', startedAt: '2099-01-01', status: 'active' };
   const [current] = world.subscriptions[501];
   world.subscriptions[501].push(planned);
@@ -90,7 +90,7 @@ test('a planned change of plan is called off', async ({ page, world }) => {
   expect(world.subscriptions[501]).toEqual([current]);
 });
 
-test('access is revoked, which signs the client out, and given back', async ({ page, browser, baseURL }) => {
+test('revoking access signs the client out, and access can be restored', async ({ page, browser, baseURL }) => {
   const mara = await asClient(browser, baseURL!);
   await open(page, 'Access');
   const panel = page.getByRole('dialog');
@@ -118,7 +118,7 @@ test('access is revoked, which signs the client out, and given back', async ({ p
   await signIn(mara, client);
 });
 
-test('who is deleted must have no money left, which the panel names', async ({ page }) => {
+test('a client with money left can’t be deleted, and the panel lists the money', async ({ page }) => {
   await open(page, 'Access');
   await page.getByRole('button', { name: 'Change access' }).click();
   const panel = page.getByRole('dialog');
@@ -132,13 +132,13 @@ test('who is deleted must have no money left, which the panel names', async ({ p
   await expect(page.getByText('This client still has money in its wallets.')).toBeVisible();
 });
 
-test('what the back end refuses stays in its field, and a block says what it takes', async ({ page, world }) => {
+test('a refused value stays in its field, and a block says what it takes away', async ({ page, world }) => {
   await open(page, 'User');
   await page.getByRole('button', { name: 'Edit Person' }).click();
   await page.getByLabel('Email').fill('jonas@northgate.example');
   await expect(page.getByText('Was mara@northgate.example')).toBeVisible();
   await page.getByRole('button', { name: 'Save' }).click();
-  // Who could change it unasked would take the account over.
+  // Whoever could change this without confirming it could take over the account.
   const change = page.getByRole('dialog', { name: 'Change how this person signs in?' });
   await expect(change).toContainText('then go to jonas@northgate.example');
   await confirm(page, 'change how this person signs in');
@@ -161,7 +161,7 @@ test('what the back end refuses stays in its field, and a block says what it tak
   await expect.poll(() => record.profile!.email).toBe(client);
 });
 
-test('a client that may ask for no more accounts keeps those that it has', async ({ page }) => {
+test('an operator is told which accounts a client can no longer request', async ({ page }) => {
   await open(page, 'Access');
   await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();
   await page.getByRole('checkbox', { name: 'Clearbank UK' }).uncheck();
@@ -169,7 +169,7 @@ test('a client that may ask for no more accounts keeps those that it has', async
   await expect(page.getByRole('dialog')).toContainText('can no longer request these accounts: Clearbank UK.');
 });
 
-test('a document is approved, and another one deleted for a reason', async ({ page, world }) => {
+test('one document is approved, and another is deleted with a reason', async ({ page, world }) => {
   await open(page, 'KYC documents');
   await page.getByRole('row', { name: /Bank statement/ }).click();
   const panel = page.getByRole('dialog', { name: 'Bank statement' });
@@ -179,7 +179,7 @@ test('a document is approved, and another one deleted for a reason', async ({ pa
   await expect(page.getByText('Document Approved')).toBeVisible();
   await expect(panel).toBeHidden();
   await expect(page.getByRole('row', { name: /Bank statement.*Approved/ })).toBeVisible();
-  // Another paper is still rejected: what is approved takes nothing away.
+  // Another document is still rejected, but approving this one doesn't withdraw the verification.
   await expect(page.getByRole('switch', { name: 'Company and owner are verified' })).toBeChecked();
 
   await page.getByRole('row', { name: /Utility bill/ }).click();
@@ -199,7 +199,7 @@ test('a document is approved, and another one deleted for a reason', async ({ pa
   await expect(approved).toContainText('Bank statement');
 });
 
-test('who may only read about clients finds nothing to change on the earlier page', async ({ page }) => {
+test('operators who may only view clients find nothing to change on the earlier page', async ({ page }) => {
   await signIn(page, 'tomas@lumra.example');
   await page.goto('/admin/users/business/C-48231');
   await page.getByRole('button', { name: 'Settings' }).click();
@@ -210,7 +210,7 @@ test('who may only read about clients finds nothing to change on the earlier pag
   await expect(page.getByRole('menuitem')).toHaveText(['Contego report']);
 });
 
-test('where a client’s codes go is changed on the earlier page only with a code', async ({ page, world }) => {
+test('on the earlier page, changing where a client’s codes go takes a code', async ({ page, world }) => {
   await signIn(page, operator);
   await page.goto('/admin/users/business/C-48231');
   await page.getByRole('button', { name: 'Edit Company owner' }).click();
@@ -221,19 +221,19 @@ test('where a client’s codes go is changed on the earlier page only with a cod
   expect(world.people.find(({ record }) => record.id === 101)!.record.profile?.telephone).toBe('7700900999');
 });
 
-test('what is saved on the earlier page stays when something else is switched there', async ({ page, world }) => {
+test('what was saved on the earlier page is kept when another setting is switched', async ({ page, world }) => {
   await signIn(page, operator);
   await page.goto('/admin/users/business/C-48231');
   const { record } = world.people.find(({ record }) => record.id === 101)!;
   await page.getByRole('button', { name: 'Addresses' }).click();
   await page.getByRole('button', { name: 'Edit Home address' }).click();
   await page.getByLabel('Zip/Post/Area code').fill('M1 2AB');
-  // A colleague corrects another line of it.
+  // A colleague corrects another line of the address.
   record.profile!.address = [{ ...record.profile!.address?.[0], city: 'Salford' }];
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(page.getByText('Profile updated successfully')).toBeVisible();
   await page.getByRole('button', { name: 'Settings' }).click();
-  // Another tab is open by the time of the answer.
+  // Another tab is open when the response arrives.
   world.faults.push({ method: 'PATCH', path: /users\/101\/details/, delay: 700, times: 1 });
   await page.getByRole('switch', { name: 'Demo held' }).click();
   await page.getByRole('tab', { name: 'Notes' }).click();
@@ -245,7 +245,7 @@ test('what is saved on the earlier page stays when something else is switched th
   await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB', city: 'Salford' });
 });
 
-test('a verification that is taken back on the earlier page can be given again there', async ({ page, world }) => {
+test('a verification withdrawn on the earlier page can be given again there', async ({ page, world }) => {
   const { record } = world.people.find(({ record }) => record.id === 101)!;
   await signIn(page, operator);
   await page.goto('/admin/users/business/C-48231');
@@ -268,7 +268,7 @@ test('a verification that is taken back on the earlier page can be given again t
   await expect(verified).not.toBeChecked();
 });
 
-test('a profile leads from step to step, and each approval can be taken back', async ({ page, world }) => {
+test('a profile guides the operator from step to step, and an approval can be withdrawn', async ({ page, world }) => {
   const { record } = world.people.find((one) => one.record.company?.companyName === 'Alderbrook Provisions')!;
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/v2/users/onboarding');
@@ -282,7 +282,7 @@ test('a profile leads from step to step, and each approval can be taken back', a
   await expect(page.getByRole('button', { name: 'Approve company details' })).toBeVisible();
 });
 
-test('four answers give a final risk, in the risk matrix and on the older page', async ({ page, world }) => {
+test('four answers produce a final risk score, in the risk matrix and on the earlier page', async ({ page, world }) => {
   const { record } = world.people.find((one) => one.record.profile?.email === client)!;
   const scores = {
     companyJurisdictionCodeRisk: 2,
@@ -311,7 +311,7 @@ test('four answers give a final risk, in the risk matrix and on the older page',
   await expect(page.getByText('Final risk score')).toHaveText('Final risk score 1123');
 });
 
-test('the country and the dialling code of a shareholder are chosen from lists', async ({ page, world }) => {
+test('a shareholder’s country and dialling code are chosen from lists', async ({ page, world }) => {
   const [officer] = world.officers;
   await open(page, 'Shareholders');
   await page.getByRole('button', { name: new RegExp(`^${officer.fullName}`) }).click();

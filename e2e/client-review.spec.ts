@@ -10,7 +10,7 @@ const halden = `/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`;
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
 const flag = (page: Page, name: string) => page.getByRole('switch', { name, exact: true });
 const approve = (page: Page) => page.getByRole('button', { name: 'Approve client' });
-/** The review of Halden's onboarding. */
+/** Opens the review of Halden's onboarding. */
 async function review(page: Page): Promise<void> {
   await page.goto(halden);
   await page.getByRole('tab', { name: 'Onboarding' }).click();
@@ -61,7 +61,10 @@ test('a client is approved once all checks are, and signs in to a working accoun
   await expect(client).toHaveURL(/platform\/dashboard/);
 });
 
-test('what was judged of a client stays, and an archived one stands among the archived', async ({ page, world }) => {
+test('earlier results of a client’s review are kept, and an archived client is listed as archived', async ({
+  page,
+  world,
+}) => {
   const record = world.onboarding.get(HALDEN)!;
   record.company!.amlCheck = { ...record.company!.amlCheck, matchesSanctionEntries: true };
   await signIn(page, idris);
@@ -79,7 +82,7 @@ test('what was judged of a client stays, and an archived one stands among the ar
   await expect(page.getByText('Archived', { exact: true })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Archive client' })).toHaveCount(0);
   await expect(page.getByText('This client is archived.')).toBeVisible();
-  // Each tab knows what was done on the other.
+  // Each tab knows what was done on the other one.
   await page.getByRole('tab', { name: 'Controls' }).click();
   await press(page, 'Access');
   await press(page, 'Change access');
@@ -92,7 +95,7 @@ test('what was judged of a client stays, and an archived one stands among the ar
   await expect(page.getByRole('table')).toContainText('Halden Marine Supplies');
 });
 
-test('the parts of a risk score make up its whole', async ({ page }) => {
+test('the parts of a risk score add up to its total', async ({ page }) => {
   await signIn(page, idris);
   await review(page);
   await press(page, /^Risk/);
@@ -101,7 +104,7 @@ test('the parts of a risk score make up its whole', async ({ page }) => {
   await expect(risk.locator('section').first().locator('dd')).toHaveText(['5', '5', '16', '10', '10', 'Medium']);
 });
 
-test('a rejected client reads why', async ({ page, browser, baseURL }) => {
+test('a rejected client is told why', async ({ page, browser, baseURL }) => {
   await signIn(page, idris);
   await review(page);
   await press(page, /^Reject$/);
@@ -120,7 +123,7 @@ test('a rejected client reads why', async ({ page, browser, baseURL }) => {
   await expect(client.getByText('Client unresponsive')).toBeVisible();
 });
 
-test('a client whose verification is taken back is signed out, and reads what has become of it', async ({
+test('a client whose verification is withdrawn is signed out, and told what has happened', async ({
   page,
   browser,
   baseURL,
@@ -144,7 +147,10 @@ test('a client whose verification is taken back is signed out, and reads what ha
   await expectAccessible(mara);
 });
 
-test('an individual is rejected, also where the answer to its profile is lost', async ({ page, world }) => {
+test('an individual is rejected, even if the response to the change of profile type is lost', async ({
+  page,
+  world,
+}) => {
   await signIn(page, idris);
   await review(page);
   await page.getByRole('combobox', { name: 'Profile type' }).click();
@@ -155,7 +161,7 @@ test('an individual is rejected, also where the answer to its profile is lost', 
   expect(world.onboarding.get(HALDEN)).toMatchObject({ status: 'REJECTED', company: { isIndividualProfile: true } });
 });
 
-test('a document that is replaced takes the approval of the company back', async ({ page, world }) => {
+test('replacing a document withdraws the company’s approval', async ({ page, world }) => {
   const record = world.onboarding.get(HALDEN)!;
   record.isUBOCheck = true;
   record.company!.isCompanyDetailsApproved = true;
@@ -176,7 +182,7 @@ test('a document that is replaced takes the approval of the company back', async
     .toMatchObject({ status: 'PENDING', preApproved: false, typeId: 11 });
 });
 
-test('the checks of a client’s own record are given one after the other', async ({ page, world }) => {
+test('the checks on a client’s own record can be approved one after the other', async ({ page, world }) => {
   await signIn(page, idris);
   await review(page);
   await press(page, /^UBO check/);
@@ -190,7 +196,7 @@ test('the checks of a client’s own record are given one after the other', asyn
   expect([record.profile?.isKYCDone, record.company?.isKYBDone]).toEqual([true, true]);
 });
 
-test('what a client changes of what was approved has to be approved anew', async ({ page, world }) => {
+test('what a client changes after its approval has to be approved again', async ({ page, world }) => {
   const record = world.onboarding.get(HALDEN)!;
   record.isUBOCheck = true;
   record.company!.isCompanyDetailsApproved = true;
@@ -221,7 +227,7 @@ test('what a client changes of what was approved has to be approved anew', async
   expect(approved()).toEqual([false, false, true, false]);
 });
 
-test('a date that cannot be read deletes none that is stored, and holds the press', async ({ page, world }) => {
+test('an invalid date doesn’t delete the stored one, and can’t be saved', async ({ page, world }) => {
   const stored = () => world.onboarding.get(HALDEN)!.shareholders![0];
   const { firstName, dateOfBirth } = stored();
   await signIn(page, idris);
@@ -247,7 +253,7 @@ test('a date that cannot be read deletes none that is stored, and holds the pres
   expect(stored().dateOfBirth).toContain('1981-02-28');
 });
 
-test('of two clients opened one after the other, the last one stands there, also after a reload', async ({
+test('if two clients are opened in quick succession, the last one is shown, even after a reload', async ({
   page,
   world,
 }) => {
@@ -272,7 +278,7 @@ test('of two clients opened one after the other, the last one stands there, also
   await expect(page.getByRole('tab', { name: 'Controls' })).toHaveAttribute('aria-selected', 'true');
 });
 
-test('the way back from a client leads to the list as it was left', async ({ page }) => {
+test('going back from a client leads to the list as it was left', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile');
   const search = page.getByLabel('Search applicants');
@@ -300,7 +306,7 @@ test('the way back from a client leads to the list as it was left', async ({ pag
   await expect(page.getByRole('radio', { name: /^All users/ })).toBeChecked();
 });
 
-test('a half-typed edit waits while other tabs are read, and a saved one is not asked about', async ({ page }) => {
+test('a half-typed edit survives a look at other tabs, and a saved one is not asked about', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile?tab=clients');
   await press(page, /^Notes on/);
@@ -317,7 +323,7 @@ test('a half-typed edit waits while other tabs are read, and a saved one is not 
   await expect(position).toHaveValue('Owner');
   await press(page, 'Close panel');
   await page.getByRole('button', { name: 'Keep editing' }).waitFor();
-  // What a question is about stays in sight below it.
+  // The form stays visible behind the question about it.
   await expect(page.getByLabel('Position')).toBeVisible();
   await press(page, 'Keep editing');
   await panel.getByRole('button', { name: 'Save', exact: true }).click();
@@ -326,7 +332,7 @@ test('a half-typed edit waits while other tabs are read, and a saved one is not 
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('what clients ask to have changed is decided, also a request that comes without a state', async ({
+test('profile changes requested by clients are decided, even if a request comes without a status', async ({
   page,
   world,
 }) => {
@@ -351,7 +357,7 @@ test('what clients ask to have changed is decided, also a request that comes wit
   expect(request.action.map(({ status }) => status)).toEqual(['rejected', 'approved']);
 });
 
-test('a client that is to be looked at again stands among the scheduled ones', async ({ page }) => {
+test('a snoozed client is listed among the scheduled ones', async ({ page }) => {
   await signIn(page, idris);
   await page.goto(halden);
   await press(page, 'Snooze');
@@ -365,7 +371,7 @@ test('a client that is to be looked at again stands among the scheduled ones', a
   await expect(page.getByRole('table').getByRole('row')).toHaveCount(2);
 });
 
-test('a colleague who is mentioned in a note is told, and finds it with the client', async ({
+test('a colleague mentioned in a note is notified, and finds the note with the client', async ({
   page,
   browser,
   baseURL,
@@ -390,7 +396,7 @@ test('a colleague who is mentioned in a note is told, and finds it with the clie
   await expect(colleague.getByText(/Idris mentioned you/).first()).toBeVisible();
 });
 
-test('a client finds a wallet locked that an operator has frozen, until it is released', async ({
+test('a wallet frozen by an operator is locked for the client until it’s released', async ({
   page,
   world,
   browser,
@@ -416,7 +422,7 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   await page.getByRole('button', { name: 'More actions' }).click();
   await expect(page.getByRole('menuitem', { name: 'Unfreeze wallet' })).toBeVisible();
   await expect(page.getByRole('menuitem', { name: 'Freeze wallet', exact: true })).toHaveCount(0);
-  // Another one on top of it holds back no cent twice.
+  // A second freeze on top doesn't lock the same money twice.
   await page.getByRole('menuitem', { name: 'Freeze an amount' }).click();
   await freeze.getByLabel('Freeze up to').fill('500');
   await freeze.getByLabel('Reason').fill('Tax office');
@@ -439,7 +445,9 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   await expect.poll(() => lockedIn(world, frozen)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
 });
 
-test('what is half typed about a client asks before an operator goes on, whichever way', async ({ page }) => {
+test('an operator is asked before leaving half-typed text about a client, whichever way they leave', async ({
+  page,
+}) => {
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile');
   await page.getByText('Halden Marine Supplies').click();
@@ -477,7 +485,7 @@ test('what is half typed about a client asks before an operator goes on, whichev
   await expect(page.getByText('Harrowby Provisions')).toBeVisible();
 });
 
-test('a letter stands in the list behind it once it is sent, also when the answer says nothing', async ({
+test('a message appears in the list behind it once it’s sent, even if the response is empty', async ({
   page,
   world,
 }) => {
@@ -499,7 +507,7 @@ test('a letter stands in the list behind it once it is sent, also when the answe
   await expect(page.getByRole('dialog', { name: 'Replies' })).toContainText('Re: Your lease');
 });
 
-test('what is typed on while a note or an answer is being sent stays for the next one', async ({ page, world }) => {
+test('text typed while a note or an answer is being sent is kept for the next one', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto(halden);
   const note = page.getByRole('textbox', { name: 'New note' });
@@ -523,7 +531,7 @@ test('what is typed on while a note or an answer is being sent stays for the nex
   await expect(answer).toHaveText('At four. Or five.');
 });
 
-test('an edit in the earlier list of clients asks before a search takes its client away', async ({ page }) => {
+test('an edit in the earlier list of clients prompts before a search hides its client', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/v2/users/onboarding');
   await press(page, /Halden Marine Supplies/);
@@ -541,7 +549,7 @@ test('an edit in the earlier list of clients asks before a search takes its clie
   await expect(page.getByRole('button', { name: /Halden Marine Supplies/ })).toHaveCount(0);
 });
 
-test('the figures above a client’s wallets follow what an operator credits', async ({ page }) => {
+test('the figures above a client’s wallets are updated after an operator credits one', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile/501?companyId=501');
   await page.getByRole('tab', { name: 'Account Details' }).click();
@@ -561,7 +569,7 @@ test('the figures above a client’s wallets follow what an operator credits', a
   await expect(figure).toHaveText(`${before + 1}`);
 });
 
-test('a document that is rejected takes the approval of the company back, though the operator has gone on', async ({
+test('rejecting a document withdraws the company’s approval, even if the operator has moved on', async ({
   page,
   world,
 }) => {

@@ -26,7 +26,7 @@ async function details(page: Page, section: string): Promise<void> {
   await menu.getByRole('button', { name: section, exact: true }).click();
 }
 
-test('of two operators, the second learns what the first has decided, and decides again', async ({
+test('if two operators decide about a client, the second sees the first decision before deciding again', async ({
   page,
   world,
   browser,
@@ -53,14 +53,14 @@ test('of two operators, the second learns what the first has decided, and decide
   expect(halden(world).status).toBe(EOnboardingStatusV4.APPROVED);
 });
 
-/** Each is left at its last press, before which somebody else changes what it rests on: that stays as it is. */
+/** Decisions that are one click away when somebody else changes what they are based on. They must not go through. */
 const decisions: {
   name: string;
   ready: (page: Page, world: World) => Promise<unknown>;
-  /** Gives how to tell that nothing was done. */
+  /** Returns a check that nothing was done. */
   meanwhile: (world: World) => () => unknown;
   act: (page: Page) => Promise<unknown>;
-  /** What the page shows by now. */
+  /** What the page shows afterwards. */
   shown: string | RegExp;
 }[] = [
   {
@@ -249,7 +249,7 @@ const decisions: {
 ];
 
 for (const { name, ready, meanwhile, act, shown } of decisions)
-  test(`what somebody else has changed is shown before ${name}`, async ({ page, world }) => {
+  test(`someone else’s change is shown before ${name}`, async ({ page, world }) => {
     await signIn(page, idris);
     await ready(page, world);
     const isUntouched = meanwhile(world);
@@ -259,7 +259,10 @@ for (const { name, ready, meanwhile, act, shown } of decisions)
     expect(isUntouched()).toBe(true);
   });
 
-test('a client whom a colleague has rejected is verified only by who knows it', async ({ page, world }) => {
+test('a client that a colleague has rejected is verified only after the operator has seen that', async ({
+  page,
+  world,
+}) => {
   mara(world).company!.isKYBDone = false;
   await signIn(page, idris);
   await details(page, 'KYC documents');
@@ -274,7 +277,10 @@ test('a client whom a colleague has rejected is verified only by who knows it', 
   await expect.poll(() => mara(world).company!.isKYBDone).toBe(true);
 });
 
-test('an address is saved over what a colleague has changed of it', async ({ page, world }) => {
+test('addresses and personal details are saved without losing a colleague’s changes to them', async ({
+  page,
+  world,
+}) => {
   await signIn(page, idris);
   await review(page);
   await press(page, /^Company check/);
@@ -307,7 +313,7 @@ test('an address is saved over what a colleague has changed of it', async ({ pag
   expect(owner()).toMatchObject({ lastName: 'Lunde-Moe', nationality: 'Sweden', dateOfBirth: '1970-01-02' });
 });
 
-test('a note is saved over what a colleague has rewritten, and not deleted with an answer that nobody has read', async ({
+test('a note is saved without losing a colleague’s changes, and isn’t deleted along with an unread answer', async ({
   page,
   world,
 }) => {
@@ -334,10 +340,7 @@ test('a note is saved over what a colleague has rewritten, and not deleted with 
   expect(world.notes).toContain(note);
 });
 
-test('the spread that a colleague has given a plan is shown before another one takes its place', async ({
-  page,
-  world,
-}) => {
+test('a spread that a colleague has set for a plan is shown before it’s replaced', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/manage/pricing');
   await page.getByRole('row', { name: /Scale/ }).click();
@@ -358,7 +361,10 @@ test('the spread that a colleague has given a plan is shown before another one t
   expect(plan).toMatchObject({ forexSpreadRate: 0.9, rateLimit: 9 });
 });
 
-test('what two colleagues add to a question or a case template stands there together', async ({ page, world }) => {
+test('if two colleagues add to the same question or case template, both additions are kept', async ({
+  page,
+  world,
+}) => {
   await signIn(page, idris);
   await page.goto('/admin/manage/questionnaire');
   await page.getByRole('row', { name: /expect to receive/ }).click();

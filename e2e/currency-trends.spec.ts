@@ -10,7 +10,7 @@ async function choose(page: Page, side: 'From' | 'To', code: string): Promise<vo
   await page.getByRole('option', { name: code }).click();
 }
 
-test('a favourite pair stays over a reload, and an alert is set, changed and removed', async ({ page, world }) => {
+test('a favourite pair survives a reload, and an alert is created, changed and deleted', async ({ page, world }) => {
   await signIn(page, mara);
   await useNewInterface(page);
   await page.goto('/platform/currency-trends');
@@ -33,7 +33,6 @@ test('a favourite pair stays over a reload, and an alert is set, changed and rem
   await creating.getByLabel('High rate').fill('11.25');
   await creating.getByLabel('How often').click();
   await page.getByRole('option', { name: 'Every 3 months' }).click();
-  // Its answer gets lost.
   world.faults.push({ method: 'POST', path: '/currency-alert', loseAnswer: true, times: 1 });
   await creating.getByRole('button', { name: 'Create alert' }).click();
   await expect(page.getByText('Alert added.')).toBeVisible();
@@ -56,7 +55,10 @@ test('a favourite pair stays over a reload, and an alert is set, changed and rem
   await expect.poll(() => world.currencyAlerts).toHaveLength(3);
 });
 
-test('the classic panel keeps what a refused alert says, and a deleted one stays away', async ({ page, world }) => {
+test('the classic panel keeps the details of a refused alert, and a deleted alert stays deleted', async ({
+  page,
+  world,
+}) => {
   await signIn(page, mara);
   await page.getByRole('button', { name: 'Currency trends' }).click();
   const panel = page.getByRole('dialog', { name: 'Currency trends' });

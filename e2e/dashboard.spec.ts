@@ -5,20 +5,20 @@ import { expect, expectAccessible, signIn, test, useNewInterface } from './test'
 
 const mara = 'mara@northgate.example';
 
-test('the new dashboard says what a full company holds, what came in, and what is left of its plan', async ({
+test('the new dashboard shows a busy company’s balances, latest transactions and remaining plan usage', async ({
   page,
   world,
 }) => {
   await signIn(page, mara);
   await useNewInterface(page);
-  // Two widgets are refused and one is slow, and the others show.
+  // Two widgets fail and one is slow, but the others show.
   world.faults.push({ path: '/marketplace/orders', delay: 3000, times: 1 });
   const resting = { path: '/transaction-history/e-wallet', status: 500, message: 'The ledger is resting.' };
   world.faults.push(resting, { path: '/cards-api/', status: 500, message: 'No cards today.' });
   await page.goto('/platform/dashboard');
   const wallets = page.getByRole('region', { name: 'Wallets' });
   await expect(wallets.getByText('62,480.35 GBP')).toBeVisible();
-  // The cover of a busy page comes after a moment.
+  // The page loader only appears after a moment.
   await page.waitForTimeout(1000);
   await expect(page.locator('.page-loader')).toHaveCount(0);
   const plan = page.getByRole('region', { name: 'Grow plan' });
@@ -34,7 +34,7 @@ test('the new dashboard says what a full company holds, what came in, and what i
   await expect(latest.getByRole('listitem')).toHaveCount(6);
   await expectAccessible(page);
 
-  // The rest of the wallets comes as it is scrolled to.
+  // The remaining wallets load when the list is scrolled.
   const others = wallets.getByRole('list', { name: 'Other wallets' });
   await expect(others.getByText('Swiss Franc')).toHaveCount(0);
   await others.evaluate((list) => {
@@ -43,7 +43,7 @@ test('the new dashboard says what a full company holds, what came in, and what i
   });
   await expect(others.getByText('Canadian Dollar')).toHaveCount(1);
 
-  // Another business's trade can be bid on, an own one shows its bids.
+  // Another business's trade opens for a bid, the client's own trade with its bids.
   const trades = page.getByRole('region', { name: 'Marketplace' });
   await trades.getByRole('button', { name: /EUR to GBP/ }).click();
   await expect(page.getByRole('dialog', { name: 'Trade', exact: true })).toBeVisible();
@@ -52,7 +52,7 @@ test('the new dashboard says what a full company holds, what came in, and what i
   await expect(page.getByRole('dialog', { name: 'Your trade' })).toBeVisible();
 });
 
-test('a product is introduced once, and its plan is warned of when it is not paid', async ({ page, world }) => {
+test('a product is introduced once, and the dashboard warns if the plan is not paid', async ({ page, world }) => {
   const dollars = world.money.wallets.find((one) => one.companyId === 501 && one.currency.currencyName === 'USD')!;
   dollars.balance = '-12.50';
   await signIn(page, mara);
@@ -73,7 +73,7 @@ test('a product is introduced once, and its plan is warned of when it is not pai
   await expect(page.getByText('Your USD wallet is below zero.')).toHaveCount(0);
 });
 
-test('a company that has nothing yet reads what will stand there, in both interfaces', async ({ page, world }) => {
+test('a company without any data is told so, and can add a wallet, in both interfaces', async ({ page, world }) => {
   for (const list of [world.money.wallets, world.money.ledger, world.money.requests, world.money.orders, world.cards])
     list.splice(0);
   world.subscriptions = {};
@@ -98,11 +98,11 @@ async function addWallet(page: Page): Promise<void> {
   await expect(page.getByText('No wallets yet')).toHaveCount(0);
 }
 
-test('the classic dashboard shows the balance of the currency that was chosen last', async ({ page, world }) => {
+test('the classic dashboard shows the balance in the currency selected last', async ({ page, world }) => {
   await signIn(page, mara);
   const balance = page.getByRole('region', { name: 'Balance' });
   await expect(balance.getByText('62.48K')).toBeVisible();
-  // A balance that does not load leaves no other one under its currency.
+  // If a balance fails to load, no other balance is shown for its currency.
   world.faults.push({ path: /wallets\/currencies\/2$/, status: 500, message: 'Not now', times: 1 });
   await balance.getByRole('button', { name: 'Currency GBP' }).click();
   await page.getByRole('option', { name: 'EUR' }).click();
@@ -113,7 +113,7 @@ test('the classic dashboard shows the balance of the currency that was chosen la
   await balance.getByRole('link', { name: 'Wallets', exact: true }).click();
   await page.getByRole('link', { name: 'Dashboard', exact: true }).click();
   await expect(balance.getByText('81.21K')).toBeVisible();
-  // Sending money starts with what is on show.
+  // Sending money starts with the selected currency.
   await page.getByRole('button', { name: 'Send money' }).click();
   await page.getByRole('menuitem', { name: 'Pay from a wallet From your EUR wallet' }).click();
   const payment = page.getByRole('dialog', { name: 'Pay from a wallet' });
@@ -123,7 +123,7 @@ test('the classic dashboard shows the balance of the currency that was chosen la
   await expectAccessible(page);
 });
 
-test('each refund of a payment opens as itself', async ({ page, world }) => {
+test('each refund of a payment opens its own details', async ({ page, world }) => {
   const { reference, currency } = world.money.requests.find((one) => one.reference === 'TO-704000')!;
   for (const amount of [100, 25]) refundPayout(world, reference, amount, currency.id);
   await signIn(page, mara);

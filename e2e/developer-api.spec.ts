@@ -13,7 +13,7 @@ async function openApi(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Lumra API' }).click();
 }
 
-test('a key is made, used from a named address, switched off and refused', async ({ page, baseURL }) => {
+test('an API key is created, used from an allowed address, switched off and refused', async ({ page, baseURL }) => {
   await openApi(page);
   await page.getByRole('button', { name: 'Create API key' }).click();
   await enterCode(page);
@@ -46,7 +46,7 @@ test('a key is made, used from a named address, switched off and refused', async
   expect(await call()).toBe(401);
 });
 
-test('a webhook fails, then works, and both calls stand in the log', async ({ page, world }) => {
+test('a webhook fails, then works, and the log lists both calls', async ({ page, world }) => {
   const received: string[] = [];
   let isUp = false;
   const server = createServer((request, response) => {
@@ -69,7 +69,7 @@ test('a webhook fails, then works, and both calls stand in the log', async ({ pa
   await enterCode(page);
   await expect(page.getByRole('row', { name: /A beneficiary changes/ })).toContainText('On');
 
-  /** As when an operator has looked at a recipient. */
+  /** Changes a recipient's status, as an operator's review does. */
   const change = async (status: 'approved' | 'rejected') => {
     world.money.recipients[0].adminVerified = status;
     await page.request.post('/api/profile/notifications/seen');

@@ -8,11 +8,11 @@ async function violations(axe: AxeBuilder): Promise<string[]> {
   return violations.flatMap(({ help, nodes }) => nodes.map(({ target }) => `${help}: ${target}`));
 }
 
-/** What is wrong in the layers that stand over the page. */
+/** Accessibility violations in the layers above the page. */
 const layerViolations = (page: Page) =>
   violations(new AxeBuilder({ page }).include('.cdk-overlay-container').include('br-notices'));
 
-// Turning rings on a page this long would take the browser's whole time.
+// On a page this long, animated spinners would take up all of the browser's time.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 test.describe.configure({ timeout: 120_000 });
 
@@ -26,14 +26,14 @@ for (const [name, dataset] of Object.entries({
   dark: { theme: 'dark' },
   compact: { density: 'compact' },
 })) {
-  test(`every control can be perceived and operated, ${name}`, async ({ page }) => {
+  test(`every control is accessible, ${name}`, async ({ page }) => {
     await page.evaluate((dataset) => Object.assign(document.documentElement.dataset, dataset), dataset);
     await page.addStyleTag({ content: '* { transition: none !important }' });
     expect(await violations(new AxeBuilder({ page }))).toEqual([]);
   });
 }
 
-/** Tabs through a layer once, and on: the focus never leaves it. */
+/** Tabs through a layer and past its end: the focus must never leave it. */
 async function expectFocusHeld(page: Page, layer: Locator): Promise<void> {
   const stops = await layer.locator('button, input, a, [tabindex="0"]').count();
   for (let stop = 0; stop <= stops; stop++) {
@@ -47,7 +47,7 @@ for (const { opener, layer } of [
   { opener: 'Dialog', layer: 'Name this wallet' },
   { opener: 'Confirmation', layer: 'Block card ending 2208?' },
 ]) {
-  test(`"${layer}" holds the focus and gives it back`, async ({ page }) => {
+  test(`"${layer}" keeps the focus inside, and returns it when closed`, async ({ page }) => {
     const button = page.getByRole('button', { name: opener, exact: true });
     await button.press('Enter');
     const dialog = page.getByRole('dialog', { name: layer });
@@ -60,7 +60,7 @@ for (const { opener, layer } of [
   });
 }
 
-test('a menu is walked by arrows, and Escape closes it but not the panel that it stands in', async ({ page }) => {
+test('arrow keys move through a menu, and Escape closes the menu but not the panel around it', async ({ page }) => {
   await page.getByRole('button', { name: 'Panel, sm' }).click();
   const panel = page.getByRole('dialog', { name: 'Add recipient' });
   const button = panel.getByRole('button', { name: 'More' });
@@ -74,7 +74,7 @@ test('a menu is walked by arrows, and Escape closes it but not the panel that it
   await expect(panel).toBeVisible();
 });
 
-test('a double click opens one panel, and leaves it open', async ({ page }) => {
+test('a double click opens a single panel, and leaves it open', async ({ page }) => {
   await page.getByRole('button', { name: 'Panel, sm' }).dblclick();
   const panel = page.getByRole('dialog');
   await expect(panel).toHaveCount(1);
@@ -82,7 +82,7 @@ test('a double click opens one panel, and leaves it open', async ({ page }) => {
   await expect(panel).toHaveCount(0);
 });
 
-test('notices stand above an open panel and leave when they are closed', async ({ page }) => {
+test('notices appear above an open panel, and disappear when they are closed', async ({ page }) => {
   await page.getByRole('button', { name: 'Notice, error' }).click();
   await page.getByRole('button', { name: 'Panel, xl' }).click();
   const notice = page.locator('br-notice').filter({ hasText: 'The rate ran out.' });
@@ -93,12 +93,12 @@ test('notices stand above an open panel and leave when they are closed', async (
   await expect(page.getByRole('dialog')).toBeVisible();
 });
 
-/** Presses keys by their names, and types all else. */
+/** Presses keys given by name, and types everything else. */
 async function press(page: Page, keys: string, type = (text: string) => page.keyboard.type(text)): Promise<void> {
   for (const key of keys.split(' ')) await (/^[A-Z]/.test(key) ? page.keyboard.press(key) : type(key));
 }
 
-/** As some keyboards of phones do. */
+/** Types like some phone keyboards, which compose each character. */
 async function composing(page: Page) {
   const browser = await page.context().newCDPSession(page);
   return async (keys: string) => {
@@ -113,12 +113,12 @@ for (const { keyboard, typing } of [
   { keyboard: 'any keyboard', typing: undefined },
   { keyboard: 'one that composes each key', typing: composing },
 ])
-  test(`an amount that is corrected is the one that was meant, on ${keyboard}`, async ({ page }) => {
+  test(`an amount can be corrected as intended, on ${keyboard}`, async ({ page }) => {
     const field = page.getByLabel('You send', { exact: true }).first();
     const [cut, paste, undo] = ['x', 'v', 'z'].map((key) => `ControlOrMeta+${key}`);
     const select = (count: number) => Array(count).fill('Shift+ArrowLeft').join(' ');
     const type = await typing?.(page);
-    // As the page has filled it in.
+    // The page's initial value.
     await expect(field).toHaveValue('12,500');
     await field.focus();
     await press(page, 'End 0', type);
@@ -149,7 +149,7 @@ for (const { keyboard, typing } of [
     }
   });
 
-test('a date that is typed into the field that was pressed stands there', async ({ page }) => {
+test('a typed date stays in the field that was clicked', async ({ page }) => {
   const field = page.getByRole('textbox', { name: 'Date of birth' });
   for (const [reach, keys, meant] of [
     ['', '17/05/1984 Enter', '17 May 1984'],
@@ -162,14 +162,14 @@ test('a date that is typed into the field that was pressed stands there', async 
     await press(page, keys);
     await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
   }
-  // Behind it comes the next field, not the calendar that the next blank would open.
+  // Tab leads to the next field, not to the calendar button, where a space would open the calendar.
   await expect(page.getByRole('textbox', { name: 'Due date' })).toBeFocused();
   await field.click();
   await field.press('Alt+ArrowDown');
   await expect(page.locator('.mat-calendar-body-active')).toBeFocused();
 });
 
-test('a telephone number keeps the country that it is typed with', async ({ page }) => {
+test('a phone number keeps the dial code that it’s typed with', async ({ page }) => {
   const field = page.getByRole('textbox', { name: 'Mobile phone' }).first();
   const code = page.locator('br-telephone').first().locator('.ng-value');
   for (const [keys, country, number] of [
@@ -187,7 +187,7 @@ test('a telephone number keeps the country that it is typed with', async ({ page
   await expect(page.getByText('No country has this dial code.')).toBeVisible();
 });
 
-test('a telephone field that could not load its formats tries again on focus', async ({ page }) => {
+test('a phone field whose formats failed to load tries again on focus', async ({ page }) => {
   let isOnline = false;
   await page.route('**/*.js', async (route) => {
     const response = await route.fetch();
@@ -205,7 +205,7 @@ test('a telephone field that could not load its formats tries again on focus', a
   await expect(field).toHaveValue('20 7946 0958');
 });
 
-test('a figure that is not written in full is asked for again', async ({ page }) => {
+test('an abbreviated or ambiguous number has to be entered again', async ({ page }) => {
   const field = page.getByRole('textbox', { name: 'Spread' });
   for (const [keys, reason] of [
     ['750k Tab', 'Enter the number in full.'],
@@ -217,11 +217,11 @@ test('a figure that is not written in full is asked for again', async ({ page })
   }
 });
 
-test('a one-time code is corrected, and taken whole, on the keyboard of a phone', async ({ page }) => {
+test('a one-time code can be corrected, and entered all at once, on a phone keyboard', async ({ page }) => {
   const boxes = page.getByRole('group', { name: 'One-time code', exact: true }).getByRole('textbox');
   const code = () => boxes.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value).join(''));
   const browser = await page.context().newCDPSession(page);
-  // As the page has filled it in.
+  // The page's initial value.
   await expect.poll(code).toBe('481');
   await boxes.nth(3).focus();
   for (const type of ['rawKeyDown', 'keyUp'] as const)
@@ -232,7 +232,7 @@ test('a one-time code is corrected, and taken whole, on the keyboard of a phone'
   await expect.poll(code).toBe('246810');
 });
 
-test('a list takes the entry that was typed, and nothing on the way to it', async ({ page }) => {
+test('a list selects the option that was typed, and none on the way to it', async ({ page }) => {
   const field = (name: string) => page.getByLabel(name, { exact: true }).first();
   for (const [name, keys, held] of [
     ['Country', 'in Backspace Backspace Tab', []],
@@ -258,7 +258,7 @@ test('a list takes the entry that was typed, and nothing on the way to it', asyn
     ['Country code', 'uk Enter', ['+44']],
   ] as const) {
     await field(name).focus();
-    // Four letters a second are a slow typist's.
+    // Four letters a second, like a slow typist.
     const delay = name === 'Wallet' ? 250 : 0;
     await press(page, keys, (text) => page.keyboard.type(text, { delay }));
     const values = field(name).locator('xpath=ancestor::ng-select').locator('.ng-value');
@@ -266,7 +266,7 @@ test('a list takes the entry that was typed, and nothing on the way to it', asyn
   }
 });
 
-test('the mouse and Tab go on from a list with what was typed, and take nothing away', async ({ page }) => {
+test('leaving a list by mouse or Tab selects what was typed, and clears nothing', async ({ page }) => {
   const field = (name: string) => page.getByLabel(name, { exact: true }).first();
   const chosen = (name: string) => field(name).locator('xpath=ancestor::ng-select').locator('.ng-value');
   await field('Wallet').focus();
@@ -274,7 +274,7 @@ test('the mouse and Tab go on from a list with what was typed, and take nothing 
   await page.getByRole('heading', { name: 'Choices' }).click();
   await expect(chosen('Wallet')).toHaveText('Payroll');
 
-  // The way to the next button leads over the open list.
+  // On its way to the next button, the pointer crosses the open list.
   await field('Wallet').focus();
   await page.keyboard.type('main');
   const passed = (await page.getByRole('option', { name: 'Supplier deposits' }).boundingBox())!;
@@ -290,7 +290,7 @@ test('the mouse and Tab go on from a list with what was typed, and take nothing 
   await expect(chosen('Country')).toHaveText('Ireland');
 });
 
-test('arrows walk a list on, whatever slides under a resting pointer', async ({ page }) => {
+test('arrow keys move on from the marked option, whatever scrolls under a resting pointer', async ({ page }) => {
   const field = page.getByLabel('Country', { exact: true }).first();
   await field.click();
   const box = (await field.boundingBox())!;
@@ -308,13 +308,13 @@ test('arrows walk a list on, whatever slides under a resting pointer', async ({ 
 test.describe('in a low window', () => {
   test.use({ viewport: { width: 390, height: 420 }, hasTouch: true });
 
-  test('the touch that opens a list does not close it, though the field moves', async ({ page }) => {
+  test('the tap that opens a list doesn’t close it, even if the field moves', async ({ page }) => {
     for (const name of ['Country', 'Wallet']) {
       const field = page.getByLabel(name, { exact: true }).first();
       await field.evaluate((element) => element.scrollIntoView({ block: 'center' }));
       await field.tap();
       await expect(page.getByRole('option').first()).toBeVisible();
-      // A click would have come by now.
+      // The click that follows a tap would have arrived by now.
       await page.waitForTimeout(300);
       await expect(field).toHaveAttribute('aria-expanded', 'true');
       await page.keyboard.press('Escape');
@@ -322,10 +322,10 @@ test.describe('in a low window', () => {
   });
 });
 
-test.describe('under a finger', () => {
+test.describe('on a touch screen', () => {
   test.use({ hasTouch: true, isMobile: true });
 
-  test('no field has letters so small that a phone enlarges the page', async ({ page }) => {
+  test('no field has text so small that a phone zooms in on it', async ({ page }) => {
     const fields = page.locator('input, textarea, select, [contenteditable]');
     const sizes = await fields.evaluateAll((all) => all.map((one) => parseFloat(getComputedStyle(one).fontSize)));
     expect(Math.min(...sizes)).toBeGreaterThanOrEqual(16);

@@ -3,7 +3,7 @@ import { enterCode, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
-test('a role is made, given, used and withdrawn', async ({ page, browser, baseURL }) => {
+test('a role is created, assigned, used and restricted', async ({ page, browser, baseURL }) => {
   await signIn(page, idris);
   await page.goto('/admin/manage/configuration');
   await page.getByText('Roles', { exact: true }).click();
@@ -53,7 +53,7 @@ test('a role is made, given, used and withdrawn', async ({ page, browser, baseUR
   await setSpread('4');
   await expect(theirs.getByText('Your role does not let you do this.')).toBeVisible();
 
-  // Blocking signs out at once.
+  // Blocking an operator signs them out at once.
   await page.getByText('Admin Users', { exact: true }).click();
   await page.getByRole('switch', { name: 'Tomas Berg can sign in' }).click();
   await expect(page.getByRole('switch', { name: 'Tomas Berg can sign in' })).not.toBeChecked();
@@ -68,7 +68,7 @@ test('a role is made, given, used and withdrawn', async ({ page, browser, baseUR
   await expect(entry('Role Permissions Changed')).toHaveCount(2);
 });
 
-test('of two businesses of one name, the reference tells whose invoice is refunded', async ({ page, world }) => {
+test('if two businesses have the same name, the reference shows whose invoice is refunded', async ({ page, world }) => {
   const other = world.people.find(({ record }) => record.companyId === 611)!.record.company!;
   other.companyName = 'Northgate Trading';
   await signIn(page, idris);
@@ -81,7 +81,7 @@ test('of two businesses of one name, the reference tells whose invoice is refund
   await expect(page.getByRole('dialog')).toContainText('Northgate Trading (C-48231) gets back');
 });
 
-test('a plan is made for a client, who chooses it, and the audit log tells of it', async ({
+test('a plan is created for one client, who chooses it, and the audit log records this', async ({
   page,
   browser,
   baseURL,
@@ -142,7 +142,7 @@ test('a plan is made for a client, who chooses it, and the audit log tells of it
   await expectAccessible(page);
 });
 
-test('a question stays open when its code is no longer taken, and the same press works with another', async ({
+test('a question stays open if its code is no longer accepted, and the same click works with a new one', async ({
   page,
   world,
 }) => {

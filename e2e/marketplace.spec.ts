@@ -19,7 +19,7 @@ async function chooseCurrency(page: Page, now: string, code: string): Promise<vo
   await page.getByRole('option', { name: code }).click();
 }
 
-/** Mara agrees to pay more pounds than her wallet holds, so that her side stays to be paid. Gives that wallet. */
+/** Mara accepts a trade for more pounds than her wallet holds, so her side still has to be paid. Returns that wallet. */
 async function takeUncoveredTrade(page: Page, world: World) {
   const pounds = world.money.wallets.find(({ companyId, currency, isDefault }) => {
     return companyId === 501 && currency.currencyName === 'GBP' && isDefault;
@@ -34,7 +34,7 @@ async function takeUncoveredTrade(page: Page, world: World) {
   return pounds;
 }
 
-/** What a company's usual wallet holds, and what of it is locked, in the world itself. */
+/** The balance of a company's default wallet and the locked part of it, read from the world itself. */
 function held(world: World, companyId: number, code: string) {
   const wallet = world.money.wallets.find(
     (one) => one.companyId === companyId && one.currency.currencyName === code && one.isDefault,
@@ -43,7 +43,7 @@ function held(world: World, companyId: number, code: string) {
 }
 
 test('two businesses agree on a rate, and both are paid to the penny', async ({ page, world, browser, baseURL }) => {
-  // What the currencies hold back counts for both.
+  // Without rules for single clients, the lock percentages of the currencies apply to both.
   world.lockInRules.length = 0;
   const before = {
     pounds: held(world, 501, 'GBP'),
@@ -80,7 +80,7 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   await expect(theirs.getByText('Bid successfully placed')).toBeVisible();
   await expect.poll(() => held(world, 611, 'EUR').locked).toBe(before.theirEuros.locked + 590);
 
-  // The bid reaches the open list by itself.
+  // The bid appears in the open list by itself.
   const row = page.getByRole('row', { name: /10,000\.00/ });
   await expect(row).toContainText('1 Offer');
   await row.click();
@@ -96,7 +96,6 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   await theirs.getByRole('row', { name: /11,900\.00/ }).click();
   const bid = theirs.getByRole('dialog', { name: 'Your bid' });
   await bid.getByRole('button', { name: 'Accept bid' }).click();
-  // Its answer gets lost, and the button is pressed twice.
   world.faults.push({ method: 'POST', path: '/offers/accept', loseAnswer: true, times: 1 });
   await theirs.getByRole('button', { name: 'Confirm' }).dblclick();
   await expect(theirs.getByText('Bid accepted', { exact: true })).toBeVisible();
@@ -114,7 +113,7 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   await expect(page.getByText('93,114.75')).toBeVisible();
 });
 
-test('a bid of the classic marketplace settles at once with the terms as posted', async ({ page, world }) => {
+test('a bid on the terms as posted settles at once in the classic marketplace', async ({ page, world }) => {
   await signIn(page, mara);
   await page.goto('/platform/marketplace');
   await page.getByLabel('My bids').click();
@@ -130,7 +129,7 @@ test('a bid of the classic marketplace settles at once with the terms as posted'
   await expect.poll(() => held(world, 501, 'EUR').balance).toBe(81_214.75 + 24_000);
 });
 
-test('a trade with uneven amounts can be taken, and what the wallet does not cover stays to be paid', async ({
+test('a trade with uneven amounts can be accepted, and remains to be paid if the wallet doesn’t cover it', async ({
   page,
   world,
 }) => {
@@ -165,7 +164,7 @@ test('a trade with uneven amounts can be taken, and what the wallet does not cov
   await expect(bid.getByText('To be paid')).toHaveCount(0);
 });
 
-test('money that would arrive nowhere is not paid before its wallet is there', async ({ page, world }) => {
+test('a trade can’t be accepted before there is a wallet to receive its money', async ({ page, world }) => {
   await signIn(page, mara);
   await page.goto('/platform/marketplace');
   await page.getByLabel('My bids').click();
@@ -180,14 +179,17 @@ test('money that would arrive nowhere is not paid before its wallet is there', a
   await page.getByRole('button', { name: 'Open a wallet' }).click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Add wallet' }).click();
   await expect(page.getByRole('button', { name: 'Accept trade' })).toBeEnabled();
-  // A deal that was accepted without one still asks for it.
+  // A deal that was accepted without such a wallet still asks for it.
   Object.assign(world.deals[0], { status: 'clientAccepted', buyAmount: { amount: 6_400_000, currency: 'JPY' } });
   await page.goto('/platform/marketplace/deals');
   await page.getByRole('row', { name: /TC-2303/ }).click();
   await expect(page.getByText('You have no JPY wallet for this money to arrive in.')).toBeVisible();
 });
 
-test('a deal opened by keyboard is not rejected by one more Enter, and asks first', async ({ page, world }) => {
+test('another Enter after opening a deal by keyboard doesn’t reject it, and rejecting asks first', async ({
+  page,
+  world,
+}) => {
   await enter(page, mara);
   await page.goto('/platform/marketplace/deals');
   await page
@@ -203,7 +205,7 @@ test('a deal opened by keyboard is not rejected by one more Enter, and asks firs
   await expect(page.getByRole('button', { name: 'Keep deal' })).toBeFocused();
   await expectAccessible(page);
   expect(world.deals[0].status).toBe('awaitingClientResponse');
-  // A colleague is faster, and the answer gets lost.
+  // The request times out, and a colleague is quicker.
   await page.getByRole('button', { name: 'Keep deal' }).click();
   world.faults.push({ method: 'POST', path: '/doRespond', status: 504, times: 1 });
   await page.getByRole('button', { name: 'Accept deal' }).click();
@@ -214,7 +216,7 @@ test('a deal opened by keyboard is not rejected by one more Enter, and asks firs
   await expect(page.getByText('OTC deal is rejected')).toBeVisible();
 });
 
-test('a bid that the wallet does not cover is paid by bank transfer', async ({ page, world }) => {
+test('a bid that the wallet doesn’t cover is paid by bank transfer', async ({ page, world }) => {
   const pounds = await takeUncoveredTrade(page, world);
   const bid = page.getByRole('dialog', { name: 'Bid' });
   await expect(bid.getByText('You pay 20,668.80 GBP, and the other business pays 24,000.00 EUR.')).toBeVisible();
@@ -225,7 +227,7 @@ test('a bid that the wallet does not cover is paid by bank transfer', async ({ p
   await bid.getByRole('button', { name: 'I have sent the money' }).click();
   await expect(bid.getByText('From you to Lumra')).toBeVisible();
   await expect.poll(() => pounds.balance).toBe('5000.00');
-  // Who goes by the lists must not pay again.
+  // The lists must not ask for the money again.
   await useNewInterface(page);
   for (const list of ['marketplace/my-bids', 'transactions/marketplace']) {
     await page.goto(`/platform/${list}`);
@@ -234,7 +236,7 @@ test('a bid that the wallet does not cover is paid by bank transfer', async ({ p
   await expect(page.getByRole('row', { name: /20,668\.80/ })).toContainText('Awaiting incoming funds');
 });
 
-test('each part of a trade that two businesses have taken is paid by itself', async ({ page, world }) => {
+test('each part of a trade that two businesses have taken is paid separately', async ({ page, world }) => {
   const [first] = world.offers;
   const kestrel = { companyId: 612, userRecordId: 612, userRecord: { id: 612, companyId: 612 } };
   const second = { ...first, ...kestrel, id: 6003, amountTo: 10_000, amount: 11_720, rate: 1.172 };
@@ -245,7 +247,7 @@ test('each part of a trade that two businesses have taken is paid by itself', as
   pounds.balance = '5000.00';
   const owner = world.people.find(({ record }) => record.companyId === 501)!;
   market(world).answer([first, second], true, owner);
-  // The newest stands first.
+  // The most recently updated bid comes first.
   first.updatedAt = new Date(0).toISOString();
 
   await signIn(page, mara);
@@ -273,12 +275,12 @@ test('each part of a trade that two businesses have taken is paid by itself', as
   await expect(trade.locator('app-offer-settlement').last()).toContainText('You pay 20,000.00 GBP');
   await pay(trade.locator('app-offer-settlement').last(), first);
 
-  // Opened by its address, a bid stands above a page that has its payment too.
+  // A bid that is opened by its address covers a page that also shows its payment.
   await page.goto(`/platform/orders/${second.destinationOrderId}/${second.id}`);
   await pay(page.getByRole('dialog').locator('app-offer-settlement'), second);
 });
 
-test('a bid whose trade has ended is nobody’s turn any more', async ({ page, world }) => {
+test('a bid on an expired trade is nobody’s turn any more', async ({ page, world }) => {
   const trade = world.money.orders.find(({ reference }) => reference === 'EL-51204')!;
   await enter(page, mara);
   await page.goto('/platform/marketplace/my-bids');
@@ -295,7 +297,7 @@ test('a bid whose trade has ended is nobody’s turn any more', async ({ page, w
   await expectAccessible(page);
 });
 
-test('one side of an agreed trade whose recipient was deleted gets another one, and is not cancelled', async ({
+test('one side of an agreed trade whose recipient was deleted can get another one, but can’t be cancelled', async ({
   page,
   world,
 }) => {

@@ -1,7 +1,7 @@
 import { expectAccessible } from './accessible';
 import { expect, signIn, test } from './test';
 
-test('an operator writes to a client from a template, looks it over, and sends it', async ({ page, world }) => {
+test('an operator writes to a client from a template, checks the message, and sends it', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/kit/messages');
   await page.getByRole('button', { name: 'Write to client' }).click();

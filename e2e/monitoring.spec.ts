@@ -1,6 +1,6 @@
 import { expect, expectAccessible, signIn, test } from './test';
 
-test('what the monitoring has not accepted leads to its order or request', async ({ page }) => {
+test('monitoring leads to the orders and requests that it has not accepted', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/transactions/monitoring');
   const row = (reference: string) => page.getByRole('row', { name: reference });

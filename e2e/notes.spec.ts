@@ -1,6 +1,6 @@
 import { confirm, expect, expectAccessible, signIn, test } from './test';
 
-test('a reminder opens its note, and an answer with a mention reaches the colleague', async ({
+test('a reminder opens its note, and a reply with a mention reaches the colleague', async ({
   page,
   browser,
   baseURL,
@@ -31,7 +31,7 @@ test('a reminder opens its note, and an answer with a mention reaches the collea
   await expect(hers.getByText('Idris mentioned you: Done. Can you take over @Ines from here?')).toBeVisible();
 });
 
-test('a note for oneself stays with its author, and what is deleted is gone for all', async ({ page, world }) => {
+test('a private note is marked as such, and a deleted note is gone', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/kit/clients');
   const editor = page.getByRole('textbox', { name: 'New note' });
@@ -51,7 +51,7 @@ test('a note for oneself stays with its author, and what is deleted is gone for 
   await expect.poll(isThere).toBe(false);
 });
 
-test('a reply that was begun stays while its note is edited, and is not left without asking', async ({ page }) => {
+test('a half-typed reply is kept while its note is edited, and is not discarded without asking', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.getByRole('button', { name: /^Notifications/ }).click();
   await page.getByRole('tab', { name: 'Reminders' }).click();
@@ -78,7 +78,7 @@ test('a reply that was begun stays while its note is edited, and is not left wit
   await expect(note).toHaveCount(0);
 });
 
-test('a half-typed note is not lost with an order that was changed meanwhile', async ({ page }) => {
+test('a half-typed note is not lost when its order changes', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/transactions/exchange');
   await page.getByRole('row', { name: /EN-73290/ }).click();
@@ -95,7 +95,7 @@ test('a half-typed note is not lost with an order that was changed meanwhile', a
   await expect(panel.getByRole('textbox', { name: 'New note' }).first()).toHaveText('Ask for the');
 });
 
-test('clients that are open side by side have notes of their own', async ({ page, world }) => {
+test('clients that are open side by side show their own notes', async ({ page, world }) => {
   const names = ['Halden Marine Supplies', 'Alderbrook Provisions'];
   for (const [place, held] of [101, 103].entries()) {
     const { record } = world.people.find((one) => one.record.company?.companyName === names[place])!;

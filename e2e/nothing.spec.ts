@@ -1,6 +1,6 @@
 import { expect, signIn, test } from './test';
 
-/** Who opens which page, what is pressed there last, and what the page says when nothing comes back. */
+/** For each user: a page, what to click there last, and what the page says if the responses are empty. */
 const places = {
   'mara@northgate.example': [
     ['/platform/orders/3101', '', 'This order did not load'],
@@ -17,13 +17,13 @@ const places = {
 } as const;
 
 for (const [person, pages] of Object.entries(places))
-  test(`a page that is answered with nothing says so within seconds: ${person}`, async ({ page, world }) => {
+  test(`a page that gets empty responses says so within seconds: ${person}`, async ({ page, world }) => {
     const thrown: string[] = [];
     page.on('pageerror', ({ message }) => thrown.push(message));
     await signIn(page, person);
     await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
     for (const [path, press, told] of pages) {
-      // The last button may need its page.
+      // The page has to load before its button can be clicked.
       world.faults.length = 0;
       const nothing = { method: 'GET', path: /^(?!.*\/api\/profile$).*-?api\//, answerNothing: true };
       if (!press) world.faults.push(nothing);

@@ -15,7 +15,7 @@ const choose = async (page: Page, field: string, option: string) => {
 };
 const paper = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
 
-/** Hands in a document, of a category as one of its kinds. */
+/** Uploads a document. For a category of documents, it's uploaded as the first type. */
 async function handIn(page: Page, requirement: string, file = 'paper.pdf') {
   await page.getByRole('button', { name: requirement }).last().click();
   const panel = page.getByRole('dialog', { name: requirement });
@@ -69,7 +69,7 @@ async function addOwner(page: Page, share: string) {
   await expect(panel).toBeHidden();
 }
 
-test('a limited company comes from its registration to the check', async ({ page, world }) => {
+test('a limited company registers, completes its onboarding and is approved', async ({ page, world }) => {
   test.slow();
   await register(page, 'Mossgate');
   await expectAccessible(page);
@@ -147,7 +147,7 @@ test('a limited company comes from its registration to the check', async ({ page
   await expect.poll(() => record.shareholders).toHaveLength(1);
   await expect.poll(() => record.company!.addresses).toHaveLength(2);
 
-  // Operators and clients read what it has told, and nothing of others.
+  // The user's record contains what the company has entered, and nothing of other companies.
   const { record: user } = world.people.at(-1)!;
   expect(user.onboardingData?.onboardingState).toBe('user_completed');
   expect(user.company).toMatchObject({ companyCategory: 'Wholesale', companyWebsite: 'shop.mossgate.co.uk' });
@@ -162,7 +162,10 @@ test('a limited company comes from its registration to the check', async ({ page
   await expect(page).toHaveURL('/platform/dashboard');
 });
 
-test('who lacks a paper again after all was told reads which, and is led there', async ({ page, world }) => {
+test('a client who lacks a document after submitting everything is told which one, and is led there', async ({
+  page,
+  world,
+}) => {
   const record = world.onboarding.get(640)!;
   record.companyDocuments!.pop();
   judge(record);
@@ -175,7 +178,7 @@ test('who lacks a paper again after all was told reads which, and is led there',
   await screen(page, 'We are checking Halden Marine Supplies');
 });
 
-test('a sole trader is not in the register, and is asked for other papers', async ({ page, world }) => {
+test('a sole trader is not in the register, and is asked for other documents', async ({ page, world }) => {
   test.slow();
   await register(page, 'Lena Moss Weaving');
   await goOn(page);
@@ -209,7 +212,7 @@ test('a sole trader is not in the register, and is asked for other papers', asyn
   await expect(page.getByRole('button', { name: 'Business owner information' })).toBeVisible();
 });
 
-test('a step that was left is taken up again on another machine', async ({ page, browser, baseURL }) => {
+test('an unfinished step can be continued on another device', async ({ page, browser, baseURL }) => {
   await signIn(page, 'ada@holliswren.example');
   await screen(page, 'Welcome back, Ada Wren');
   await page.getByRole('button', { name: 'Business information' }).click();
@@ -225,7 +228,7 @@ test('a step that was left is taken up again on another machine', async ({ page,
   await other.context().close();
 });
 
-test('the browser’s way back saves a step, asks where that fails, and holds nobody back', async ({ page, world }) => {
+test('the browser’s back button saves a step, asks if that fails, and lets the user leave', async ({ page, world }) => {
   const saved = () => world.onboarding.get(502)!.company!.tradingName;
   const open = () => page.getByRole('button', { name: 'Business information' }).click();
   await signIn(page, 'ada@holliswren.example');
@@ -248,7 +251,7 @@ test('the browser’s way back saves a step, asks where that fails, and holds no
   expect(saved()).toBe('Wren Workshops');
 });
 
-test('a company from a country that is closed can put that right', async ({ page }) => {
+test('a company from an unsupported country can correct this', async ({ page }) => {
   await signIn(page, 'ada@holliswren.example');
   const move = async (country: string) => {
     await choose(page, 'Country', country);
@@ -263,7 +266,7 @@ test('a company from a country that is closed can put that right', async ({ page
   await screen(page, 'Which of these is your company?');
 });
 
-test('an upload that fails is sent again, or makes way for another file, shows how far it is, and can be stopped', async ({
+test('a failed upload can be retried or replaced, and a running one shows its progress and can be stopped', async ({
   page,
   world,
 }) => {
@@ -300,7 +303,7 @@ test('an upload that fails is sent again, or makes way for another file, shows h
   await panel.getByRole('button', { name: 'Stop upload of large.pdf' }).click();
   await expect(panel.getByText('large.pdf')).toHaveCount(0);
 
-  // Recorded, but nobody learns of it: it must not stand there twice.
+  // The file is recorded, but the response is lost: it must not appear twice.
   world.faults.push({ method: 'POST', path: /companies\/\d+$/, loseAnswer: true, times: 1 });
   await field.setInputFiles(paper('certificate.pdf'));
   await expect(recorded).toHaveCount(1);
@@ -309,7 +312,7 @@ test('an upload that fails is sent again, or makes way for another file, shows h
     .toHaveLength(1);
 });
 
-test('a company under another name is chosen from the register anew', async ({ page, world }) => {
+test('a company that changes its name is chosen from the register again', async ({ page, world }) => {
   await signIn(page, 'ada@holliswren.example');
   const change = async (name: string) => {
     await press(page, 'Change company');
@@ -329,12 +332,12 @@ test('a company under another name is chosen from the register anew', async ({ p
   await change('Wren Furniture');
   await expect(page.getByText('Not now.')).toBeVisible();
   await screen(page, 'Welcome back, Ada Wren');
-  // What an operator corrects meanwhile stays.
+  // What an operator corrects in the meantime is kept.
   world.onboarding.get(502)!.company!.subCategory = 'Carpentry';
   await change('Wren Furniture');
   await screen(page, 'Which of these is your company?');
   await expect(page.getByRole('button', { name: 'Wren Furniture Ltd' })).toBeVisible();
-  // Who finds no match keeps the number that was typed.
+  // The company number is kept, in case the client doesn't find the company in the register.
   expect(world.onboarding.get(502)!.company).toMatchObject({
     name: 'Wren Furniture',
     subCategory: 'Carpentry',
@@ -342,7 +345,7 @@ test('a company under another name is chosen from the register anew', async ({ p
   });
 });
 
-test('an owner proves who she is through her link, on a phone', async ({ browser, baseURL, world }) => {
+test('an owner verifies her identity through her link, on a phone', async ({ browser, baseURL, world }) => {
   const owner = world.onboarding.get(502)!.shareholders![0];
   delete owner.address;
   const context = await browser.newContext({ ...devices['Pixel 7'], baseURL });
@@ -402,7 +405,9 @@ test('an owner who has proven their identity in the meantime appears as verified
   await expect(entry.getByText('Verified', { exact: true })).toBeVisible();
 });
 
-test('an owner at a desk takes the link to a phone, or goes on at the vendor of her country', async ({ page }) => {
+test('an owner at a computer can continue on a phone, or with the identity vendor for her country', async ({
+  page,
+}) => {
   await page.goto('/shareholder-verification/shareholder-10301');
   await press(page, 'Continue on my phone');
   await expect(page.getByRole('img', { name: 'Your link' })).toBeVisible();
@@ -418,7 +423,7 @@ test('an owner at a desk takes the link to a phone, or goes on at the vendor of 
   await expect(page).toHaveURL(/identity-check/);
 });
 
-test('a client answers what the operators want to know', async ({ page, world }) => {
+test('a client answers the operators’ questions', async ({ page, world }) => {
   await signIn(page, 'owen@tidewell.example');
   await page.goto('/platform/questionnaire');
   await page.getByLabel('Which countries').fill('Portugal');

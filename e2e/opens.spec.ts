@@ -2,13 +2,13 @@ import type { Locator, Page } from '@playwright/test';
 
 import { expect, signIn, test } from './test';
 
-// As at 400 % zoom, in the system's own colours.
+// Like 400 % zoom, in the system's own colours.
 test.use({
   viewport: { width: 320, height: 256 },
   contextOptions: { forcedColors: 'active', reducedMotion: 'reduce' },
 });
 
-/** What Enter would take now, and whether its whole height shows with an outline around it. */
+/** The entry that Enter would select, and whether its full height is visible with an outline. */
 async function marked(page: Page): Promise<{ text: string; shows: boolean }> {
   const one = page.locator(
     '.ng-option-marked, [role=option][data-active=true], [role^=menuitem]:focus, .mat-calendar-body-cell:focus',
@@ -21,12 +21,12 @@ async function marked(page: Page): Promise<{ text: string; shows: boolean }> {
   });
 }
 
-/** Opens a list by keyboard, and walks it: each entry comes into sight. */
+/** Opens a list by keyboard and moves through it: each entry must come into view. */
 async function walk(page: Page, opener: Locator, steps: number): Promise<void> {
   await opener.press('Enter');
   const seen: string[] = [];
   while (seen.length < steps) {
-    // The entry before stays marked for a moment.
+    // The previous entry stays marked for a moment.
     const next = async () => {
       const { text, shows } = await marked(page);
       return shows && !seen.includes(text) ? text : '';
@@ -37,7 +37,7 @@ async function walk(page: Page, opener: Locator, steps: number): Promise<void> {
   }
 }
 
-test('at 400 % zoom, whatever opens keeps in sight what Enter takes', async ({ page }) => {
+test('at 400 % zoom, whatever opens keeps the entry that Enter would select in view', async ({ page }) => {
   await page.goto('/kit');
   const calendar = page.getByRole('button', { name: 'Open calendar for Date of birth' });
   for (const [opener, steps] of [
@@ -55,7 +55,7 @@ test('at 400 % zoom, whatever opens keeps in sight what Enter takes', async ({ p
   await expect(calendar).toBeFocused();
 });
 
-test('Tab goes on from the button of an open list', async ({ page }) => {
+test('Tab moves on from the button of an open list', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   for (const [path, name, steps] of [
     ['/kit/money', 'Currency GBP', 8],
@@ -72,7 +72,7 @@ test('Tab goes on from the button of an open list', async ({ page }) => {
   }
 });
 
-test('a currency is the one that was typed, and stays where its list was only looked into', async ({ page }) => {
+test('typing selects a currency, and only looking at the list doesn’t change it', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/kit/money');
   const button = page.getByRole('button', { name: /^Currency [A-Z]{3}$/ }).first();
@@ -92,7 +92,7 @@ test('a currency is the one that was typed, and stays where its list was only lo
   }
 });
 
-test('colleagues to mention come into sight', async ({ page }) => {
+test('colleagues suggested for a mention scroll into view', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/kit/clients');
   const editor = page.getByRole('textbox', { name: 'New note' });

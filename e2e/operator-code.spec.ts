@@ -17,7 +17,7 @@ async function askToQueue(page: Page, world: World) {
   return { question, queue: question.getByRole('button', { name: 'Queue payout of 6,342.54 GBP' }) };
 }
 
-test('an operator’s open session pays nobody: a payout takes a code, which then holds for its window', async ({
+test('an open session isn’t enough for a payout: it takes a code, which then stays valid for a while', async ({
   page,
   world,
 }) => {
@@ -49,7 +49,7 @@ test('an operator’s open session pays nobody: a payout takes a code, which the
   await expect(page.getByText(/This payout of .* awaits approval/)).toBeVisible();
 });
 
-test('where the back end wants another code, the question stays, and the same press works after it', async ({
+test('if the back end wants another code, the question stays open, and the same click works afterwards', async ({
   page,
   world,
 }) => {
@@ -65,7 +65,7 @@ test('where the back end wants another code, the question stays, and the same pr
   await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
 });
 
-test('a debit by force whose code is too old begins anew at its deal', async ({ page, world }) => {
+test('a forced debit whose code is too old starts again at its deal', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/treasury/otc-deals');
   await page.getByRole('row', { name: /TC-2298/ }).click();
@@ -79,7 +79,7 @@ test('a debit by force whose code is too old begins anew at its deal', async ({ 
   await expect(force).toHaveCount(0);
 });
 
-test('who has no authenticator yet is led to where it is set up', async ({ page, world }) => {
+test('an operator without an authenticator is led to its setup', async ({ page, world }) => {
   const operator = world.people.find(({ record }) => record.profile?.email === idris)!;
   operator.record.profileSettings = {};
   await signIn(page, idris);

@@ -2,7 +2,7 @@ import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
-test('an operator takes an order from the client’s money to the payout', async ({ page, world }) => {
+test('an operator takes an order from the client’s payment to the payout', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73281')!;
   await signIn(page, idris);
   await page.goto('/kit/orders?order=EN-73281');
@@ -28,7 +28,7 @@ test('an operator takes an order from the client’s money to the payout', async
   await expect.poll(() => order.transactionState).toBe('outward_remittance_complete');
 });
 
-test('of bids that are refused together none is accepted, and those that were taken all the same are named', async ({
+test('bids that are refused together all stay open, and if only some are accepted, the page names them', async ({
   page,
   world,
 }) => {
@@ -62,14 +62,14 @@ test('of bids that are refused together none is accepted, and those that were ta
   await expect(page.getByText('Partially Accepted')).toBeVisible();
 });
 
-test('bids are accepted for the order they belong to, and nothing of it stays for the next', async ({
+test('bids are accepted for the order they belong to, and the selection is not kept for the next one', async ({
   page,
   world,
 }) => {
   const [onPounds, onDollars] = world.offers;
   const ownersTurn = { ownerCanAccept: true, bidderCanAccept: false };
   Object.assign(onDollars, ownersTurn);
-  // What an order has bid itself is answered where it was made.
+  // A bid that the order itself has made on another trade is answered there.
   const own = { ...structuredClone(onDollars), id: 6991, reference: 'B-36991', destinationOrderId: 4001 };
   world.offers.push({ ...own, sourceOrderId: onPounds.destinationOrderId });
   await signIn(page, idris);

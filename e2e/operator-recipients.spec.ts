@@ -22,7 +22,7 @@ async function openOrder(page: Page, name = reference): Promise<void> {
   await expect(page.getByRole('dialog').getByText(`Order ${name}`)).toBeVisible();
 }
 
-/** A second window of the same rights, where the order is open too. */
+/** Opens the order in a second window with the same permissions. */
 async function colleague(browser: Browser, baseURL: string | undefined, world: World): Promise<Page> {
   const context = await browser.newContext({ baseURL });
   const { token } = openSession(
@@ -46,7 +46,7 @@ async function save(page: Page): Promise<void> {
   await page.getByLabel('Digit 1').pressSequentially(CODE);
 }
 
-test('two operators edit the recipient of an order, and what each has changed stands', async ({
+test('two operators edit an order’s recipient, and both changes are kept', async ({
   page,
   world,
   browser,
@@ -64,10 +64,7 @@ test('two operators edit the recipient of an order, and what each has changed st
   expect(recipientOf(world)).toMatchObject({ accountNumber: '55500011', beneficiaryCity: 'Hull' });
 });
 
-test('an operator deletes the recipient of an order, and reads where its money can still go', async ({
-  page,
-  world,
-}) => {
+test('an operator deletes an order’s recipient, and is told where the money can still go', async ({ page, world }) => {
   const { id } = recipientOf(world);
   const queued = world.paymentApprovals.find((one) => one.reference === 'TO-52394')!;
   await signIn(page, idris);
@@ -99,7 +96,7 @@ test('an operator deletes the recipient of an order, and reads where its money c
   await expect(page.getByText(/awaits approval/i)).toHaveCount(0);
 });
 
-test('once a payout is queued, its recipient is not changed any more, and the account that was paid is named', async ({
+test('once a payout is queued, its recipient can’t be changed, and the account that was paid is shown', async ({
   page,
   world,
   browser,
@@ -125,7 +122,7 @@ test('once a payout is queued, its recipient is not changed any more, and the ac
   await expect(open.getByText(/the recipient’s account as it was when queued/)).toBeVisible();
   expect(recipientOf(world).accountNumber).toBe(old);
 
-  // From the client's own list it can be changed at any time: the order still tells where its money went.
+  // Clients can still change the recipient in their own list, but the order shows where its money went.
   recipientOf(world).accountNumber = typed;
   completePayout(
     world,
@@ -137,7 +134,7 @@ test('once a payout is queued, its recipient is not changed any more, and the ac
   await expect(page.getByRole('button', { name: 'Edit recipient' })).toHaveCount(0);
 });
 
-test('an operator chooses a bank recipient for the order of a client, and reads whose everything is', async ({
+test('an operator chooses a bank recipient for a client’s order, and the page says whose accounts they are', async ({
   page,
   world,
 }) => {
@@ -175,7 +172,7 @@ test('an operator chooses a bank recipient for the order of a client, and reads 
   expect(orderOf(world, order.reference).accountTo?.companyId).toBe(mara.companyId);
 });
 
-test('what only clients can do is no button for operators, and says so where one would look for it', async ({
+test('operators get no buttons for what only clients can do, and the page says so where they would look for them', async ({
   page,
 }) => {
   await signIn(page, idris);
@@ -197,7 +194,7 @@ test('what only clients can do is no button for operators, and says so where one
   await expect(panel.getByRole('button', { name: 'Add member' })).toHaveCount(0);
 });
 
-test('the payout of a wallet goes to a recipient of its own client, which an operator can edit', async ({
+test('a wallet’s payout goes to a recipient of the same client, which an operator can edit', async ({
   page,
   world,
 }) => {

@@ -5,14 +5,14 @@ import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from
 
 const idris = 'idris@lumra.example';
 
-/** From the list on show. */
+/** Opens an order from the current list. */
 const openOrder = (page: Page, reference: string) =>
   page
     .getByRole('row', { name: new RegExp(reference) })
     .getByText(reference)
     .click();
 
-test('an order that a colleague has changed is not disputed unseen', async ({ page, world }) => {
+test('an order that a colleague has changed is not disputed before the change is shown', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73281')!;
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange');
@@ -31,7 +31,7 @@ test('an order that a colleague has changed is not disputed unseen', async ({ pa
   await expect.poll(() => order.transactionState).toBe('inward_remittance_confirmed');
 });
 
-test('an order that the routing queue has taken since is not converted by hand', async ({ page, world }) => {
+test('an order that the routing queue has taken in the meantime is not converted by hand', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73284')!;
   world.routingQueue.delete(order.reference);
   await signIn(page, idris);
@@ -39,7 +39,7 @@ test('an order that the routing queue has taken since is not converted by hand',
   await openOrder(page, 'EN-73284');
   await page.getByRole('button', { name: 'Get Quote' }).click();
   await expect(page.getByText('holds the rate for')).toBeVisible();
-  // The bank that is still to be chosen belongs to the payout, which comes later.
+  // The focus doesn't move to the missing bank, which is only needed later, for the payout.
   await expect(page.getByRole('button', { name: 'Get Quote' })).toBeFocused();
   await page.getByRole('button', { name: 'Convert 18,250.00 GBP' }).click();
   world.routingQueue.set(order.reference, { fxQueued: true, paymentQueued: true });
@@ -49,7 +49,7 @@ test('an order that the routing queue has taken since is not converted by hand',
   expect(order.executedRate).toBeFalsy();
 });
 
-test('an order that is assigned says to whom, and stands among the assigned ones', async ({ page, world }) => {
+test('an assigned order says to whom, and is listed among the assigned ones', async ({ page, world }) => {
   const { id } = world.people.find(({ record }) => record.profile?.email === idris)!.record;
   world.schedules.push({ id: 701, entityType: 'order', reference: 'EN-73284', assignedToUserId: id });
   await signIn(page, idris);
@@ -65,7 +65,7 @@ test('an order that is assigned says to whom, and stands among the assigned ones
   await expect(page.getByRole('row', { name: /EN-73284/ })).toHaveCount(0);
 });
 
-test('what is taken out of the routing queue stands at once among what has been done', async ({ page, world }) => {
+test('taking an order out of the routing queue appears in its history at once', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange');
   await openOrder(page, 'EN-73284');
@@ -78,7 +78,7 @@ test('what is taken out of the routing queue stands at once among what has been 
   expect(world.routingQueue.get('EN-73284')).toEqual({ fxQueued: false, paymentQueued: true });
 });
 
-test('the bids on an order at the client’s own rate are managed at the desk', async ({ page }) => {
+test('bids on an order at the client’s own rate are managed at the order desk', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?tab=later&filter=all');
   await openOrder(page, 'EL-51203');
@@ -90,11 +90,11 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   await panel.getByRole('button', { name: 'Accept 1 selected' }).click();
   await confirm(page, 'Accept this bid');
   await expect(page.getByText('The bid has been accepted')).toBeVisible();
-  // What became of it stands in its place, with the orders of both sides.
+  // The bid now shows its outcome and the orders of both sides.
   await expect(panel.getByText('Partially Accepted')).toBeVisible();
   await expect(panel.getByRole('button', { name: /^Order of the b/ })).toHaveCount(2);
 
-  // What is written about one side stands there, and nowhere else.
+  // A message about one side's order appears there, and nowhere else.
   const side = panel.locator('app-offer-admin');
   await side.getByRole('button', { name: 'Order of the bidder' }).click();
   await expect(side.getByText('Messages about this order appear here.')).toBeVisible();
@@ -102,7 +102,7 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   const letter = page.getByRole('dialog', { name: 'New message' });
   await letter.getByLabel('Subject').pressSequentially('Your payment for the trade');
   await letter.getByRole('textbox', { name: 'Message' }).pressSequentially('Please send it today.');
-  // Looking for a template replaces nothing.
+  // Searching for a template doesn't replace what was typed.
   await letter.getByLabel('Template').pressSequentially('call');
   await expect(page.getByRole('option', { name: 'Call to verify' })).toBeVisible();
   await letter.getByLabel('Subject').click();
@@ -113,7 +113,7 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   await expect(page.getByText(/Only clients may do this|permission/)).toHaveCount(0);
 });
 
-test('a trade that one side has paid is not transferred, and asks for nothing once its money went back', async ({
+test('a trade that only one side has paid is not transferred, and asks for nothing once that money was refunded', async ({
   page,
   world,
   browser,
@@ -147,7 +147,7 @@ test('a trade that one side has paid is not transferred, and asks for nothing on
   await theirs.getByRole('row', { name: /23,290\.00/ }).click();
   await expect(theirs.getByText('To be paid').first()).toBeVisible();
 
-  // Once an operator puts one side away, nobody is asked to pay for the other.
+  // Once an operator archives one side, nobody is asked to pay for the other.
   await panel.getByRole('button', { name: /^B-/ }).click();
   await panel.getByRole('button', { name: 'Order of the bidder' }).click();
   await panel.getByRole('button', { name: 'Stop this order' }).last().click();
@@ -166,7 +166,7 @@ test('a trade that one side has paid is not transferred, and asks for nothing on
   await expect(theirs.getByText('To be paid')).toHaveCount(0);
 });
 
-test('both sides of a trade can be paid once the second payment is confirmed, also from a list of before', async ({
+test('both sides of a trade can be paid out once the second payment is confirmed, even from an older list', async ({
   page,
   world,
 }) => {
@@ -187,7 +187,7 @@ test('both sides of a trade can be paid once the second payment is confirmed, al
     transactionState: 'inward_remittance_pending',
     transactions: [payment],
   });
-  // Events are not to be relied on.
+  // The page must not rely on pushed events.
   world.sockets.clear();
   await page.keyboard.press('Escape');
   await openOrder(page, 'EL-51203');
@@ -198,14 +198,14 @@ test('both sides of a trade can be paid once the second payment is confirmed, al
   await expect(panel.getByText('Both businesses have to pay first')).toHaveCount(0);
   await expect(panel.getByRole('button', { name: 'Transfer', exact: true })).toBeEnabled();
 
-  // What the list was told of the bid may be old.
+  // The list's data about the bid may be outdated.
   Object.assign(bid, { fundsTransferredByBidder: false });
   await page.keyboard.press('Escape');
   await openOrder(page, 'EL-51203');
   await expect(panel.getByText('Both businesses have to pay first')).toBeVisible();
 });
 
-test('a client is told once that the payout is on its way, which keeps no dispute away', async ({ page }) => {
+test('a client is told that a payout is on its way, and the payout can still be disputed', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange');
   await openOrder(page, 'EN-73290');

@@ -12,7 +12,7 @@ const find = ({ money }: World, reference: string) =>
 const walletIn = ({ money }: World, code: string) =>
   money.wallets.find((one) => one.companyId === 501 && one.isDefault && one.currency.currencyName === code)!;
 
-/** An order from the desk becomes Northgate's, who has wallets. */
+/** Gives an order from the desk to Northgate, which has wallets. */
 function giveToNorthgate(world: World, reference: string): PaidOrder {
   const { record } = world.people.find(({ record }) => record.profile?.email === mara)!;
   return Object.assign(find(world, reference), {
@@ -36,7 +36,7 @@ async function choose(page: Page, field: string, option: string): Promise<void> 
   await page.getByRole('option', { name: option, exact: true }).click();
 }
 
-test('an order goes from its money to the payout, and both sides’ balances are right to the penny', async ({
+test('an order goes from its payment to the payout, and the balances on both sides are right to the penny', async ({
   page,
   world,
   browser,
@@ -62,7 +62,7 @@ test('an order goes from its money to the payout, and both sides’ balances are
   await expect(page.getByText('Escrow balance')).toBeVisible();
   await expect(escrow).toHaveText(/\d/);
   const held = await escrow.innerText();
-  // By hand, it must be known which bank pays.
+  // For a manual payout, the operator has to choose the bank that pays.
   const payOut = page.getByRole('button', { name: /^(Queue payout of|Pay out) 29,105\.00 EUR/ });
   await payOut.click();
   await expect(page.getByText('Choose the bank that the money was sent from.')).toBeVisible();
@@ -83,14 +83,14 @@ test('an order goes from its money to the payout, and both sides’ balances are
   await page.getByRole('button', { name: 'Close panel' }).click();
   await expect(row).toHaveCount(0);
 
-  // The next order that buys euros finds less in the escrow, by just this payout.
+  // The next order that buys euros finds the escrow balance reduced by exactly this payout.
   const amount = (text: string) => Math.round(Number(text.replace(/[^\d.]/g, '')) * 100);
   find(world, 'EN-73299').transactionState = 'inward_remittance_confirmed';
   await openOrder(page, 'EN-73299');
   await expect(page.getByText('Escrow balance')).toBeVisible();
   await expect.poll(async () => amount(await escrow.innerText())).toBe(amount(held) - 29_105_00);
 
-  // The client sees it done, and no wallet of hers has moved.
+  // The client sees that the order is done, and her euro wallet hasn't changed.
   const client = await browser.newPage({ baseURL });
   await signIn(client, mara);
   await client.goto(`/platform/orders/${order.id}`);
@@ -148,7 +148,7 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await client.close();
 });
 
-test('a payout goes the way that was chosen at its press', async ({ page, world }) => {
+test('a payout goes the way that was selected when it was submitted', async ({ page, world }) => {
   await signIn(page, idris);
   await openOrder(page, 'EN-73290');
   await choose(page, 'Sent from', 'CLR');
@@ -160,7 +160,10 @@ test('a payout goes the way that was chosen at its press', async ({ page, world 
   expect(world.paymentApprovals.find(({ reference }) => reference === 'EN-73290')).toMatchObject({ vendor: 'Manual' });
 });
 
-test('who is refused a look into the queues is told once, and pays by the next press', async ({ page, world }) => {
+test('an operator who can’t look into the queues is warned once, and can pay with the next click', async ({
+  page,
+  world,
+}) => {
   world.routingQueue.clear();
   world.faults.push({
     method: 'GET',
@@ -184,7 +187,7 @@ test('who is refused a look into the queues is told once, and pays by the next p
   await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
 });
 
-test('a payout whose answer is lost is found, and not sent again', async ({ page, world }) => {
+test('a payout whose response is lost is found, and not sent again', async ({ page, world }) => {
   await signIn(page, idris);
   await openOrder(page, 'EN-73290');
   await choose(page, 'Sent from', 'CLR');
@@ -196,7 +199,7 @@ test('a payout whose answer is lost is found, and not sent again', async ({ page
   await expect.poll(() => world.paymentApprovals.filter(({ reference }) => reference === 'EN-73290')).toHaveLength(1);
 });
 
-test('a conversion between wallets that is settled at the order’s desk takes and gives once, at both desks', async ({
+test('a conversion between wallets that is settled at the order desk moves the money once, and is completed at both desks', async ({
   page,
   world,
   browser,
@@ -213,7 +216,7 @@ test('a conversion between wallets that is settled at the order’s desk takes a
   await confirm(page, "transfer the funds to user's wallet");
   await expect(page.getByRole('dialog').getByText('Completed', { exact: true })).toBeVisible();
   await expect.poll(() => balance('GBP')).toBe('50863.22');
-  // It is the client's money now.
+  // The money now belongs to the client.
   await page.getByRole('button', { name: 'Stop this order' }).click();
   await expect(page.getByRole('menuitem', { name: 'Archive order' })).toBeVisible();
   await expect(page.getByRole('menuitem', { name: /Dispute|Refund/ })).toHaveCount(0);
@@ -230,7 +233,7 @@ test('a conversion between wallets that is settled at the order’s desk takes a
   await client.close();
 });
 
-test('a payout goes back in parts, never more than there was, and only where the client can have it', async ({
+test('an order is refunded in parts, up to its full amount, and only into a wallet that the client has', async ({
   page,
   world,
 }) => {
@@ -277,7 +280,7 @@ test('a payout goes back in parts, never more than there was, and only where the
   await expect.poll(euros).toBeCloseTo(before + 64_000, 2);
 });
 
-test('what a payout was converted with can be put right, but it is not converted again', async ({ page, world }) => {
+test('the conversion behind a payout can be corrected, but not made again', async ({ page, world }) => {
   const order = find(world, 'EN-73302');
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?filter=completed');

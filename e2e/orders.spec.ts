@@ -46,7 +46,7 @@ test('an order is booked, sent to a recipient, paid from the wallet and followed
   expect((await receipt).url()).toContain(`receipt-${order.reference}`);
 });
 
-test('an order whose recipient was deleted is paid only once its money has somewhere to go', async ({
+test('an order whose recipient was deleted can only be paid once its money has somewhere to go', async ({
   page,
   world,
 }) => {
@@ -67,7 +67,7 @@ test('an order whose recipient was deleted is paid only once its money has somew
   await expect.poll(() => order).toMatchObject({ status: 'deposit_recorded', deliverToWallet: true });
 });
 
-test('money is not on its way to a recipient that was deleted after the order was paid', async ({ page, world }) => {
+test('money for a recipient that was deleted after the payment is not shown as on its way', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-48125')!;
   Object.assign(order, { deliverToWallet: false, depositAccountId: 999_999 });
   await signIn(page, 'mara@northgate.example');
@@ -80,7 +80,7 @@ test('money is not on its way to a recipient that was deleted after the order wa
   await expect(page.getByRole('dialog').getByText('This recipient was deleted')).toBeVisible();
 });
 
-test("an order at the client's own rate shows who wants the opposite, and expires", async ({ page, world }) => {
+test('an order at the client’s own rate shows who wants the opposite, and expires', async ({ page, world }) => {
   await page.clock.install();
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/order');
@@ -89,7 +89,7 @@ test("an order at the client's own rate shows who wants the opposite, and expire
   await page.getByLabel('Your rate', { exact: true }).fill('1.25');
   const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
   await page.getByRole('textbox', { name: 'Expiry date' }).fill(nextWeek);
-  // Longer than the platform's own rate holds.
+  // Longer than the platform's own rate is valid.
   await page.clock.runFor(31_000);
   await page.getByRole('button', { name: 'Post order' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Post order' }).click();
@@ -105,7 +105,7 @@ test("an order at the client's own rate shows who wants the opposite, and expire
   await expect(page.getByLabel('Your rate', { exact: true })).toHaveValue('1.25');
 });
 
-test('who leaves an order while its document uploads is asked for no code, and reads that nothing was done', async ({
+test('leaving an order during an upload asks for no code, and the page says that nothing was done', async ({
   page,
   world,
 }) => {
@@ -148,7 +148,7 @@ test('the menu opens an empty form, and an order is changed only after a questio
   await expect(amount).toHaveValue('');
   await expect(page.getByRole('button', { name: 'Exchange now' })).toBeVisible();
 
-  // What the history of the browser kept of an order is gone once that is cancelled.
+  // Once the order is cancelled, the browser's history no longer brings back its details.
   await page.goBack();
   await backToForm();
   await page.getByRole('button', { name: 'Save order' }).click();

@@ -14,7 +14,7 @@ const held = ({ money }: World, company: number, code: string) =>
     )!.balance,
   );
 
-/** Posts pounds for euros in the classic interface. */
+/** Posts a trade of pounds for euros, in the classic interface. */
 async function post(page: Page, amount: string, rate: string): Promise<void> {
   await page.goto('/platform/order');
   await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
@@ -41,7 +41,7 @@ async function accept(page: Page, trade: string): Promise<void> {
   await expect(page.getByText('Bid successfully placed')).toBeVisible();
 }
 
-test('a trade is paid once: when a business takes it, and not before', async ({ page, world, browser, baseURL }) => {
+test('a trade is paid once: when a business accepts it, and not before', async ({ page, world, browser, baseURL }) => {
   const before = held(world, NORTHGATE, 'GBP');
   const euros = held(world, NORTHGATE, 'EUR');
   await signIn(page, mara);
@@ -63,7 +63,7 @@ test('a trade is paid once: when a business takes it, and not before', async ({ 
   await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
   await expect(page.getByRole('button', { name: /^Pay |I have sent the money/ })).toHaveCount(0);
   expect(held(world, NORTHGATE, 'GBP')).toBe(before - 500);
-  // They go to the recipient, and wait for the operators.
+  // The euros go to the recipient, and wait for the operators.
   expect(held(world, NORTHGATE, 'EUR')).toBe(euros);
   expect(world.money.orders.find(({ isUserOwnerOfParentOrder }) => isUserOwnerOfParentOrder)).toMatchObject({
     transactionState: 'inward_remittance_confirmed',
@@ -78,7 +78,7 @@ test('a trade is paid once: when a business takes it, and not before', async ({ 
   await expect(desk.getByRole('row', { name: world.money.orders[0].reference })).toContainText('Outward Pending');
 });
 
-test('an amount is sold once, however many bids it has made', async ({ page, world, browser, baseURL }) => {
+test('an amount is sold only once, however many bids are made with it', async ({ page, world, browser, baseURL }) => {
   const [first, second] = world.money.orders.filter(({ exchangeLaterStatus, companyId }) => {
     return exchangeLaterStatus === 'pending' && [BRIGHTWATER, 612].includes(companyId!);
   });
@@ -109,7 +109,7 @@ test('an amount is sold once, however many bids it has made', async ({ page, wor
   await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
 });
 
-test('who may post a trade may take it back, also without the marketplace', async ({ page, world }) => {
+test('users who can post a trade can take it back, even without access to the marketplace', async ({ page, world }) => {
   await signIn(page, 'tomas@northgate.example');
   await post(page, '700', '1.4');
   const [order] = world.money.orders;
@@ -120,7 +120,7 @@ test('who may post a trade may take it back, also without the marketplace', asyn
   await expect.poll(() => order.archive).toBe(true);
 });
 
-test('who may only bid on trades is offered none to post', async ({ page, world }) => {
+test('users who may only bid on trades are not offered to post one', async ({ page, world }) => {
   const { record } = world.people.find((one) => one.record.profile?.email === mara)!;
   record.permissions = rights('write', 'Bidder', ['Marketplace', 'At Lumra Rate']);
   await signIn(page, mara);

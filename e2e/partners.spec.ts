@@ -6,7 +6,7 @@ import { confirm, enterCode, expect, expectAccessible, signIn, test } from './te
 
 const idris = 'idris@lumra.example';
 
-test('a manual transfer to a client’s account is sent once, although it is pressed twice', async ({ page, world }) => {
+test('a manual transfer to a client’s account is sent only once, despite a double click', async ({ page, world }) => {
   const [operating] = world.partners.accounts;
   world.faults.push({ method: 'POST', path: 'virtual-accounts/transfers', delay: 1000 });
   await signIn(page, idris);
@@ -28,7 +28,7 @@ test('a manual transfer to a client’s account is sent once, although it is pre
     .last()
     .fill(`IBAN: ${iban!.replace(/.{4}/g, '$&-')}`);
   await expectAccessible(page);
-  // What is read again before it is sent takes a while.
+  // The accounts, which are read again before sending, take a while to load.
   world.faults.push({ method: 'GET', path: 'virtual-accounts', delay: 1500 });
   const sent = page.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith('/transfers'));
   await form.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).click();
@@ -36,7 +36,7 @@ test('a manual transfer to a client’s account is sent once, although it is pre
   await expect(question).toContainText('12,500.00 GBP from Operating GBP to Harbour Print Ltd');
   await enterCode(question);
   await question.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).dblclick();
-  // Nobody corrects what is on its way.
+  // Typing must not change a transfer that is on its way.
   await form.getByLabel('IBAN', { exact: true }).last().focus();
   await page.keyboard.type('3192');
   expect((await sent).postDataJSON().receiver).toMatchObject({ accountNumber: iban });
@@ -47,7 +47,7 @@ test('a manual transfer to a client’s account is sent once, although it is pre
   await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
 });
 
-test('a manual transfer that was begun stays while an account is looked up in the next tab', async ({ page }) => {
+test('a half-filled manual transfer is kept while an account is looked up in the next tab', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/partners/clearbank');
   await page.getByRole('tab', { name: 'Lumra' }).click();
@@ -65,7 +65,7 @@ test('a manual transfer that was begun stays while an account is looked up in th
   await expect(form.getByRole('button', { name: 'Transfer 125.00 GBP' })).toBeVisible();
 });
 
-test('clients’ accounts are asked for once a transfer is to go to one, and found by words', async ({ page, world }) => {
+test('clients’ accounts are loaded once a transfer is to go to one, and can be searched', async ({ page, world }) => {
   const [operating] = world.partners.accounts;
   const asked: string[] = [];
   await signIn(page, idris);
@@ -90,7 +90,7 @@ test('clients’ accounts are asked for once a transfer is to go to one, and fou
     .first()
     .click();
   await expectAccessible(page);
-  // Another search takes nothing of what was chosen.
+  // Another search doesn't clear the selection.
   await account.pressSequentially('nobody at all');
   await expect(page.getByRole('option')).toHaveCount(1);
   await page.keyboard.press('Escape');
@@ -103,7 +103,7 @@ test('clients’ accounts are asked for once a transfer is to go to one, and fou
   await expect.poll(() => operating.moved).toHaveLength(1);
 });
 
-/** Presses a button of an open withdrawal, and the one with which its question confirms that. */
+/** Clicks a button of an open withdrawal, and confirms the question that follows. */
 async function decide(page: Page, button: string, verb: string): Promise<void> {
   await page.getByRole('dialog').getByRole('button', { name: button }).click();
   const confirming = page.getByRole('button', { name: verb, exact: true });
@@ -117,7 +117,7 @@ async function openWithdrawal(page: Page, reference: string): Promise<void> {
   await page.getByRole('row', { name: new RegExp(reference) }).click();
 }
 
-test('one withdrawal is approved, and one refused', async ({ page, world }) => {
+test('one withdrawal is approved, and one is rejected', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/partners/clearbank');
   await page.getByText('Withdrawal requests').click();
@@ -138,7 +138,7 @@ test('one withdrawal is approved, and one refused', async ({ page, world }) => {
     .toEqual(['processing', 'rejected']);
 });
 
-test('who goes back while a withdrawal is confirmed, and rejects it then, reads that it has changed', async ({
+test('an operator who leaves while a withdrawal is being confirmed, and then rejects it, is told that it has changed', async ({
   page,
   world,
 }) => {
@@ -162,7 +162,10 @@ test('who goes back while a withdrawal is confirmed, and rejects it then, reads 
   expect(withdrawal.state).toBe('processing');
 });
 
-test('a withdrawal that was let go before a reload does not pass by its dispute', async ({ page, world }) => {
+test('a withdrawal disputed after a reload stays disputed, even if its transfer request arrives later', async ({
+  page,
+  world,
+}) => {
   const [, withdrawal] = world.partners.withdrawals;
   await signIn(page, idris);
   const path = `withdrawals/${withdrawal.id}/acknowledge`;
@@ -180,7 +183,10 @@ test('a withdrawal that was let go before a reload does not pass by its dispute'
   expect(withdrawal.state).toBe('disputed');
 });
 
-test('what an operator withdraws for a client leaves the account once it is confirmed', async ({ page, world }) => {
+test('a withdrawal made by an operator for a client leaves the account once it’s confirmed', async ({
+  page,
+  world,
+}) => {
   const wallet = world.money.wallets.find(
     ({ currency, walletAccounts }) => currency.currencyName === 'GBP' && walletAccounts?.length,
   )!;
@@ -208,7 +214,7 @@ test('what an operator withdraws for a client leaves the account once it is conf
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before - 1234.5, 2);
 });
 
-test('what a client pays from a bank account stands at the desk, and leaves once it is confirmed', async ({
+test('a client’s payment from a bank account appears at the desk, and leaves the account once it’s confirmed', async ({
   page,
   world,
   browser,
@@ -232,7 +238,9 @@ test('what a client pays from a bank account stands at the desk, and leaves once
   await expect.poll(() => [wallet.balance, available(world, wallet)]).toEqual(['61245.85', 5_824_585]);
 });
 
-test('a month of an account is saved as a statement, at once or when the bank has made it', async ({ page }) => {
+test('a month of an account can be saved as a statement, at once or when the bank has prepared it', async ({
+  page,
+}) => {
   await signIn(page, idris);
   await page.goto('/admin/partners/clearbank');
   await page
@@ -258,7 +266,7 @@ test('a month of an account is saved as a statement, at once or when the bank ha
   await expect(await opened).toHaveURL(/EUR/);
 });
 
-test('a payment whose notice never came is entered by hand, and found again when the answer is lost', async ({
+test('a payment whose notice never arrived is entered by hand, and found again if the response is lost', async ({
   page,
   world,
 }) => {
@@ -297,7 +305,7 @@ test('a payment whose notice never came is entered by hand, and found again when
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + 750.25, 2);
 });
 
-test('the reconciliation names the difference that it finds', async ({ page, world }) => {
+test('the reconciliation names the difference it finds', async ({ page, world }) => {
   world.partners.differences.push('Operating GBP: the bank holds 0.01 GBP less than the books.');
   await signIn(page, idris);
   await page.goto('/admin/partners/reconciliation');

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-/** A client asks for a payment from a bank account, to a recipient that is known. Gives the panel. */
+/** Requests a payment from a client's bank account to an existing recipient. Returns the panel. */
 export async function payFromAccount(page: Page, amount: string): Promise<Locator> {
   await page.goto('/platform/beneficiaries');
   await page.getByRole('tab', { name: 'My Recipients' }).click();

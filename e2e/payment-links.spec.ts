@@ -6,7 +6,7 @@ import { expect, expectAccessible, inDays, signIn, test } from './test';
 
 const REFUSED = '4000 0000 0000 0002';
 
-/** From the phone number to the card page. */
+/** Fills in the steps from the phone number to the card page. */
 async function goToCard(page: Page): Promise<void> {
   await page.getByLabel('Mobile phone').fill('7700900318');
   await page.getByRole('button', { name: 'Send code' }).click();
@@ -38,7 +38,10 @@ async function choose(page: Page, label: string, option: string): Promise<void> 
   await page.getByRole('option', { name: option }).click();
 }
 
-test('a client asks for money with an invoice, and a stranger pays it into the wallet', async ({ page, browser }) => {
+test('a client requests a payment with an invoice, and a stranger pays it into the wallet', async ({
+  page,
+  browser,
+}) => {
   await openList(page, false);
   await page.getByLabel('Payer', { exact: true }).fill('Rowan Blake');
   await page.getByLabel('Email address').fill('rowan@blake.example');
@@ -70,13 +73,13 @@ test('a client asks for money with an invoice, and a stranger pays it into the w
   await expect(page.getByRole('row', { name: /Main account/ }).first()).toContainText('62,947.39');
 });
 
-test('a series has a link for each month, and each is paid by itself', async ({ page, world }) => {
+test('a series has a payment link for each month, and each one is paid separately', async ({ page, world }) => {
   const before = Number(world.money.wallets[0].balance);
   await openList(page, true);
   await page.getByLabel('Name', { exact: true }).fill('Rowan Blake');
   await page.getByLabel('Email address').fill('rowan@blake.example');
   await page.getByRole('button', { name: 'Continue' }).click();
-  // The amount, begun where the cursor stands: no wallet is meant by it.
+  // The user may start typing the amount in the focused field, which must not select another wallet.
   await expect(page.getByLabel('Into the wallet')).toBeFocused();
   await page.keyboard.type('4');
   await page.getByRole('heading', { name: 'Create payment link' }).click();
@@ -115,7 +118,7 @@ test('a series has a link for each month, and each is paid by itself', async ({ 
     .toEqual(['active', 'active', 'paid']);
 });
 
-test('a single payment that is changed to a series has a link for each week', async ({ page, world }) => {
+test('a single payment that is changed to a series gets a link for each week', async ({ page, world }) => {
   await openList(page, true);
   await page.getByRole('button', { name: 'Close panel' }).click();
   await page.getByText('Iris Calder').first().click();
@@ -138,7 +141,7 @@ test('a single payment that is changed to a series has a link for each week', as
   ]);
 });
 
-test('a payment that was refused first is made with another card, once', async ({ page, world }) => {
+test('a payment that was refused at first is made once, with another card', async ({ page, world }) => {
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
   const before = Number(link.wallet.balance);
   await page.goto(`/pay/${link.id}`);
@@ -160,7 +163,7 @@ test('a payment that was refused first is made with another card, once', async (
   await expect(page.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
 });
 
-test('whoever may have paid is offered no other charge, in any tab, before the link is known to be unpaid', async ({
+test('after an unclear payment, no tab offers another charge until the link is known to be unpaid', async ({
   page,
   world,
 }) => {
@@ -183,7 +186,7 @@ test('whoever may have paid is offered no other charge, in any tab, before the l
   expect(Number(link.wallet.balance)).toBeCloseTo(before + 467.04);
 });
 
-test('a link that is cancelled or paid while the card page is open charges no card', async ({ page, world }) => {
+test('if a link is cancelled or paid while the card page is open, no card is charged', async ({ page, world }) => {
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
   const { balance } = link.wallet;
   for (const [status, heading] of [
@@ -201,7 +204,7 @@ test('a link that is cancelled or paid while the card page is open charges no ca
   expect(link.wallet.balance).toBe(balance);
 });
 
-test('a charge whose answer was lost is found, and not made again', async ({ page, world }) => {
+test('a charge whose response is lost is found, and not made again', async ({ page, world }) => {
   const link = world.paymentLinks.find(({ id }) => id === 't4wn9z1b')!;
   const before = Number(link.wallet.balance);
   world.faults.push({ method: 'POST', path: '/files/card-payment', loseAnswer: true });
@@ -219,13 +222,13 @@ for (const [id, heading] of [
   ['w6jr4c9k', 'This payment link was cancelled'],
   ['nowhere', 'There is no such payment link'],
 ])
-  test(`tells at once: ${heading}`, async ({ page }) => {
+  test(`a link that can’t be paid says so at once: ${heading}`, async ({ page }) => {
     await page.goto(`/pay/${id}`);
     await expect(page.getByRole('heading', { name: heading })).toBeVisible();
     await expectAccessible(page);
   });
 
-test('a payer loads no more script than the sign-in page', async ({ browser, baseURL }) => {
+test('a payer’s page loads no more JavaScript than the sign-in page', async ({ browser, baseURL }) => {
   const weigh = async (path: string) => {
     const page = await browser.newPage({ baseURL });
     const scripts: Promise<number>[] = [];
@@ -234,7 +237,7 @@ test('a payer loads no more script than the sign-in page', async ({ browser, bas
     });
     await page.goto(path, { waitUntil: 'networkidle' });
     await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
-    // It comes last.
+    // The toaster loads last.
     await page.locator('ngx-sonner-toaster').waitFor({ state: 'attached' });
     return (await Promise.all(scripts)).reduce((sum, length) => sum + length, 0);
   };

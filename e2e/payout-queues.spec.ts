@@ -13,7 +13,11 @@ async function open(page: Page, reference: string) {
   return page.getByRole('dialog').filter({ hasText: reference });
 }
 
-test('a payout that two operators approve goes out once, and the second is told', async ({ page, world, browser }) => {
+test('a payout that two operators approve goes out once, and the second operator is told', async ({
+  page,
+  world,
+  browser,
+}) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73308')!;
   const payout = world.paymentApprovals.find(({ reference }) => reference === order.reference)!;
   world.people.find(({ record }) => record.profile?.email === ines)!.record.permissions = world.people.find(
@@ -34,7 +38,7 @@ test('a payout that two operators approve goes out once, and the second is told'
   await mine.getByRole('button', approve).click();
   await expect(page.getByText('Payout approved')).toBeVisible();
   await expect(page.getByRole('row', { name: order.reference })).toHaveCount(0);
-  // The next payout has the focus.
+  // The focus moves to the next payout.
   await expect(page.locator('tbody [data-open]:focus')).toHaveCount(1);
 
   await hers.getByRole('button', approve).click();
@@ -50,7 +54,7 @@ test('a payout that two operators approve goes out once, and the second is told'
   await expect.poll(() => order.transactionState).toBe('outward_remittance_complete');
 });
 
-test('nobody releases a payout to a rejected recipient, and who releases one is told what has become of the client', async ({
+test('a payout to a rejected recipient can’t be approved, and the operator is told if the client has lost access', async ({
   page,
   world,
 }) => {
@@ -75,7 +79,7 @@ test('nobody releases a payout to a rejected recipient, and who releases one is 
   await expect.poll(() => payout.status).toBe('processing');
 });
 
-test('who pays by hand copies what the client has written to the recipient', async ({ page, world }) => {
+test('an operator who pays by hand can copy the client’s payment reference', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73308')!;
   const request = world.money.requests.find(({ reference }) => reference === 'TO-52394')!;
   order.customPaymentReference = 'Invoice 20659';
@@ -92,7 +96,7 @@ test('who pays by hand copies what the client has written to the recipient', asy
   await expect((await open(page, order.reference)).getByText('Could not be read')).toBeVisible();
 });
 
-test('a disputed payout rests in its queue with the reason', async ({ page, world }) => {
+test('a disputed payout stays on hold in its queue, with the reason', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73308')!;
   const request = world.money.requests.find(({ reference }) => reference === 'TO-52394')!;
   Object.assign(order, { transactionState: 'outward_remittance_disputed' });
@@ -107,7 +111,7 @@ test('a disputed payout rests in its queue with the reason', async ({ page, worl
   }
 });
 
-test('a payout whose order was refunded is not approved, and whoever denies one learns what comes next', async ({
+test('a payout of a refunded order can’t be approved, and denying a payout says what comes next', async ({
   page,
   world,
 }) => {
@@ -128,7 +132,7 @@ test('a payout whose order was refunded is not approved, and whoever denies one 
 
   const waiting = await open(page, 'TO-52394');
   const asked = page.getByRole('dialog', { name: 'Deny this payout?' });
-  // Until the request has been read, the question claims nothing of it.
+  // Until the request has been read, the question makes no claims about it.
   await expect(waiting.getByRole('button', { name: /^Approve/ })).toBeEnabled();
   await waiting.getByRole('button', { name: 'Deny payout' }).click();
   await expect(asked).toContainText('TO-52394 stays open: pay it out there in another way, or refund the client.');
@@ -146,7 +150,7 @@ test('a payout whose order was refunded is not approved, and whoever denies one 
   ).toBeVisible();
 });
 
-test('who approves a payout that was made before is told when, one at a time and among others', async ({
+test('an operator approving a payout that was made before is told when, for a single payout and for several', async ({
   page,
   world,
 }) => {
@@ -187,7 +191,7 @@ test('the desk says what a queued payout waits for, and leads to it however long
   }
 });
 
-test('only the ticked payouts are approved, and one can be called back', async ({ page, world }) => {
+test('only selected payouts are approved, and an approval can be undone', async ({ page, world }) => {
   const statusOf = (reference: string) => world.paymentApprovals.find((one) => one.reference === reference)?.status;
   world.money.frauds.set('EN-73311', { percentage: 80, loss: 'client', reason: 'fraud' });
   await signIn(page, idris);
@@ -216,10 +220,7 @@ test('only the ticked payouts are approved, and one can be called back', async (
   await expect(page.getByRole('row', { name: 'EN-73308' })).toContainText('Pending');
 });
 
-test('of payouts that are approved together, those that were refused stay named with the reason', async ({
-  page,
-  world,
-}) => {
+test('when payouts are approved together, the refused ones are named with the reason', async ({ page, world }) => {
   for (const path of ['reference=TO-52394', 'reference=EN-73311'])
     world.faults.push({ method: 'PATCH', path, status: 409, message: 'The bank is closed.' });
   await signIn(page, idris);
@@ -236,7 +237,7 @@ test('of payouts that are approved together, those that were refused stay named 
   await expect(refused).toHaveCount(0);
 });
 
-test('who may approve payouts and nothing else is refused nothing, and learns of an order that was refunded', async ({
+test('an operator who may only approve payouts runs into no refusal, and is told about a refunded order', async ({
   page,
   world,
 }) => {
@@ -251,7 +252,7 @@ test('who may approve payouts and nothing else is refused nothing, and learns of
   await page.goto(`${desk}?tab=manual`);
   const refused: string[] = [];
   page.on('response', (answer) => answer.status() === 418 && refused.push(answer.url()));
-  // What the client has written stands in the request.
+  // The client's payment reference is in the request, which this operator may not read.
   await expect((await open(page, 'TO-52394')).getByText('Could not be read')).toBeVisible();
   await page.keyboard.press('Escape');
   await page.getByLabel('Select all').check();

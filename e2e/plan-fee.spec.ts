@@ -11,7 +11,7 @@ const iris = 'iris@brightwater.example';
 const walletOf = ({ money }: World) =>
   money.wallets.find((one) => one.companyId === 611 && one.currency.currencyName === 'GBP')!;
 
-test('a fee above the plan is paid with an order, and not converted', async ({ page, world }) => {
+test('a fee for exceeding the plan is paid with the order, but not converted', async ({ page, world }) => {
   const order = placeOrder(world);
   await signIn(page, iris);
   await page.goto(`/platform/orders/${order.id}`);
@@ -40,7 +40,7 @@ test('an order that has ended is placed again without its fee', async ({ page, w
   await expect(page.getByLabel('You sell', { exact: true })).toHaveValue('3,500');
 });
 
-test('a wallet that cannot pay the fee as well says so before a code is asked for', async ({ page, world }) => {
+test('a wallet that can’t cover the fee as well says so before a code is asked for', async ({ page, world }) => {
   placeOrder(world);
   const wallet = walletOf(world);
   wallet.balance = '3501.00';
@@ -59,7 +59,7 @@ test('a wallet that cannot pay the fee as well says so before a code is asked fo
   await expect(page.getByLabel('Digit 1')).toHaveCount(0);
 });
 
-test('a payout takes the fee from the wallet, and its refund returns the amount', async ({ page, world }) => {
+test('a payout takes its fee from the wallet, and a refund returns only the amount', async ({ page, world }) => {
   await signIn(page, iris);
   await useNewInterface(page);
   await page.goto('/platform/beneficiaries');

@@ -14,7 +14,7 @@ test('a client reads the inbox, and finds an earlier message', async ({ page, wo
   await list.getByRole('button', { name: /Approve a payment/ }).click();
   await expect(page.getByText(/Jonas Reid asks you/)).toBeVisible();
   await expectAccessible(page);
-  // More than the back end gives at once.
+  // More messages than the back end returns at once.
   await expect(async () => {
     await list.getByRole('button').last().scrollIntoViewIfNeeded();
     await expect(list.getByRole('button')).toHaveCount(60, { timeout: 500 });
@@ -23,7 +23,7 @@ test('a client reads the inbox, and finds an earlier message', async ({ page, wo
   await expect(list.getByRole('button')).toHaveCount(1);
 });
 
-test('a client looks at what the company has handed in', async ({ page, world }) => {
+test('a client looks at what the company has submitted', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('button', { name: /^Profile/ }).click();
   await page.getByRole('menuitem', { name: 'Company details' }).click();
@@ -40,7 +40,7 @@ test('a client looks at what the company has handed in', async ({ page, world })
   await expect(page.getByText('Germany, Poland, Kenya')).toBeVisible();
   await expectAccessible(page);
 
-  // Who joined earlier is not told that nothing was handed in.
+  // Clients who joined earlier must not read that nothing was submitted.
   world.people[0].record.onboardingData!.onboardingVersion = EOnboardingVersion.V3;
   for (const address of ['/profile/details/business-documents', '/profile/details']) {
     await page.goto(address);
@@ -48,7 +48,10 @@ test('a client looks at what the company has handed in', async ({ page, world })
   }
 });
 
-test('an operator saves what strangers wrote on the website, and no client sees it', async ({ page, world }) => {
+test('an operator exports messages that strangers wrote on the website, which clients can’t see', async ({
+  page,
+  world,
+}) => {
   world.notifications.find(({ fromWebsite }) => fromWebsite)!.websiteNotificationDetails!.subject = '=1+1';
   await signIn(page, 'idris@lumra.example');
   await page.goto('/profile/website-notifications');

@@ -2,7 +2,7 @@ import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
-test('a changed question shows in the onboarding of a client', async ({ page, world, browser, baseURL }) => {
+test('a changed question appears in a client’s onboarding', async ({ page, world, browser, baseURL }) => {
   await signIn(page, idris);
   await page.goto('/admin/manage/questionnaire');
   await page.getByRole('button', { name: 'Add question' }).click();
@@ -37,7 +37,7 @@ test('a changed question shows in the onboarding of a client', async ({ page, wo
   await expect(client.getByRole('heading', { name: 'What comes in each month?' })).toBeVisible();
 });
 
-test('voluntary questions are asked once the survey is on', async ({ page, world, browser, baseURL }) => {
+test('voluntary questions are asked once the survey is switched on', async ({ page, world, browser, baseURL }) => {
   await signIn(page, idris);
   await page.goto('/admin/manage/questionnaire');
   world.faults.push({ path: 'onboardingQuestionsStatus', status: 500, times: 1 });

@@ -3,7 +3,7 @@ import AxeBuilder from '@axe-core/playwright';
 import { CODE } from '../sandbox/world/people';
 import { expect, signIn, test } from './test';
 
-test('a client adds a recipient, whom operators have to approve before money can go there', async ({ page, world }) => {
+test('a client adds a recipient, which operators have to approve before it can be paid', async ({ page, world }) => {
   test.slow();
   await signIn(page, 'mara@northgate.example');
   await page.goto('/kit/money');

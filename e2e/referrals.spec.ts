@@ -13,7 +13,7 @@ test('a client invites a business, and finds it among the referrals', async ({ p
   await panel.getByRole('button', { name: 'Send invitations' }).click();
   await expect(page.getByText('already registered on LumraFX')).toBeVisible();
 
-  // The answer is lost, the invitation is not: it is neither refused nor sent twice.
+  // Only the response is lost: the invitation is neither refused nor sent twice.
   world.faults.push({ method: 'POST', path: '/profile/referrals', loseAnswer: true, times: 1 });
   await panel.getByLabel('Email address').fill('tea@arden.example');
   await panel.getByRole('button', { name: 'Send invitations' }).click();
@@ -24,10 +24,7 @@ test('a client invites a business, and finds it among the referrals', async ({ p
   await expect.poll(() => world.referrals.filter(({ email }) => email === 'tea@arden.example')).toHaveLength(1);
 });
 
-test('the panel sends its own invitations, also above the settings that have the same form', async ({
-  page,
-  world,
-}) => {
+test('the panel sends its own invitations, even above the settings with the same form', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/profile/settings?section=Referral');
   await expect(page.getByRole('main').getByRole('button', { name: 'Send invitations' })).toBeVisible();

@@ -47,7 +47,7 @@ async function openOrder(page: Page, filter = 'pending'): Promise<void> {
 
 const cents = (amount: unknown) => Math.round(Number(amount) * 100);
 
-test('of an order that is refunded in part, both sides see what is back, and the rest can follow', async ({
+test('after a partial refund, both sides see what was returned, and the rest can follow', async ({
   page,
   world,
   browser,
@@ -73,7 +73,7 @@ test('of an order that is refunded in part, both sides see what is back, and the
   await row.click();
   await expect(client.getByText(/refunded 200\.00 CHF into your wallet/)).toBeVisible();
 
-  // It still stands among what is pending, and a colleague's refund is not doubled.
+  // The order is still listed as pending, and what was refunded before can't be refunded again.
   await openOrder(page);
   const panel = await openRefund(page, 'EN-48125');
   await expect(panel.getByLabel('Amount')).toHaveValue(/^5,?000\.00$/);
@@ -88,7 +88,7 @@ test('of an order that is refunded in part, both sides see what is back, and the
   await expect.poll(() => cents(wallet.balance)).toBe(before + 5_200_00);
 });
 
-test('of a wallet’s payout, the rest is refunded after a colleague has refunded some of it meanwhile', async ({
+test('if a colleague refunds part of a wallet’s payout in the meantime, the panel shows what is left', async ({
   page,
   world,
 }) => {
@@ -109,11 +109,11 @@ test('of a wallet’s payout, the rest is refunded after a colleague has refunde
   await expect(panel.getByText(/someone updated this payment/)).toBeVisible();
   await expect(panel.getByLabel('Amount')).toHaveValue(/^4,?000\.00$/);
   expect(request.refunds).toHaveLength(2);
-  // The colleague's is written down here alone.
+  // The colleague's refund was only added to this record, without moving money.
   request.refunds = request.refunds.slice(0, 1);
 });
 
-test('a refund is the one that was asked for, although less turns out to be left meanwhile', async ({
+test('a refund keeps the amount that was entered, even if a colleague refunds some in the meantime', async ({
   page,
   world,
 }) => {
@@ -142,11 +142,11 @@ test('a refund is the one that was asked for, although less turns out to be left
   await expect(panel.getByText(/someone updated this payment/)).toBeVisible();
   await expect(panel.getByLabel('Amount')).toHaveValue('47.14');
   expect(request.refunds).toHaveLength(1);
-  // The colleague's is written down here alone.
+  // The colleague's refund was only added to this record, without moving money.
   request.refunds = undefined;
 });
 
-test('of two who refund the same part in the same second, one is refused', async ({ page, world }) => {
+test('if two operators refund the same part at the same moment, one of them is refused', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
   await signIn(page, idris);
   await openOrder(page);
@@ -163,7 +163,7 @@ test('of two who refund the same part in the same second, one is refused', async
   order.refunds = undefined;
 });
 
-test('an order that is archived with a client’s money says so to both sides, and gives it back', async ({
+test('an order archived with a client’s money says so to both sides, and can still be refunded', async ({
   page,
   world,
   browser,
@@ -196,7 +196,7 @@ test('an order that is archived with a client’s money says so to both sides, a
   await expect(row).toContainText('Refunded');
 });
 
-test('money that has left is nowhere told as being here, and goes out again only after a question that says so', async ({
+test('money that was paid out is not shown as held, and goes out again only after a question that says so', async ({
   page,
   world,
 }) => {
@@ -250,7 +250,7 @@ test('money that has left is nowhere told as being here, and goes out again only
   await expect(page.getByText('Left to refund')).toHaveCount(0);
 });
 
-test('who leaves a refund that is under way reads how much went back', async ({ page, world }) => {
+test('an operator who leaves during a refund is told how much was refunded', async ({ page, world }) => {
   await signIn(page, idris);
   await page.getByRole('link', { name: 'Orders' }).click();
   await page.getByRole('tab', { name: 'Exchange Now' }).click();

@@ -7,7 +7,7 @@ import { codedRequests } from '../src/app/core/requests/coded.requests';
 import { recipientIdOf } from '../src/app/domain/orders/order';
 import { expect, signIn, test } from './test';
 
-/** With a password, a code, or the token of a link. */
+/** Requests open to strangers, most of them with a password, a code or the token of a link. */
 const strangers = [
   / \/api\/users\/(login|version|register|ghost-otp|invitations|search|(set|reset|forgot)-password|verify-email)/,
   / \/api\/users\/(:token|resend-otp|generate-upload-link|pay-by-link-otp)/,
@@ -15,7 +15,7 @@ const strangers = [
   / \/onboarding-api\/(shareholders\/current|countries)/,
   / \/pay-by-link-api\/api\//,
 ];
-/** One's own account, what is sent to oneself, and what is the same for all. */
+/** The user's own account, what is sent to the user, and what is the same for everybody. */
 const everyone = [
   / \/api\/(profile|users\/:id|users\/logout|users\/:userRecordId\/terms\/:action)$/,
   / \/api\/profile\/(authenticator|password|resend-otp|send-otp|notifications\/(?!:entity)|alarms|feedback\/add)/,
@@ -24,7 +24,7 @@ const everyone = [
   / \/api\/(vendors\/bank-details|orders\/exchange-rate|admin\/roles\/available-roles)$/,
   / \/onboarding-api\/(riskfactors|industries|questions|options|companies\/:companyId\/documentsToSubmit)/,
 ];
-/** What a member who may only read does with the own alerts, requests for help and downloads. */
+/** What a read-only member can do with their own alerts, support requests and downloads. */
 const reader = [
   / \/api\/profile\/(currency-|changes|client-requests|getReport|kyc\/generate-download-link)/,
   / \/api\/orders\/(offers\/:id\/clear-activity|purpose-documents)/,
@@ -41,9 +41,9 @@ for (const [who, id, open, isRead] of [
   ['a member who may only read', 102, [...strangers, ...everyone, ...reader], true],
   ['an operator without rights', 43, [...strangers, ...everyone, ...operator], false],
 ] as const)
-  test(`the back end opens to ${who} only what is theirs`, async ({ world }) => {
+  test(`the back end accepts only the allowed requests from ${who}`, async ({ world }) => {
     const app = createSandbox(world);
-    // The request then fails for want of a body.
+    // A request that is let through may then fail, as its body is empty.
     app.onError((failure) => ('getResponse' in failure ? failure.getResponse() : new Response(null, { status: 500 })));
     world.people.find(({ record }) => record.id === 43)!.record.permissions = [];
     const wrong: string[] = [];
@@ -61,7 +61,7 @@ for (const [who, id, open, isRead] of [
     expect(wrong).toEqual([]);
   });
 
-test('what a question confirms by code, the back end does for operators only with one', async ({ world }) => {
+test('what operators confirm with a code in the page also needs one in the back end', async ({ world }) => {
   const app = createSandbox(world);
   app.onError((failure) => ('getResponse' in failure ? failure.getResponse() : new Response(null, { status: 500 })));
   const idris = world.people.find(({ record }) => record.id === 1)!;
@@ -94,7 +94,7 @@ test('what a question confirms by code, the back end does for operators only wit
   expect(await ask('POST', '/api/companies/501/users', { roleName: 'CLIENT_SUB_ADMIN' })).toBe(403);
 });
 
-test('of one whose payments need approval, no request at all takes money out of the company', async () => {
+test('a member whose payments need approval can’t take money out of the company with any request', async () => {
   const ways = [
     'POST /api/orders/:id/transactions',
     'POST /api/profile/bank-accounts/:id/transfers',
@@ -107,7 +107,10 @@ test('of one whose payments need approval, no request at all takes money out of 
   expect(await tried('tomas')).toEqual({ paid: [], held: ways });
 });
 
-/** Sends all requests that change something, filled in so that they would pay, and gives the routes that did. */
+/**
+ * Sends every request that changes something, filled in so that it would pay. Returns the routes that paid, and those whose
+ * payment was held for approval.
+ */
 async function tried(name: string) {
   const [paid, held]: [string[], string[]] = [[], []];
   const start = () => {
@@ -136,7 +139,7 @@ async function tried(name: string) {
   return { paid: paid.toSorted(), held: held.toSorted() };
 }
 
-/** What any payment may want to know, by the names of its fields. */
+/** Values for any payment request, by field name. */
 function wishOf({ money }: World, path: string): Record<string, unknown> {
   const order = money.orders.find(({ reference }) => reference === 'EN-48110')!;
   const isConversion = /payments\/convert/.test(path);
@@ -164,7 +167,7 @@ function wishOf({ money }: World, path: string): Record<string, unknown> {
   };
 }
 
-/** Whether money has left the company, or waits at the operators' desk to do so. What is converted stays. */
+/** Whether money has left the company, or waits at the operators' desk to do so. Converted money stays. */
 function hasPaid({ money }: World): boolean {
   const stays = (reference: string) =>
     money.orders.some((one) => one.reference === reference && one.deliverToWallet) ||
@@ -176,7 +179,7 @@ function hasPaid({ money }: World): boolean {
   return !!money.accountTransfers.length || gone.some(({ reference }) => !stays(reference));
 }
 
-test('by request, nobody becomes more than they are or reaches another company', async ({ world }) => {
+test('no request lets users extend their own rights or reach another company', async ({ world }) => {
   const app = createSandbox(world);
   const person = (email: string) => world.people.find(({ record }) => record.profile?.email === `${email}.example`)!;
   const as = (email: string) => {
@@ -187,7 +190,7 @@ test('by request, nobody becomes more than they are or reaches another company',
   const [mara, sana, greta, ada] = ['mara@northgate', 'sana@northgate', 'greta@northgate', 'ada@holliswren'].map(as);
   const accounts = world.treasury.accounts.length;
 
-  // Fields that are not theirs to set are ignored.
+  // Fields that users may not set are ignored or refused.
   const operator = { accessType: 'LUMRA_ADMIN', companyId: 1, profile: { userType: 'ADMIN', isKYCDone: true } };
   expect(await ada('PUT', '/api/profile', operator)).toBe(200);
   expect(await ada('PATCH', '/api/users/103', operator)).toBe(200);
@@ -204,7 +207,7 @@ test('by request, nobody becomes more than they are or reaches another company',
   expect(await mara('POST', '/api/profile/recipients', account)).toBe(201);
   expect([world.treasury.accounts.length, world.money.recipients[0].adminVerified]).toEqual([accounts, 'pending']);
 
-  // Nobody gives themselves another role, and a card's codes are for its user.
+  // Nobody can give themselves another role, and a card's secret details are for its user.
   const memberId = person('greta@northgate').record.id;
   expect(await greta('PATCH', `/api/companies/501/users/${memberId}`, { roleId: 15 })).toBe(418);
   expect(await mara('PATCH', `/api/companies/501/users/${memberId}`, { roleId: 1 })).toBe(404);
@@ -218,7 +221,7 @@ test('by request, nobody becomes more than they are or reaches another company',
     expect([path, await ada('GET', path)]).toEqual([path, 404]);
 });
 
-test('who may only read follows the onboarding of the company, and is offered no step of an order', async ({
+test('a read-only member can follow the company’s onboarding, and is offered no step of an order', async ({
   page,
   world,
 }) => {
@@ -238,7 +241,7 @@ test('who may only read follows the onboarding of the company, and is offered no
   await expect(page.getByRole('button', { name: 'Cancel order' })).toBeHidden();
 });
 
-test('an operator finds only the pages and controls of the own rights', async ({ page, world }) => {
+test('an operator finds only the pages and controls that their permissions allow', async ({ page, world }) => {
   const { record } = world.people.find((one) => one.record.profile?.email === 'tomas@lumra.example')!;
   const names = ['Exchange Now', 'Manual Webhooks', 'Reconciliation'];
   record.permissions = rights('read', 'Account Manager', names);
@@ -260,7 +263,7 @@ test('an operator finds only the pages and controls of the own rights', async ({
   await expect(page.getByRole('menuitem', { name: 'Add shareholder' })).toBeHidden();
 });
 
-test('who pays, but may not exchange, is offered no exchange that ends halfway', async ({ page, world }) => {
+test('a member who can pay but not exchange is offered no exchange that would end halfway', async ({ page, world }) => {
   const { record } = world.people.find((one) => one.record.profile?.email === 'mara@northgate.example')!;
   record.permissions = rights('write', 'Payer', ['Ewallets', 'Bank Accounts', 'Make Payment To Account']);
   await signIn(page, 'mara@northgate.example');

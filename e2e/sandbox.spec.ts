@@ -6,12 +6,12 @@ import { CODE, PASSWORD } from '../sandbox/world/people';
 import { books, drift } from './books';
 import { expect, test } from './test';
 
-/** Asks the back end as somebody, past all pages. */
+/** Sends requests to the back end as a user, without any page. */
 async function signedIn(request: APIRequestContext, email: string) {
   const data = { email, password: PASSWORD };
   const answer = await request.post('/api/profile/verify-otp', { data, headers: { 'X-MFA': CODE } });
   const Authorization = `Bearer ${(await answer.json()).token}`;
-  // Operators hold theirs for a while.
+  // An operator's code stays valid for a while, so it's sent with every request.
   const signed = { Authorization, ...(email.endsWith('@lumra.example') && { 'X-MFA': CODE }) };
   return async (method: string, path: string, data?: object, headers = {}) => {
     const answer = await request.fetch(path, { method, data, headers: { ...signed, ...headers } });
@@ -19,13 +19,13 @@ async function signedIn(request: APIRequestContext, email: string) {
   };
 }
 
-/** The same, of which the status alone counts. */
+/** The same, but returns only the status. */
 async function signedInAs(request: APIRequestContext, email: string) {
   const ask = await signedIn(request, email);
   return async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
 }
 
-test('the back end moves money once, and only what is there', async ({ request, world }) => {
+test('the back end moves money once, and only what is available', async ({ request, world }) => {
   world.companiesWithoutTeam.add(501);
   const email = 'mara@northgate.example';
   const { userRecordId } = await (
@@ -52,7 +52,7 @@ test('the back end moves money once, and only what is there', async ({ request, 
   expect(await (await pay(480.355, code)).json()).toEqual({ message: 'Amounts in GBP have 2 decimals at most.' });
   expect((await pay(480.35, code)).status()).toBe(201);
   await expect.poll(() => world.money.wallets[0].balance).toBe('62000.00');
-  // Each payout is one transfer less of the plan.
+  // Each payout uses up one of the plan's transfers.
   expect(world.usages.get('501')?.lumralocalUsages).toBe(15);
 
   const refund = await request.post('/api/profile/wallet/701/refund', {
@@ -74,7 +74,7 @@ test('the back end moves money once, and only what is there', async ({ request, 
   expect((await request.get('/api/unheard-of', { headers: { Authorization } })).status()).toBe(501);
 });
 
-test('money for an archived wallet reaches its owner all the same', async ({ request, world }) => {
+test('money for an archived wallet still reaches its owner', async ({ request, world }) => {
   const { money, paymentLinks } = world;
   const [link] = paymentLinks.filter(({ status }) => status === 'active');
   const pay = () =>
@@ -96,7 +96,7 @@ test('money for an archived wallet reaches its owner all the same', async ({ req
   expect(Number(open[0].balance)).toBeGreaterThan(0);
 });
 
-test('a trade pays both businesses once both have paid, and nobody after one has its money back', async ({
+test('a trade pays both businesses once both have paid, and neither after one was refunded', async ({
   request,
   world,
 }) => {
@@ -110,7 +110,7 @@ test('a trade pays both businesses once both have paid, and nobody after one has
     ...[wallet(611, 'GBP'), wallet(611, 'EUR')],
   ];
   const balances = () => [pounds, euros, theirPounds, theirEuros].map(({ balance }) => balance);
-  // None of the two can pay from its wallet but for the lock.
+  // Each wallet covers the lock, but not the payment.
   Object.assign(pounds, { balance: '5000.00' });
   Object.assign(theirEuros, { balance: '2400.00' });
   const terms = {
@@ -147,7 +147,7 @@ test('a trade pays both businesses once both have paid, and nobody after one has
   expect(balances()).toEqual([before[0], '105214.75', '68789.30', before[3]]);
   expect((await transfer()).status).toBe(200);
 
-  // The same again, but one side gets its money back first.
+  // The same again, but one side is refunded first.
   for (const [index, one] of [own, other, world.offers[0]].entries()) Object.assign(one, refunded[index]);
   const back = { amount: 20_668.8, currency: own.currencyFrom.id };
   expect((await idris('POST', `/api/admin/refund-payout-order/${own.reference}`, back)).status).toBe(200);
@@ -199,7 +199,7 @@ test('operators see whether an order was paid from a balance or by bank transfer
   }
 });
 
-test('the back end refuses what would lose money, or change what is over', async ({ request, world }) => {
+test('the back end refuses what would lose money, or change something that has ended', async ({ request, world }) => {
   const [mara, idris] = await Promise.all(
     ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
   );
@@ -243,7 +243,7 @@ test('the back end refuses what would lose money, or change what is over', async
   );
 });
 
-test('what a client has paid for an invoice comes back once, into its wallet', async ({ request, world }) => {
+test('an invoice payment is refunded once, into the client’s wallet', async ({ request, world }) => {
   const idris = await signedInAs(request, 'idris@lumra.example');
   const { id } = world.invoices.find((one) => one.companyId === 501 && one.isPaid && !one.isRefunded)!;
   const refund = () => idris('POST', `/invoices-api/invoices/501/${id}/refund`);
@@ -251,7 +251,7 @@ test('what a client has paid for an invoice comes back once, into its wallet', a
   expect(world.money.ledger[0]).toMatchObject({ reference: id, amount: '49.00', balance: '41949.00' });
 });
 
-test('the back end takes no amount with decimals that its currency does not have', async ({ request, world }) => {
+test('the back end refuses amounts with more decimals than their currency has', async ({ request, world }) => {
   const [mara, idris] = await Promise.all(
     ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
   );
@@ -271,7 +271,10 @@ test('the back end takes no amount with decimals that its currency does not have
   expect(refused.map(({ status, body }) => [status, body.message])).toEqual([none, none, none, none, two]);
 });
 
-test('the back end refuses what a role, another company or a lack of money forbids', async ({ request, world }) => {
+test('the back end refuses requests without permission, for another company’s data or without enough money', async ({
+  request,
+  world,
+}) => {
   const clients = ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater'];
   const operators = ['idris@lumra', 'tomas@lumra', 'leila@lumra'];
   const [mara, jonas, ada, iris, idris, tomas, leila] = await Promise.all(
@@ -301,11 +304,11 @@ test('the back end refuses what a role, another company or a lack of money forbi
   await expect.poll(() => [world.money.wallets.length, world.cards[0]['status']]).toEqual([held, 'A']);
 
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
-  // It waits for an operator, and cannot be spent on anything else meanwhile.
+  // The transfer waits for an operator, and its amount can't be spent on anything else in the meantime.
   expect(available(world, world.money.wallets[0])).toBe(5_900_000);
 });
 
-test('an order stays as it is while a colleague has yet to approve its payment, which is as much as the order', async ({
+test('an order can’t change while its payment waits for approval, and the payment has to match the order', async ({
   request,
   world,
 }) => {
@@ -359,7 +362,7 @@ test('an order stays as it is while a colleague has yet to approve its payment, 
   expect((await tomas('PATCH', `/api/orders/${id}/rate`, { rate: 2 })).status).toBe(200);
 });
 
-test('the back end does to an order and to a request only what their state allows', async ({ request, world }) => {
+test('the back end changes an order or a request only in ways that its state allows', async ({ request, world }) => {
   const [mara, idris] = await Promise.all(
     ['mara@northgate', 'idris@lumra'].map((name) => signedInAs(request, `${name}.example`)),
   );
@@ -372,7 +375,7 @@ test('the back end does to an order and to a request only what their state allow
         (!companyId || one.companyId === companyId),
     )!.id;
 
-  // Once it is paid, a client changes nothing of it any more.
+  // Once an order is paid, the client can't change it any more.
   const paid = idOf('inward_remittance_confirmed', 501);
   const wish = { order: paid, recipient: null, deliverToWallet: true };
   expect(await mara('POST', '/api/orders/recipient-as-wallet', wish)).toBe(409);
@@ -381,7 +384,7 @@ test('the back end does to an order and to a request only what their state allow
   expect(await mara('POST', `/api/orders/${paid}/cancel`)).toBe(409);
   expect(world.money.orders.find(({ id }) => id === paid)).toMatchObject({ status: 'deposit_recorded' });
 
-  // Nothing is bought for what has gone back, has been put away or paid out.
+  // Orders that were paid out or archived can't be converted.
   const refunded = idOf('inward_remittance_confirmed');
   const convert = (id: number) =>
     idris('POST', `/api/admin/orders/${id}/escrow-conversion`, { exchangeMethod: 'corpay' });
@@ -393,7 +396,7 @@ test('the back end does to an order and to a request only what their state allow
   expect(await idris('POST', '/api/orders/transfers/wallet', { orderId: refunded })).toBe(409);
   expect(await archive(false)).toBe(200);
 
-  // The same payment on a bank's statement is credited once, wherever it is entered.
+  // The same payment on a bank's statement is credited only once, wherever it's entered.
   const state = { transactionState: 'inward_remittance_confirmed', gatewayTransactionID: 'CLR-1' };
   expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(200);
   expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(409);
@@ -407,7 +410,7 @@ const half = (amount: unknown) => Math.ceil(Number(amount) / 2);
 const refund = (reference: string, amount: unknown, { id: currency }: { id: number }) =>
   ['POST', `/api/admin/refund-payout-order/${reference}`, { amount: half(amount), currency }] as const;
 
-/** What operators do to an order or a request, whatever state it is in. */
+/** What operators do to orders and requests, whatever their state. */
 const deeds: Record<string, (world: World) => (readonly [method: string, path: string, data?: object])[]> = {
   confirm: ({ money }) => [
     ...money.orders.map(({ id }) => setState(`/api/orders/${id}/state`, 'inward_remittance_confirmed')),
@@ -449,7 +452,7 @@ for (const [name, requests] of Object.entries(deeds))
     expect(done).toBeGreaterThan(0);
   });
 
-test('what has been stopped is paid through no other door', async ({ baseURL, request, world }) => {
+test('a stopped payment can’t be made in any other way', async ({ baseURL, request, world }) => {
   const { adminActions, approvals, deals, money, paymentApprovals, paymentLinks, people } = world;
   const [mara, idris] = await Promise.all(
     ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
@@ -473,17 +476,17 @@ test('what has been stopped is paid through no other door', async ({ baseURL, re
   const answerDeal = () => told(mara('POST', `/deals-api/deals/${deals[0].id}/doRespond`, { accept: true }));
   const addRecipient = () => told(mara('POST', '/api/profile/recipients', { currencyId: 3 }, { 'X-MFA': CODE }));
 
-  // Clients, whose payments operators have switched off since they were asked for.
+  // Clients can't pay what operators have switched off since it was requested.
   Object.assign(settings, { bankOutDisabled: true, blockB2BTransfer: true, blockBeneficiary: true });
   for (const record of own) record.companySettings = settings;
   const funding = { paymentMode: 'virtual_account', virtualAccountId: 4471, accountFrom: {}, transaction: {} };
   const pay = () => told(mara('POST', `/api/orders/${order.id}/transactions`, funding));
   expect([await approve(), await trade(), await addRecipient(), await pay()]).toEqual(Array(4).fill(off));
-  // Lumra's own desk is no other business.
+  // Deals are made with Lumra's own desk, not with another business.
   expect(await answerDeal()).toBe(200);
   Object.assign(settings, { bankOutDisabled: false, blockB2BTransfer: false, blockBeneficiary: false });
 
-  // Operators, for a recipient that compliance has rejected, a dispute and a freeze.
+  // Operators can't pay a recipient that compliance has rejected, nor after a dispute or a freeze.
   const queued = paymentApprovals.filter(({ status, vendor }) => status === 'pending' && vendor === 'Manual');
   const release = ({ id }: { id: number }) =>
     told(idris('PATCH', '/api/admin/payment-approval?status=processing', [id] as object));
@@ -506,7 +509,7 @@ test('what has been stopped is paid through no other door', async ({ baseURL, re
   adminActions.unshift({ ...freeze, state: true, id: 1, reason: 'Review', createdAt: '' } as never);
   expect(await told(idris('POST', `/deals-api/deals/${deal.id}/inwardSettle?forceDebit=true`, {}))).toMatch(/frozen/);
 
-  // Nobody charges a company that has lost its access.
+  // Nobody is charged for a company that has lost its access.
   const [link] = paymentLinks.filter(({ status }) => status === 'active');
   for (const record of own) record.company = { ...record.company!, status: 'BLOCKED' as never };
   const { reference } = link;
@@ -515,7 +518,7 @@ test('what has been stopped is paid through no other door', async ({ baseURL, re
   expect([link.status, shown.result?.status]).toEqual(['active', 'cancelled']);
 });
 
-test('a new client finds what it has told, and nothing of others', async ({ request, world }) => {
+test('a new client sees their own details, and nothing of other clients', async ({ request, world }) => {
   const [idris, mara] = await Promise.all(
     ['idris@lumra.example', 'mara@northgate.example'].map((email) => signedIn(request, email)),
   );
@@ -534,7 +537,7 @@ test('a new client finds what it has told, and nothing of others', async ({ requ
     (await ask('GET', '/api/profile/notifications/inbox')).body.notifications.length;
   expect([await notifications(jana), (await notifications(mara)) > 0]).toEqual([0, true]);
 
-  // The last reference is what the last payment said.
+  // The last reference comes from the last payment.
   world.companiesWithoutTeam.add(501);
   const payment = { paymentType: 'walletPayout', usageToken: 'U-1', sourceWalletId: 701, targetAccountId: 901 };
   const paid = { ...payment, sourceAmount: 10, customPaymentReference: 'Invoice 9' };
@@ -545,7 +548,10 @@ test('a new client finds what it has told, and nothing of others', async ({ requ
   });
 });
 
-test('both businesses open a payment between them, and bid at rates of any height', async ({ request, world }) => {
+test('both businesses can open a payment between them, and a bid can have a very high rate', async ({
+  request,
+  world,
+}) => {
   const [mara, iris] = await Promise.all(
     ['mara@northgate.example', 'iris@brightwater.example'].map((email) => signedIn(request, email)),
   );
@@ -566,7 +572,10 @@ test('both businesses open a payment between them, and bid at rates of any heigh
   expect((await offer(506.33)).status).toBe(201);
 });
 
-test('operators find in the back end what clients, operators and its records have said', async ({ request, world }) => {
+test('the back end shows operators what clients, colleagues and its own checks have recorded', async ({
+  request,
+  world,
+}) => {
   const [idris, mara] = await Promise.all(
     ['idris@lumra.example', 'mara@northgate.example'].map((email) => signedIn(request, email)),
   );
@@ -608,7 +617,7 @@ test('operators find in the back end what clients, operators and its records hav
   });
 });
 
-test('operators find the orders whose client was told, and what is left of a first plan', async ({
+test('operators find the orders whose client was told, and what is left of a client’s first plan', async ({
   request,
   world,
 }) => {

@@ -1,7 +1,7 @@
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
-test('an order is paid by bank transfer, and a refusal loses nothing that was typed', async ({ page, world }) => {
+test('an order is paid by bank transfer, and a refusal keeps what was typed', async ({ page, world }) => {
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/history');
@@ -32,7 +32,7 @@ test('an order is paid by bank transfer, and a refusal loses nothing that was ty
   await expect(await receipt).toHaveURL(new RegExp(`receipt-${order.reference}`));
 });
 
-test('an order that is finished later is paid from the wallet where it began', async ({ page, world }) => {
+test('an order that is finished later is paid from the selected wallet', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/history');
@@ -48,7 +48,7 @@ test('an order that is finished later is paid from the wallet where it began', a
   await expect.poll(balances).toEqual(['62480.35', '15200.00']);
 });
 
-test('on a phone the form does not show below the buttons of its panel', async ({ page, world }) => {
+test('on a phone, the form does not show below the buttons of its panel', async ({ page, world }) => {
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/history');
@@ -59,7 +59,7 @@ test('on a phone the form does not show below the buttons of its panel', async (
   await expect.poll(() => bar.evaluate((element) => element.getBoundingClientRect().bottom)).toBe(844);
 });
 
-test('an order whose amount was edited is paid and read anew as the one that took its place', async ({
+test('an order whose amount was edited is replaced by a new one, which is then paid and reloaded', async ({
   page,
   world,
 }) => {
@@ -86,7 +86,7 @@ test('an order whose amount was edited is paid and read anew as the one that too
   await expect(panel.getByText('From you to Lumra')).toBeVisible();
 });
 
-test('an order that no wallet can pay gets its recipient, and is then paid by bank transfer', async ({
+test('an order that no wallet can cover gets its recipient, and is then paid by bank transfer', async ({
   page,
   world,
 }) => {
@@ -110,7 +110,7 @@ test('an order that no wallet can pay gets its recipient, and is then paid by ba
   expect(order).toMatchObject({ status: 'recipient_added', deliverToWallet: false });
 });
 
-test('orders are found by status from the first page on, and a failed list recovers', async ({ page, world }) => {
+test('filtering orders by status starts at the first page, and a failed list recovers', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/transactions');
@@ -125,7 +125,7 @@ test('orders are found by status from the first page on, and a failed list recov
   await expect(page.getByRole('row')).toHaveCount(4);
 });
 
-test('a day with more transactions than are read at first can be seen whole', async ({ page, world }) => {
+test('a day with more transactions than are loaded at first can be shown in full', async ({ page, world }) => {
   const paid = world.money.requests.find(({ companyId, type }) => companyId === 501 && type === 'wallet_to_account')!;
   const createdAt = new Date().toISOString();
   world.money.requests.unshift(...Array.from({ length: 60 }, (_, at) => ({ ...paid, createdAt, id: 90_000 + at })));
@@ -154,7 +154,7 @@ test('a client sends feedback', async ({ page, world }) => {
   await expect.poll(() => world.feedback.at(-1)).toMatchObject({ rating: 'average', recommend: 9, text: '' });
 });
 
-test('a member who may only read sees an order, but cannot say that it is paid', async ({ page, world }) => {
+test('a read-only member sees an order, but can’t report its payment', async ({ page, world }) => {
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
   await signIn(page, 'jonas@northgate.example');
   await page.goto('/platform/history');

@@ -5,7 +5,7 @@ import type { World } from '../sandbox/world';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
-test('an order is paid to a recipient once, although its answer is lost', async ({ page, world }) => {
+test('an order is paid to a recipient once, even if the response is lost', async ({ page, world }) => {
   const [wallet] = world.money.wallets;
   const order = placeOrder(world);
   world.companiesWithoutTeam.add(501);
@@ -32,7 +32,7 @@ test('an order is paid to a recipient once, although its answer is lost', async 
     .toMatchObject({ status: 'deposit_recorded', accountTo: { representativeName: 'Atelier Bonnard' } });
 });
 
-test('money goes out in another currency, from the amount to the recipient', async ({ page, world }) => {
+test('money is sent in another currency, from the amount to the recipient', async ({ page, world }) => {
   const panel = await openPayment(page, 'Send at the Lumra rate', '1000.10');
   await panel
     .getByRole('radio', { name: /Harbour & Pine/ })
@@ -47,7 +47,7 @@ test('money goes out in another currency, from the amount to the recipient', asy
   await expect.poll(() => world.money.orders[0]).toMatchObject({ status: 'deposit_recorded', amountFrom: '1000.10' });
 });
 
-test('a company that may pay no bank accounts learns it before anything is booked', async ({ page, world }) => {
+test('a company that can’t pay to bank accounts is told before anything is booked', async ({ page, world }) => {
   for (const { record } of world.people) Object.assign(record.companySettings!, { walletOutDisabled: true });
   const booked = world.money.orders.length;
   await signIn(page, 'mara@northgate.example');
@@ -70,7 +70,7 @@ test('a company that may pay no bank accounts learns it before anything is booke
   expect(world.money.orders).toHaveLength(booked);
 });
 
-test('an order is converted into a wallet of the client', async ({ page, world }) => {
+test('an order is converted into one of the client’s wallets', async ({ page, world }) => {
   placeOrder(world);
   const panel = await openOrder(page);
   await panel.getByText('My own wallet').click();
@@ -81,10 +81,7 @@ test('an order is converted into a wallet of the client', async ({ page, world }
   await expect.poll(balances).toEqual(['59980.35', '84125.25']);
 });
 
-test('a wallet pays another business without conversion, to the person that is chosen there', async ({
-  page,
-  world,
-}) => {
+test('a wallet pays another business without a conversion, to the person chosen there', async ({ page, world }) => {
   world.companiesWithoutTeam.add(501);
   const panel = await openPayment(page, 'Pay from a wallet', '1,250.50');
   await panel.getByText('Another business on Lumra').click();
@@ -99,12 +96,12 @@ test('a wallet pays another business without conversion, to the person that is c
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeHidden();
   await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
-  // It arrives by itself.
+  // The money arrives without an operator.
   const arrived = { amount: 1250.5, type: 'wallet_to_wallet', state: 'completed' };
   await expect.poll(() => world.money.requests[0]).toMatchObject(arrived);
 });
 
-test('who corrects the name of a business pays that one, and not the one that was found before', async ({ page }) => {
+test('correcting the name of a business selects the new match, not the one found before', async ({ page }) => {
   const panel = await openPayment(page, 'Pay from a wallet', '1,250.50');
   await panel.getByText('Another business on Lumra').click();
   const business = panel.getByRole('combobox', { name: 'Business' });
@@ -117,7 +114,7 @@ test('who corrects the name of a business pays that one, and not the one that wa
   await expect(panel.getByText('Dunmore')).toHaveCount(0);
 });
 
-test('a wallet pays a recipient once, although its answer is lost', async ({ page, world }) => {
+test('a wallet pays a recipient once, even if the response is lost', async ({ page, world }) => {
   world.companiesWithoutTeam.add(501);
   const panel = await openPayment(page, 'Pay from a wallet', '1,250.50');
   await panel
@@ -153,7 +150,7 @@ test('a payment that colleagues have to approve says so, and leads to their queu
   await expect(panel).toBeHidden();
 });
 
-test('a conversion that is waiting for approval is not sent again from the list of transactions', async ({
+test('a conversion that waits for approval is not sent again from the list of transactions', async ({
   page,
   world,
 }) => {
@@ -176,7 +173,7 @@ test('a conversion that is waiting for approval is not sent again from the list 
   await expect(page).toHaveURL('/platform/approval-queue');
 });
 
-test('who leaves a booked payment is told where it waits', async ({ page }) => {
+test('leaving a booked payment says where to find it', async ({ page }) => {
   const panel = await openPayment(page, 'Send at the Lumra rate', '1000.10');
   await expect(panel.getByText(/^1,000.10 GBP to/)).toBeVisible();
   await page.keyboard.press('Escape');
@@ -185,7 +182,7 @@ test('who leaves a booked payment is told where it waits', async ({ page }) => {
   await expect(panel).toBeHidden();
 });
 
-test('another amount begins with what was booked', async ({ page }) => {
+test('editing the amount starts with the booked one', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-and-pay');
   await page.getByRole('button', { name: 'USD' }).click();
@@ -198,7 +195,7 @@ test('another amount begins with what was booked', async ({ page }) => {
   await expect(page.getByText(/1,000.10 GBP to [\d.,]+ EUR/)).toBeVisible();
 });
 
-/** Goes from a wallet to the choice of a recipient. */
+/** Starts a payment from a wallet, up to the choice of a recipient. */
 async function openPayment(page: Page, name: 'Pay from a wallet' | 'Send at the Lumra rate', amount: string) {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
@@ -216,7 +213,7 @@ async function openPayment(page: Page, name: 'Pay from a wallet' | 'Send at the 
   return panel;
 }
 
-/** A conversion that has been booked, and waits for who receives the money. */
+/** Adds a booked conversion that has no recipient yet. */
 function placeOrder({ money }: World) {
   const [currencyFrom, currencyTo] = money.currencies;
   const now = new Date().toISOString();

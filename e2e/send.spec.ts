@@ -5,7 +5,7 @@ import { expect, expectAccessible, signIn, test, useNewInterface } from './test'
 
 const pounds = { name: 'Main account', id: 701 };
 
-test('money is converted between wallets once, also when the answer is lost', async ({ page, world }) => {
+test('money is converted between wallets once, even if the response is lost', async ({ page, world }) => {
   const balance = (id: number) => world.money.wallets.find((one) => one.id === id)!.balance;
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-within-wallets');
@@ -21,10 +21,10 @@ test('money is converted between wallets once, also when the answer is lost', as
   await expect.poll(() => Number(dollars.balance)).toBeCloseTo(41_900 + amount, 2);
 });
 
-test('a conversion that is refused leaves no order behind', async ({ page, world }) => {
+test('a refused conversion leaves no open order behind', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-within-wallets');
-  // So much is in the wallet, but not all of it is free.
+  // The wallet holds this amount, but part of it is locked.
   await page.getByLabel('You send', { exact: true }).fill('60000');
   for (let press = 1; press <= 2; press++) {
     await page.getByRole('button', { name: 'Continue' }).click();
@@ -38,7 +38,7 @@ test('a conversion that is refused leaves no order behind', async ({ page, world
   ).toEqual([]);
 });
 
-test('a quote that the back end finds expired is taken anew, and what was typed stays', async ({ page, world }) => {
+test('a quote that the back end considers expired is replaced, and what was typed stays', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-within-wallets');
   await page.getByLabel('You send', { exact: true }).fill('500');
@@ -51,7 +51,7 @@ test('a quote that the back end finds expired is taken anew, and what was typed 
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
 });
 
-test('money moves to another wallet of its currency with the right code only', async ({ page, world }) => {
+test('moving money to another wallet of the same currency takes the right code', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
@@ -82,7 +82,7 @@ test('a client sends money in another currency, from the amount to the confirmat
   await page.getByRole('radio', { name: 'Oakline Packaging' }).first().click();
   await page.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
-  // From the last payment.
+  // Filled in from the last payment.
   await expect(page.getByLabel('Payment reference')).not.toHaveValue('');
   const reference = await page.getByLabel('Payment reference').inputValue();
   await page.getByRole('button', { name: 'Send to bank account' }).click();
@@ -98,7 +98,9 @@ test('a client sends money in another currency, from the amount to the confirmat
     );
 });
 
-test('who holds what the recipient gets is led past the conversion, with the amount', async ({ page }) => {
+test('a client who already holds the recipient’s currency can skip the conversion, and the amount is kept', async ({
+  page,
+}) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.reload();
@@ -117,7 +119,7 @@ async function enterCode(page: Page, code: string): Promise<void> {
   await page.getByLabel('Digit 1').pressSequentially(code);
 }
 
-test('a wallet that is missing is added in the currency that is missing', async ({ page, world }) => {
+test('a missing wallet is added in the selected currency', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/pay-now');
@@ -131,7 +133,7 @@ test('a wallet that is missing is added in the currency that is missing', async 
   expect(world.money.wallets.at(-1)?.currency.currencyName).toBe('NOK');
 });
 
-test('a wallet opens in the currency that the search has left on screen', async ({ page, world }) => {
+test('a new wallet gets the currency that the search has left on screen', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');

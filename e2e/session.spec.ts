@@ -1,6 +1,9 @@
 import { expect, signIn, test, useNewInterface } from './test';
 
-test('a client signs in, keeps the session over a reload, and leaves nothing behind', async ({ page, world }) => {
+test('a client signs in, keeps the session after a reload, and signs out without leaving anything behind', async ({
+  page,
+  world,
+}) => {
   await signIn(page, 'mara@northgate.example');
   await expect(page).toHaveURL('/platform/dashboard');
   await page.reload();
@@ -9,7 +12,7 @@ test('a client signs in, keeps the session over a reload, and leaves nothing beh
   await expect.poll(() => world.sockets.size).toBe(1);
 
   await page.getByRole('button', { name: 'Profile, Mara Okafor' }).click();
-  // The second press opens what stands below the menu.
+  // The second click hits whatever is below the menu.
   await page.getByRole('menuitem', { name: 'Sign out' }).dblclick();
   await expect(page).toHaveURL('/auth/login');
   await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
@@ -20,7 +23,7 @@ test('a client signs in, keeps the session over a reload, and leaves nothing beh
   await expect(page).toHaveURL('/auth/login');
 });
 
-test('who blocks cookies, and with them the storage, signs in all the same', async ({ page }) => {
+test('users whose browser blocks cookies and storage can still sign in', async ({ page }) => {
   await page.addInitScript(() => {
     const get = () => {
       throw new DOMException('Access is denied for this document.', 'SecurityError');
@@ -32,7 +35,7 @@ test('who blocks cookies, and with them the storage, signs in all the same', asy
   await expect(page.getByText('Mara Okafor')).toBeVisible();
 });
 
-test('who signs in next, and jumps back in the tab, reads no letter of the user before', async ({ page }) => {
+test('the next user can’t read the previous user’s messages by going back in the tab', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
@@ -56,19 +59,22 @@ test('who signs in next, and jumps back in the tab, reads no letter of the user 
   await page.evaluate((by) => history.go(by), steps);
   await expect(page).toHaveURL('/profile/inbox');
   await expect(page.getByText('Choose a message')).toBeVisible();
-  // The page of the sign-out would end the next session too.
+  // If the sign-out page were in the history, it would end the new session too.
   await page.goForward();
   await expect(page).toHaveURL('/auth/login');
   await page.goto('/platform/e-wallets');
   await expect(page.getByText('Brightwater Foods').first()).toBeVisible();
 });
 
-test('an operator signs in to the back office, which clients cannot open', async ({ page }) => {
+test('an operator signs in to the back office', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await expect(page).toHaveURL(/\/admin\/dashboard/);
 });
 
-test('a client whose company is being checked is held on onboarding until it has passed', async ({ page, world }) => {
+test('a client whose company is being checked is kept on the onboarding page until it’s verified', async ({
+  page,
+  world,
+}) => {
   await signIn(page, 'ada@holliswren.example');
   await expect(page).toHaveURL('/platform/onboarding');
   const { record } = world.people.find(({ record }) => record.profile?.firstName === 'Ada')!;
@@ -77,7 +83,7 @@ test('a client whose company is being checked is held on onboarding until it has
   await expect(page).toHaveURL('/platform/dashboard');
 });
 
-test('the back end ends a session', async ({ page, world }) => {
+test('a session that the back end has ended leads to the sign-in page', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   world.sessions.clear();
   await page.goto('/platform/dashboard');
@@ -85,7 +91,7 @@ test('the back end ends a session', async ({ page, world }) => {
   await expect(page.getByText('Something went wrong. Please try again.')).toBeVisible();
 });
 
-test('who has left is signed out, at the back end too', async ({ page, world }) => {
+test('a user who is away is signed out, on the back end too', async ({ page, world }) => {
   const { record } = world.people.find(({ record }) => record.profile?.firstName === 'Mara')!;
   record.profileSettings = { ...record.profileSettings, overrideTimeout: 600 };
   await page.clock.install();
@@ -96,7 +102,7 @@ test('who has left is signed out, at the back end too', async ({ page, world }) 
   await expect.poll(() => world.sessions.size).toBe(0);
 });
 
-test('a page opens whose code had not arrived while the connection was gone', async ({ page, context }) => {
+test('a page whose scripts could not load offline opens once the connection is back', async ({ page, context }) => {
   await signIn(page, 'mara@northgate.example');
   await context.setOffline(true);
   await page.getByRole('link', { name: 'Team' }).click();
@@ -107,10 +113,10 @@ test('a page opens whose code had not arrived while the connection was gone', as
   await expect(page.getByRole('row', { name: /Jonas Reid/ })).toBeVisible();
 });
 
-test('without a line a session still ends, in all its tabs', async ({ page, context }) => {
+test('a session also ends without a connection, in all its tabs', async ({ page, context }) => {
   await page.clock.install();
   await signIn(page, 'mara@northgate.example');
-  // Of a page that was loaded anew, the sign-in page has not arrived yet.
+  // After a reload, the sign-in page has not been loaded yet.
   await page.reload();
   const popup = context.waitForEvent('page');
   await page.evaluate(() => void window.open('/platform/dashboard'));
@@ -127,7 +133,7 @@ test('without a line a session still ends, in all its tabs', async ({ page, cont
   for (const tab of [page, other]) await expect(tab).toHaveURL('/auth/login');
 });
 
-test('work in one tab keeps the session of all', async ({ page, context }) => {
+test('activity in one tab keeps the session alive in all of them', async ({ page, context }) => {
   await page.clock.install();
   await signIn(page, 'mara@northgate.example');
   const popup = context.waitForEvent('page');
@@ -143,7 +149,7 @@ test('work in one tab keeps the session of all', async ({ page, context }) => {
   await expect(other).toHaveURL(/platform/);
 });
 
-test('a clock that is set signs nobody out', async ({ page }) => {
+test('changing the system clock signs nobody out', async ({ page }) => {
   const day = 24 * 60 * 60 * 1000;
   await page.clock.install({ time: Date.now() + day });
   await signIn(page, 'mara@northgate.example');

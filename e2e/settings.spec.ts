@@ -2,7 +2,7 @@ import { PASSWORD } from '../sandbox/world/people';
 import { totp } from '../sandbox/world/totp';
 import { expect, expectAccessible, signIn, test } from './test';
 
-test('an operator sets up an authenticator app with the secret that is shown', async ({ page, world }) => {
+test('an operator sets up an authenticator app with the secret on screen', async ({ page, world }) => {
   const idris = world.people.find(({ record }) => record.id === 1)!;
   idris.record.profileSettings = {};
   await signIn(page, 'idris@lumra.example');
@@ -19,7 +19,7 @@ test('an operator sets up an authenticator app with the secret that is shown', a
   await expect.poll(() => idris.authenticator).toBe(secret);
 });
 
-test('an authenticator app that was set up in another window stays', async ({ page, world }) => {
+test('an authenticator app that was set up in another window is kept', async ({ page, world }) => {
   const idris = world.people.find(({ record }) => record.id === 1)!;
   idris.record.profileSettings = {};
   await signIn(page, 'idris@lumra.example');
@@ -35,7 +35,7 @@ test('an authenticator app that was set up in another window stays', async ({ pa
   expect(idris.authenticator).toBe('THE NEWER ONE');
 });
 
-test('a new password ends the session, and opens the next one', async ({ page, world }) => {
+test('changing the password signs the user out everywhere', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/profile/settings');
   await page.getByLabel('Current password', { exact: true }).fill(PASSWORD);

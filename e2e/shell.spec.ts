@@ -1,6 +1,6 @@
 import { expect, signIn, test, useNewInterface } from './test';
 
-test('a client finds every page in both interfaces, and the choice stays', async ({ page }) => {
+test('a client finds the pages in both interfaces, and the chosen interface is kept', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/cards');
   await expect(page.getByRole('heading', { name: 'Cards', exact: true })).toBeVisible();
@@ -16,7 +16,7 @@ test('a client finds every page in both interfaces, and the choice stays', async
   await expect(page).toHaveURL('/platform/payment-links');
 });
 
-test('the bell opens the notifications, and they count as seen', async ({ page, world }) => {
+test('the bell opens the notifications, which then count as seen', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   for (const title of ['Notifications', 'Go to inbox']) {
     await page.getByRole('button', { name: title }).click();
@@ -47,14 +47,14 @@ test('a notification about a recipient leads to the recipients', async ({ page, 
   await expect(page.getByRole('tab', { name: 'My Recipients' })).toBeVisible();
 });
 
-test('the folded menu marks the group of the open page', async ({ page }) => {
+test('the collapsed menu highlights the group of the current page', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: /menu/i }).first().click();
   await expect(page.getByRole('button', { name: 'Accounts', exact: true })).toHaveAttribute('aria-current');
 });
 
-test('on a phone the menu opens over the page and closes with the choice', async ({ page }) => {
+test('on a phone, the menu opens over the page and closes after a choice', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('button', { name: 'Menu', exact: true }).click();
@@ -68,7 +68,7 @@ test('on a phone the menu opens over the page and closes with the choice', async
   await expect(page.getByRole('link', { name: 'Beneficiaries' })).toHaveCount(0);
 });
 
-test('on a phone a closed panel leaves the page where it was', async ({ page }) => {
+test('on a phone, closing a panel leaves the page where it was', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('button', { name: 'Add money' }).click();
@@ -77,7 +77,7 @@ test('on a phone a closed panel leaves the page where it was', async ({ page }) 
   expect(await page.getByRole('main').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
 });
 
-test('a new page begins at its top, and a step back returns to where one was', async ({ page }) => {
+test('a new page starts at its top, and going back restores the scroll position', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.setViewportSize({ width: 1280, height: 560 });
   for (const [path, part] of [
@@ -96,8 +96,8 @@ test('a new page begins at its top, and a step back returns to where one was', a
   }
 });
 
-test('an operator enters a code when an action needs one', async ({ page, world }) => {
-  // The code of an authenticator app would already have opened a window at the sign-in.
+test('an operator enters a code, which then stays valid for 15 minutes', async ({ page, world }) => {
+  // With an authenticator app, the code from the sign-in would still be valid.
   world.people.find(({ record }) => record.profile?.firstName === 'Idris')!.mode = 'sms';
   await signIn(page, 'idris@lumra.example');
   await page.getByRole('button', { name: 'Enter code' }).click();
@@ -110,7 +110,7 @@ test('an operator enters a code when an action needs one', async ({ page, world 
   await expect(page.getByRole('button', { name: 'Code valid 15 min' })).toBeVisible();
 });
 
-test('the way back asks before it takes a filled panel along', async ({ page }) => {
+test('going back asks before it closes a filled-in panel', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('link', { name: 'Payment Links' }).first().click();
   await page.getByRole('button', { name: 'Create payment link' }).click();
@@ -123,10 +123,7 @@ test('the way back asks before it takes a filled panel along', async ({ page }) 
   await expect(page).toHaveURL(/payment-links/);
 });
 
-test('what is typed into a busy panel reaches nobody, and the focus comes back to where it was', async ({
-  page,
-  world,
-}) => {
+test('what is typed into a busy panel is ignored, and the focus returns to where it was', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/currency-trends');
@@ -151,7 +148,7 @@ test('what is typed into a busy panel reaches nobody, and the focus comes back t
   }
 });
 
-test('at 400 % zoom an operator reaches each filter and row by keyboard, and sees it', async ({ page }) => {
+test('at 400 % zoom, an operator can reach each filter and row by keyboard, and see it', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.setViewportSize({ width: 320, height: 256 });
   await page.goto('/admin/onboarding/profile');

@@ -8,13 +8,13 @@ for (const build of ['web', 'phone'])
   test.describe(build, () => {
     test.use({ root: `dist/${build}/browser` });
 
-    test('the sign-in page of this build stands and takes what is typed', async ({ page }) => {
+    test('the sign-in page of this build loads, and takes what is typed', async ({ page }) => {
       const failures: string[] = [];
       page.on('pageerror', ({ message }) => failures.push(message));
-      // There is no back end, and no outside service, where this runs.
+      // This runs without a back end or outside services.
       await page.route(/^https:/, (route) => route.abort());
       await page.goto('/auth/login');
-      // A translated text would keep its figures for good.
+      // If a browser translated the page, its figures would no longer update.
       await expect(page.locator('html')).toHaveJSProperty('translate', false);
       await page.getByLabel('Email address').fill('mara@northgate.example');
       await page.getByLabel('Password', { exact: true }).fill('Sandbox-2026');
@@ -24,7 +24,7 @@ for (const build of ['web', 'phone'])
     });
   });
 
-/** Has the sandbox answer under the addresses that the shipped build asks. */
+/** Lets the sandbox answer requests to the addresses that the shipped build uses. */
 async function playBackEnd(page: Page, address: string): Promise<void> {
   const addressesOf = ({ apiUrls, ...rest }: Omit<typeof sandbox, 'IS_MOBILE_APP'>) => ({ ...rest, ...apiUrls });
   const [asked, answering] = [addressesOf(deployment), addressesOf(sandbox)] as Record<string, unknown>[];
@@ -60,7 +60,7 @@ test.describe('after a release', () => {
     ['a missing file', { status: 404, body: 'Not found' }],
     ['the start page in its place', { contentType: 'text/html', body: '<!doctype html>' }],
   ] as const)
-    test(`the page stays, and what was typed, where there is ${what}`, async ({ page, baseURL }) => {
+    test(`the page and what was typed stay, despite ${what}`, async ({ page, baseURL }) => {
       await playBackEnd(page, baseURL!);
       await signIn(page, 'mara@northgate.example');
       await page.getByRole('button', { name: 'Profile, Mara Okafor' }).click();
@@ -88,7 +88,7 @@ test.describe('after a release', () => {
       }
     });
 
-  test('a file host that fails for a moment is no release', async ({ page, baseURL }) => {
+  test('a file host that fails for a moment is not mistaken for a release', async ({ page, baseURL }) => {
     await playBackEnd(page, baseURL!);
     await signIn(page, 'mara@northgate.example');
     await page.route(/\.js$/, (route) => route.fulfill({ status: 503, contentType: 'text/html', body: 'Busy' }));

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { CODE, PASSWORD } from '../sandbox/world/people';
 
-/** Signs in through the pages, and waits until the signed-in frame stands. */
+/** Signs in through the pages, and waits for the first page of the session. */
 export async function signIn(page: Page, email: string): Promise<void> {
   await page.goto('/auth/login');
   await page.getByLabel('Email address').fill(email);
@@ -12,7 +12,7 @@ export async function signIn(page: Page, email: string): Promise<void> {
   await page.waitForURL(/\/(platform|admin)\//);
 }
 
-/** Goes on in the new interface; each session of a client begins in the classic one. */
+/** Switches to the new interface from the next page on. A client's session starts in the classic one. */
 export async function useNewInterface(page: Page): Promise<void> {
   await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
 }

@@ -10,7 +10,7 @@ test('a member is invited, given a role, and refused what the role forbids', asy
   baseURL,
 }) => {
   await signIn(page, mara);
-  // An address makes nobody an operator.
+  // The address must not make a client an operator.
   await page.goto('/platform/team?isAdmin=true');
   await page.getByRole('button', { name: 'Add member' }).click();
   const panel = page.getByRole('dialog');
@@ -42,7 +42,7 @@ test('a member is invited, given a role, and refused what the role forbids', asy
   });
   expect(answer.status()).toBe(418);
 
-  // Blocking signs out at once.
+  // Blocking a member signs them out at once.
   await row.click();
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Block member' }).click();
@@ -79,7 +79,7 @@ test('changes to the owner wait for review, and can be withdrawn', async ({ page
   await expect.poll(() => own.flatMap(({ action }) => action)).toEqual([]);
 });
 
-test('who works alone starts a team, and can invite at once', async ({ page, world }) => {
+test('a user without a team can start one, and invite members at once', async ({ page, world }) => {
   await signIn(page, 'iris@brightwater.example');
   await page.getByRole('link', { name: 'Team' }).click();
   await page.getByRole('button', { name: 'Start a team' }).click();
@@ -89,7 +89,7 @@ test('who works alone starts a team, and can invite at once', async ({ page, wor
   await expect.poll(() => world.companiesWithoutTeam.size).toBe(0);
 });
 
-test('a colleague gets a new password, or another role with a code', async ({ page, world }) => {
+test('a colleague gets a new password, and another role after a code was entered', async ({ page, world }) => {
   const sana = world.people.find(({ record }) => record.profile?.email === 'sana@northgate.example')!;
   await signIn(page, mara);
   await page.goto('/platform/team');

@@ -1,6 +1,6 @@
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
-test('a rule decides which clients a notification reaches, and the audit log tells of it', async ({
+test('a rule decides which clients get a notification, and the audit log records it', async ({
   page,
   world,
   browser,

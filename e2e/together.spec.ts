@@ -18,7 +18,7 @@ interface Place {
   baseURL?: string;
 }
 
-/** A window of someone who has signed in already. */
+/** Opens a window for a user who has already signed in. */
 async function windowOf({ browser, world, baseURL }: Place, email: string, isClassic = false): Promise<Page> {
   const context = await browser.newContext({ baseURL });
   const { token } = openSession(
@@ -46,7 +46,7 @@ async function chooseRecipient(page: Page): Promise<void> {
   await page.getByLabel('Digit 1').pressSequentially(CODE);
 }
 
-test('an order that is open in two windows is paid once, and neither changed nor cancelled afterwards', async ({
+test('an order open in several windows is paid once, and neither changed nor cancelled afterwards', async ({
   browser,
   world,
   baseURL,
@@ -80,11 +80,7 @@ test('an order that is open in two windows is paid once, and neither changed nor
   expect(world.money.orders[0]).toEqual(paid);
 });
 
-test('a conversion that is waiting for approval is not paid from another window', async ({
-  browser,
-  world,
-  baseURL,
-}) => {
+test('a conversion that waits for approval is not paid from another window', async ({ browser, world, baseURL }) => {
   const place = { browser, world, baseURL };
   world.companiesWithApproval.add(501);
   const windows = [await windowOf(place, mara), await windowOf(place, mara)];
@@ -112,7 +108,7 @@ test('a conversion that is waiting for approval is not paid from another window'
   expect(world.approvals.filter(({ status, order: held }) => status === 'REQUESTED' && held)).toHaveLength(1);
 });
 
-test('a deposit that two operators have on their desks is booked by one, and another one all the same', async ({
+test('a deposit that two operators are about to book is booked once, but another one still can be', async ({
   browser,
   world,
   baseURL,
@@ -149,7 +145,7 @@ test('a deposit that two operators have on their desks is booked by one, and ano
   expect(booked()).toHaveLength(before + 2);
 });
 
-test('a transfer that two operators have on their desks leaves Lumra once, and again only for who means another', async ({
+test('a transfer that two operators are about to make is sent once, and again only if the second one insists', async ({
   browser,
   world,
   baseURL,
@@ -187,7 +183,11 @@ test('a transfer that two operators have on their desks leaves Lumra once, and a
   expect(account.moved).toHaveLength(2);
 });
 
-test('what one operator refunds, another neither converts anew nor pays out', async ({ browser, world, baseURL }) => {
+test('after one operator has refunded an order, others can’t reset its rates or pay it out', async ({
+  browser,
+  world,
+  baseURL,
+}) => {
   const place = { browser, world, baseURL };
   const [one, other, third] = [
     await windowOf(place, idris),
@@ -222,7 +222,7 @@ test('what one operator refunds, another neither converts anew nor pays out', as
   const refunded = { ...order };
   expect(refunded.transactionState).toBe('refunded');
 
-  // A notice stays for three seconds: each is read before the next window is turned to.
+  // Notices disappear after three seconds, so each is checked before the next window.
   for (const [page, verb] of [
     [other, /^Reset/],
     [third, /^Transfer/],
@@ -234,7 +234,7 @@ test('what one operator refunds, another neither converts anew nor pays out', as
   expect(order).toEqual(refunded);
 });
 
-test('an order that was paid meanwhile is not given up for another amount, nor priced anew', async ({
+test('an order that was paid in the meantime can’t be given another amount or rate', async ({
   browser,
   world,
   baseURL,
@@ -258,7 +258,7 @@ test('an order that was paid meanwhile is not given up for another amount, nor p
   }
 });
 
-test('an order whose payment is waiting for approval by now is not given up for another amount', async ({
+test('an order whose payment now waits for approval can’t be given another amount', async ({
   browser,
   world,
   baseURL,
@@ -279,7 +279,7 @@ test('an order whose payment is waiting for approval by now is not given up for 
   expect(order.archive).toBeFalsy();
 });
 
-test('an order is edited over what a colleague has made of it, once both are on screen', async ({
+test('a colleague’s change to an order is shown before an edit is saved, and both are kept', async ({
   browser,
   world,
   baseURL,
@@ -312,7 +312,7 @@ test('an order is edited over what a colleague has made of it, once both are on 
   await expect.poll(() => [Number(order.amountFrom), Number(order.rate)]).toEqual([1500, 1.3]);
 });
 
-test('a rate for all bidders is sent as it was typed, once what has become of their bids is on screen', async ({
+test('a new rate for all bidders is sent as typed, after changes to their bids were shown', async ({
   browser,
   world,
   baseURL,
@@ -329,7 +329,7 @@ test('a rate for all bidders is sent as it was typed, once what has become of th
     .click();
   const chat = page.getByRole('dialog');
   await chat.getByLabel('Rate').fill('1.17');
-  // One is taken, one withdrawn.
+  // One bid was rejected, and one withdrawn.
   first.state = 'rejected';
   world.offers.splice(world.offers.indexOf(second), 1);
   const rate = first.rate;
@@ -348,7 +348,7 @@ test('a rate for all bidders is sent as it was typed, once what has become of th
   await expect(chat).toHaveCount(0);
 });
 
-test('a card that was blocked meanwhile says so, and stays blocked when its limits are saved', async ({
+test('a card that was blocked in the meantime says so, and stays blocked when its limits are saved', async ({
   browser,
   world,
   baseURL,

@@ -5,10 +5,15 @@ import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from
 
 const idris = 'idris@lumra.example';
 
-test('a deal is agreed, settled by force, and seen by the client', async ({ page, world, browser, baseURL }) => {
+test('a deal is agreed, settled by force, and shown to the client as settled', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
   const iris = world.people.find(({ record }) => record.profile?.email === 'iris@brightwater.example')!;
   iris.record.companySettings = { ...iris.record.companySettings, expectedPricing: '18 bp' };
-  // With the rights of the role Treasury alone.
+  // Leila only has the permissions of the Treasury role.
   await signIn(page, 'leila@lumra.example');
   await page.goto('/admin/treasury/otc-deals');
   await page.getByRole('button', { name: 'Create deal' }).click();
@@ -76,7 +81,7 @@ test('a deal is agreed, settled by force, and seen by the client', async ({ page
   await expect.poll(() => balance.balance).toBe('-51879.50');
 });
 
-test('a ledger entry that does not balance is refused, and posted once it does', async ({ page, world }) => {
+test('an unbalanced ledger entry is refused, and posted once it balances', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/treasury/ledgers');
   await page.getByRole('button', { name: 'Add entry' }).click();
@@ -95,7 +100,7 @@ test('a ledger entry that does not balance is refused, and posted once it does',
   };
   await write('Debit', 'Operating Account', /Lumra Operating/, '250.10');
   await panel.getByRole('button', { name: 'Add line' }).click();
-  // Missing values are shown where they are missing.
+  // Missing values are reported at their own fields.
   await post.click();
   await expect(panel.getByText('Choose debit or credit.')).toBeVisible();
   await expect(panel.getByRole('radio', { name: 'Debit' })).toBeFocused();
@@ -112,7 +117,7 @@ test('a ledger entry that does not balance is refused, and posted once it does',
   await expect.poll(() => world.treasury.books.filter(({ amount }) => amount === 250.1)).toHaveLength(2);
 });
 
-test('a list of currencies that did not load can be loaded, and an empty one says so', async ({ page, world }) => {
+test('a list of currencies that failed to load can be reloaded, and an empty one says so', async ({ page, world }) => {
   await signIn(page, idris);
   world.faults.push({ path: '/wallet/currencies', status: 500, message: 'Not now', times: 1 });
   world.money.currencies.length = 0;
@@ -122,7 +127,7 @@ test('a list of currencies that did not load can be loaded, and an empty one say
   await expect(page.getByText('No currencies yet')).toBeVisible();
 });
 
-test('a changed spread counts in the next quote of a client', async ({ page, world }) => {
+test('a changed spread applies to a client’s next quote', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/treasury/spread-rates');
   await page.getByLabel('Search currencies').fill('kingdom');
@@ -146,13 +151,13 @@ test('a changed spread counts in the next quote of a client', async ({ page, wor
   await expect(page.getByLabel('You get', { exact: true })).not.toHaveValue('');
   const [quote] = [...world.money.quotes.values()].slice(-1);
   expect(quote.rateAfterSpread / quote.rate).toBeCloseTo(0.975, 4);
-  // A half penny may fall either way.
+  // Half a penny may be rounded either way.
   const received = async () =>
     Number((await page.getByLabel('You get', { exact: true }).inputValue()).replace(',', ''));
   await expect.poll(received).toBeCloseTo(1000 * quote.rateAfterSpread, 1);
 });
 
-test('a new rate holds at once, and a changed one is compared with the one before', async ({ page, world }) => {
+test('a rate is added, and changing it by a lot causes a warning', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/treasury/custom-rates');
   await page.getByRole('button', { name: 'Add rate' }).click();
@@ -175,19 +180,19 @@ test('a new rate holds at once, and a changed one is compared with the one befor
   await expect(page.getByRole('row', { name: /GBP to EUR/ })).toContainText('1.2');
 });
 
-test('the hint of one row takes no press from the next', async ({ page }) => {
+test('the tooltip of one row doesn’t block a click in the next', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/treasury/custom-rates');
   await page.getByRole('button', { name: 'Edit GBP to NGN' }).hover();
   await page.locator('br-tooltip').waitFor();
-  // Whatever lies over it.
+  // Clicks even if the tooltip covers the button.
   await page.getByRole('button', { name: 'Edit USD to NGN' }).click({ force: true });
   await expect(page.getByLabel('Rate from USD to NGN')).toBeVisible();
 });
 
-test('a top-up is recorded once, also when its answer is lost', async ({ page, world }) => {
+test('a top-up is recorded once, even if the response is lost', async ({ page, world }) => {
   await signIn(page, idris);
-  // The providers are asked for again once they are needed.
+  // The providers are requested again when they are needed.
   world.faults.push({ path: '/liquidity/providers/list', status: 500, message: 'Not now', times: 1 });
   const refused = page.waitForResponse(/liquidity\/providers\/list/);
   await page.goto('/admin/treasury/liquidity');
@@ -200,7 +205,7 @@ test('a top-up is recorded once, also when its answer is lost', async ({ page, w
     await panel.getByRole('button', { name: 'Select currency' }).first().click();
     await page.getByLabel('Search currencies').fill(code);
     await page.getByRole('option', { name: code }).click();
-    // Only then is the next one the first that is empty.
+    // Until then, the first empty currency field is still this one.
     await expect(panel.getByRole('button', { name: code })).toBeVisible();
   }
   for (const [field, figure] of Object.entries({ Paid: '10000', Received: '11660', 'Deal rate': '1.166' }))
@@ -250,7 +255,7 @@ const edited: {
   },
 ];
 for (const { name, path, edit, field, save, held } of edited)
-  test(`the ${name} that a colleague has set is seen before another one replaces it`, async ({ page, world }) => {
+  test(`the ${name} that a colleague has set is shown before it’s replaced`, async ({ page, world }) => {
     await signIn(page, idris);
     await page.goto(`/admin/treasury/${path}`);
     await page
@@ -276,7 +281,7 @@ for (const { name, path, edit, field, save, held } of edited)
     await expect.poll(() => record).toHaveProperty(name, 1.21);
   });
 
-test('an operator binds a client to a deal only after its amounts were named, and with a code', async ({
+test('an operator accepts a deal for a client only after seeing its amounts, and with a code', async ({
   page,
   world,
 }) => {
@@ -296,7 +301,7 @@ test('an operator binds a client to a deal only after its amounts were named, an
   await expect.poll(() => world.deals.find(({ id }) => id === deal.id)!.status).toBe('clientAccepted');
 });
 
-test('a deal is offered again only after its rate was named, and then stands first', async ({ page, world }) => {
+test('a deal is offered again only after its rate was shown, and the copy is listed first', async ({ page, world }) => {
   const deal = world.deals.find(({ companyId, status }) => `${companyId}` === '501' && status === 'settled')!;
   const count = world.deals.length;
   await signIn(page, idris);
@@ -316,7 +321,12 @@ test('a deal is offered again only after its rate was named, and then stands fir
     expect(time!.date.slice(0, 10) >= today).toBe(true);
 });
 
-test('from two windows, a smallest amount is not set above the largest', async ({ page, world, browser, baseURL }) => {
+test('a maximum amount can’t be set below the minimum that was set in another window', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
   const euro = world.money.currencies.find(({ currencyName }) => currencyName === 'EUR')!;
   Object.assign(euro, { minimumTransactionAmount: 10, maximumTransactionAmount: 50_000 });
   const other = await (await browser.newContext({ baseURL })).newPage();
@@ -335,7 +345,7 @@ test('from two windows, a smallest amount is not set above the largest', async (
   await other.getByRole('button', { name: 'Save' }).click();
   await expect(other.getByText('Minimum transaction amount cannot be greater than maximum')).toBeVisible();
   expect(euro).toMatchObject({ minimumTransactionAmount: 20_000, maximumTransactionAmount: 50_000 });
-  // The colleague's values are seen now, and those that fit them are saved.
+  // Values that fit the colleague's are saved.
   await other.getByLabel('Maximum Transaction Amount').fill('25000');
   await other.getByRole('button', { name: 'Save' }).click();
   await expect(other.getByText('Currency updated')).toBeVisible();

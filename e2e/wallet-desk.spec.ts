@@ -3,7 +3,7 @@ import { confirm, enterCode, expect, expectAccessible, signIn, test } from './te
 
 const idris = 'idris@lumra.example';
 
-test('a deposit is credited once, and the client has it to the penny', async ({ page, world }) => {
+test('a deposit is credited once, and the client receives it to the penny', async ({ page, world }) => {
   const deposit = world.money.requests.find(
     ({ type, state }) => type === 'account_to_wallet' && state === 'requested',
   )!;
@@ -26,12 +26,12 @@ test('a deposit is credited once, and the client has it to the penny', async ({ 
   await expect(transfer).toHaveCount(0);
   await panel.getByRole('button', { name: 'Close panel' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  // Finished requests have left the requested ones.
+  // Completed requests are no longer among the requested ones.
   await expect(page.getByRole('row', { name: deposit.reference })).toHaveCount(0);
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(deposit.amount), 2);
 });
 
-test('a deposit says what it waits for, and of two who credit it in the same second both see it completed', async ({
+test('a deposit says what it waits for, and is shown as completed if a colleague credits it at the same moment', async ({
   page,
   world,
 }) => {
@@ -63,7 +63,7 @@ test('a deposit says what it waits for, and of two who credit it in the same sec
   await expect(transfer).toHaveCount(0);
 });
 
-test('a beneficiary is approved and leaves the pending ones', async ({ page, world }) => {
+test('a beneficiary is approved, and leaves the pending ones', async ({ page, world }) => {
   const waiting = world.money.recipients.find(
     ({ beneficiaryCompanyName }) => beneficiaryCompanyName === 'Quayside Storage',
   )!;
@@ -73,7 +73,7 @@ test('a beneficiary is approved and leaves the pending ones', async ({ page, wor
   await page.getByRole('row', { name }).click();
   const panel = page.getByRole('dialog', { name });
   await expectAccessible(page);
-  // The client changes it meanwhile: what the operator has not seen is not approved.
+  // The client changes the account in the meantime. What the operator hasn't seen isn't approved.
   waiting.accountNumber = '99990000';
   await panel.getByRole('button', { name: 'Approve' }).click();
   await expect(panel.getByRole('alert')).toContainText('The client has changed this account: Account number was');
@@ -85,7 +85,7 @@ test('a beneficiary is approved and leaves the pending ones', async ({ page, wor
   await expect.poll(() => waiting.adminVerified).toBe('approved');
 });
 
-test('the actions on a request stay at the lower edge, however far its panel is scrolled', async ({ page }) => {
+test('the actions for a request stay at the bottom, however far its panel is scrolled', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/transactions/wallet');
   await page.getByRole('row').nth(1).click();
@@ -99,7 +99,10 @@ test('the actions on a request stay at the lower edge, however far its panel is 
   }
 });
 
-test('money is asked for once in the client’s place, although the answer is lost', async ({ page, world }) => {
+test('a top-up that an operator requests for a client is made once, even if the response is lost', async ({
+  page,
+  world,
+}) => {
   const asked = () => world.money.requests.filter(({ amount }) => Number(amount) === 1234.5);
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile/501?companyId=501');
@@ -119,7 +122,7 @@ test('money is asked for once in the client’s place, although the answer is lo
   expect(asked()).toHaveLength(1);
 });
 
-test('a transfer between two businesses names both, each with its wallet', async ({ page, world }) => {
+test('a transfer between two businesses names both of them and their wallets', async ({ page, world }) => {
   const { reference } = world.money.requests.find(({ type }) => type === 'wallet_to_wallet')!;
   await signIn(page, idris);
   await page.goto('/admin/transactions/wallet?tab=wallet-to-wallet');
@@ -129,9 +132,9 @@ test('a transfer between two businesses names both, each with its wallet', async
   await expect(panel.getByText('Northgate Trading, Suppliers')).toBeVisible();
 });
 
-test('a disputed freeze is still returned', async ({ page, world }) => {
+test('a disputed freeze can still be returned', async ({ page, world }) => {
   const freeze = world.money.requests.find(({ type, state }) => type === 'freeze' && state === 'requested')!;
-  // Such a request names its wallet as a record alone.
+  // Such requests contain the record of their wallet, but not its ID.
   Object.assign(freeze, { walletId: undefined });
   await signIn(page, idris);
   await page.goto(`/admin/transactions/wallet?tab=wallet-freeze&reference=${freeze.reference}`);
@@ -145,7 +148,7 @@ test('a disputed freeze is still returned', async ({ page, world }) => {
   await expect.poll(() => freeze.state).toBe('refunded');
 });
 
-test('a top-up that was deleted leaves the client’s list, and takes no money any more', async ({
+test('a deleted top-up leaves the client’s list, and the operator is told that its money will not be credited', async ({
   page,
   world,
   browser,

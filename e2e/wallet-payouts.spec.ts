@@ -11,7 +11,7 @@ async function openPayout(page: Page, reference: string) {
   return page.getByRole('dialog').first();
 }
 
-test('a payout from a wallet is asked for, released and stands in the history of both sides', async ({
+test('a payout from a wallet is requested, released, and listed in the history of both sides', async ({
   page,
   world,
   browser,
@@ -83,7 +83,7 @@ test('nothing is paid to an account that changes between the check and the payou
   await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
 });
 
-test('a payout that was refused goes back in parts into the wallet that it came from', async ({
+test('a refused payout is refunded in parts to the wallet that it came from', async ({
   page,
   world,
   browser,
@@ -127,7 +127,7 @@ test('a payout that was refused goes back in parts into the wallet that it came 
   await client.getByRole('radio', { name: 'No bank account' }).check({ force: true });
   await expect(client.getByRole('row', { name: wallet.reference })).toContainText('77,118.81');
 
-  // Its row opens the payment, not the newest refund of it.
+  // The row opens the payment itself, not its latest refund.
   await useNewInterface(client);
   await client.goto('/platform/history/send');
   await client.getByRole('row', { name: /TO-712000/ }).click();
@@ -140,7 +140,7 @@ test('a payout that was refused goes back in parts into the wallet that it came 
   await client.close();
 });
 
-test('a transfer that is deleted goes back from the business that has received it to the one that has paid', async ({
+test('deleting a transfer returns the money from the business that received it to the one that paid', async ({
   page,
   world,
 }) => {
@@ -177,7 +177,7 @@ test('an exchange between wallets pays the client only once its money is confirm
     await page.getByRole('button', { name: 'Acknowledge 3,200.00 EUR' }).click();
     await page.getByRole('dialog').last().getByRole('button', { name: 'Acknowledge the funds' }).click();
   };
-  // A colleague archives the order meanwhile, and recovers it.
+  // A colleague archives the order in the meantime, and later recovers it.
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73401')!;
   await expect(page.getByRole('button', { name: 'Acknowledge 3,200.00 EUR' })).toBeEnabled();
   order.archive = true;
@@ -198,7 +198,7 @@ test('an exchange between wallets pays the client only once its money is confirm
   await expect.poll(() => balance('GBP')).toBe('50863.22');
 });
 
-test('a deleted payout goes back into the wallet that has paid it, but never while a queue may still pay it', async ({
+test('a deleted payout returns to the wallet that paid it, but can’t be deleted while a queue may still pay it', async ({
   page,
   world,
   browser,

@@ -3,53 +3,57 @@ import type { Locator, Page } from '@playwright/test';
 import type { World } from '../../sandbox/world';
 import type { FaultName } from './faults';
 
-/** One thing a user does that moves money, grants access or would do harm if it were done twice. */
+/** Something a user does that moves money, grants access or would do harm if it were done twice. */
 export interface Action {
   name: string;
-  /** Who is signed in; nobody when left out. */
+  /** The email of the user who is signed in. Nobody by default. */
   as?: string;
   /** Changes the world first. */
   arrange?: (world: World) => void;
-  /** Goes to where one press is left, with everything typed. */
+  /** Goes to the point where a single click is left, with everything typed. */
   ready: (page: Page, world: World) => Promise<unknown>;
-  /** What is pressed last; the first box where a code is typed last. */
+  /** The last control to click, or the first digit box if a code is typed last. */
   button: (page: Page) => Locator;
-  /** What each press needs anew, as a tick that a refusal takes away. */
+  /** What has to be repeated before each click, such as ticking a box that a refusal clears. */
   prepare?: (page: Page) => Promise<unknown>;
-  /** A one-time code is asked for after the press, or the code itself is what is typed last. */
+  /** Whether a one-time code is asked for after the click, or typing the code is itself the last step. */
   code?: 'after' | 'last';
-  /** The request that does it. */
+  /** The request that carries out the action. */
   request: [method: string, path: RegExp];
-  /** How often it has been done, as the world shows it; the requests that were accepted when left out. */
+  /** A figure in the world's data that grows by one when the action is done. By default, the number of accepted requests. */
   count?: (world: World) => number;
-  /** To do it twice does no harm: a second mail, the same name again. */
+  /** Whether repeating the action does no harm: a second email, the same name again. */
   repeatable?: boolean;
-  /** Its answer is what was asked for, such as a token or an address: without it the page says so, for another press. */
+  /**
+   * Whether the user needs the response itself, such as a token or an address. If it's lost, the page says so, and the user can
+   * try again.
+   */
   needsAnswer?: boolean;
-  /** How the page says that it is done. */
+  /** How the page reports success. */
   told: RegExp | ((page: Page) => Locator);
-  /** Of what was typed, something to be found again after a refusal. */
+  /** Something the user typed, which must still be there after a failure. */
   typed?: (page: Page) => Promise<unknown>;
-  /** Makes a quote or link run out, and what the page says then. */
+  /** Makes a quote or link expire, and what the page says then. */
   expire?: { now: (world: World) => void; told: RegExp };
   /**
-   * A colleague, or the client, changes something else of the same record. Gives how to tell whether it still stands. A
-   * text where no such change can matter: it says why.
+   * Makes a change as a colleague or the client in the meantime, and returns a function that checks whether it's still there. If
+   * no such change can matter, a text says why.
    */
   meanwhile: ((world: World) => () => boolean) | string;
   /**
-   * Another one of the same kind, made of what is sent, that a colleague adds while this request is lost. Else it is what
-   * `meanwhile` does, unless the colleague does the same by it.
+   * What a colleague adds while this request is lost: a similar record, made from the request's body. By default, the colleague
+   * makes the `meanwhile` change. 'same' if that does the same as the action, which skips this fault.
    */
   rival?: ((body: any) => object) | 'same';
-  /** What the page says in place of the server's words. */
+  /** What the page says instead of the server's message. */
   refusal?: RegExp;
-  /** The faults that cannot befall it, each with the reason. */
+  /** The faults that don't apply to this action, each with the reason. */
   spared?: Partial<Record<FaultName, string>>;
 }
 
 /**
- * Operators are asked before it is done, with these words: the answer is what counts, and each try needs the question anew.
+ * Wraps an action that operators confirm in a dialog with this question. The confirmation becomes the button, and each try opens
+ * the question again.
  */
 export function asked(question: string, action: Action): Action {
   const dialog = (page: Page) => page.getByRole('dialog', { name: question });

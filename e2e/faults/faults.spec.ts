@@ -10,12 +10,12 @@ const chosen = (name: string, pattern = '') => new RegExp(pattern, 'i').test(nam
 const { FAULTS_ONLY, FAULTS_KINDS } = process.env;
 const names = (Object.keys(faults) as FaultName[]).filter((name) => chosen(name, FAULTS_KINDS));
 
-/** Each try has books of its own. */
+/** Each try checks the books itself. */
 test.use({ areBooksChecked: false });
 
 /**
- * Each action by each fault: whatever goes wrong, it is done once or not at all, and the page says which.
- * One page an action, since signing in and loading take most of the time.
+ * Tries each action with each fault: whatever goes wrong, the action is done once or not at all, and the page says which. Each
+ * action uses a single page, since signing in and loading take most of the time.
  */
 for (const action of actions.filter(({ name }) => chosen(name, FAULTS_ONLY)))
   test(action.name, async ({ page, world }) => {
@@ -24,7 +24,7 @@ for (const action of actions.filter(({ name }) => chosen(name, FAULTS_ONLY)))
     const problems: string[] = [];
     let isReady = false;
     for (const name of names.filter((one) => concerns(one, action))) {
-      // Without a way to the button no fault can be tried.
+      // If the button can't be reached, no fault can be tried.
       if ('anew' in faults[name] || !isReady) await test.step(`ready for: ${name}`, () => run.ready());
       isReady = true;
       try {

@@ -5,13 +5,13 @@ const REFUSAL = 'Refused for the test.';
 const FORBIDDEN = 'You may not do this any more.';
 
 interface Fault {
-  /** Whether it needs a page of its own; else it follows on what the last one has left. */
+  /** Whether the fault needs a fresh page. Otherwise it continues on the page that the previous fault left. */
   anew?: boolean;
   concerns?: (action: Run['action']) => boolean;
   befall: (run: Run) => Promise<void>;
 }
 
-/** What can go wrong while an action runs, in the order in which it is tried. */
+/** What can go wrong while an action runs, in the order in which it's tried. */
 export const faults = {
   offline: {
     anew: true,
@@ -30,7 +30,7 @@ export const faults = {
       await run.page.route(path, (route) => {
         if (hasFailed || route.request().method() !== method) return route.continue();
         hasFailed = true;
-        // Only what follows is about it.
+        // Only later messages can be about the failure.
         run.said.clear();
         return route.abort();
       });
@@ -203,7 +203,7 @@ export const faults = {
       await expect.poll(isOver, 'the page says something').toBe(true);
       await run.page.waitForTimeout(700);
       expect(stands(), 'what was changed meanwhile stands').toBe(true);
-      // Either both changes stand, or the page has shown the difference and done nothing.
+      // Either both changes are kept, or the page has shown the difference and done nothing.
       if (run.effect) return run.expectTold();
       await run.expectSaid(new RegExp(`${shown.source}|^Success!`));
     },
@@ -214,7 +214,7 @@ export const faults = {
     async befall(run) {
       run.world.sessions.clear();
       run.startCounting();
-      // Another request may have noticed it first.
+      // Another request may have found out first that the session has ended.
       await run.pressButton().catch(() => undefined);
       await expect(run.page, 'it leads to the sign-in').toHaveURL(/auth\/login/);
       expect(run.effect, 'nothing is done').toBe(0);
@@ -224,13 +224,13 @@ export const faults = {
 
 export type FaultName = keyof typeof faults;
 
-/** Harmless actions may need a second press; anything else is found by the page itself. */
+/** Harmless actions may need a second click. For all others, the page itself finds out what happened. */
 async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promise<void> {
   run.inject(fault);
   await run.press();
   await expect.poll(() => run.effect, 'it is done').toBe(1);
   if (run.action.repeatable) {
-    // A press while it still runs does nothing.
+    // Clicks are ignored while the request is running.
     await expect.poll(() => run.isAnswered, 'the request ends').toBe(true);
     const isOver = async () =>
       (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
@@ -242,7 +242,7 @@ async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promis
   await run.expectDoneOnce();
 }
 
-/** As the browser's back button does it. */
+/** Leaves the page the way the browser's back button does. */
 async function leavePage({ page }: Run): Promise<void> {
   await page.evaluate(() => {
     history.pushState(null, '', '/platform/team');

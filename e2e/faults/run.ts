@@ -7,7 +7,7 @@ import { books, drift } from '../books';
 import { expect } from '../test';
 import type { Action } from './action';
 
-/** Milliseconds that each answer takes on its way. */
+/** Latency added to each response, in milliseconds. */
 const latency = Number(process.env['FAULTS_LATENCY'] ?? 0);
 
 declare global {
@@ -16,21 +16,21 @@ declare global {
   }
 }
 
-/** What a try neither changes nor may find as it was. */
+/** Short-lived parts of the world, which the snapshot leaves out. */
 const passing: readonly string[] = ['faults', 'sessions', 'sockets'] satisfies (keyof World)[];
 
-/** One action in one browser page, of which it knows what was done and what was said. */
+/** One action in one browser page. Keeps track of what was done and what the page said. */
 export class Run {
   /** What the page has said in notices, banners and alerts since the last fault began. */
   readonly said = new Set<string>();
-  /** Its request has ended since, one way or another. */
+  /** Whether the action's request has ended since the last fault began, successfully or not. */
   isAnswered = false;
   private line!: CDPSession;
   private accepted = 0;
   private start = 0;
   private booksBefore = new Map<string, number>();
   private typedBefore: unknown;
-  /** What each try finds as it was. */
+  /** The data that each try starts with. */
   private readonly snapshot: Partial<World>;
 
   constructor(
@@ -48,15 +48,15 @@ export class Run {
     page.setDefaultTimeout(60_000);
     await page.exposeFunction('hear', (text: string) => void this.said.add(text));
     await page.addInitScript(() => {
-      // A session that the test has opened comes by the address.
+      // The address contains the token of a session that the test has opened.
       const token = new URLSearchParams(location.search).get('as');
       if (token) {
         sessionStorage.setItem('token', token);
-        // Actions of the classic interface choose it themselves.
+        // Actions in the classic interface select it themselves.
         localStorage.setItem('showNewUI', 'true');
       }
       const heard = new WeakMap<Element, string>();
-      // Also what stands there again after a new try.
+      // Also reports a text that disappears and comes back after another try.
       const listen = () => {
         for (const one of document.querySelectorAll<HTMLElement>(
           '[role=alert], [role=status], br-banner, [aria-live]',
@@ -95,17 +95,17 @@ export class Run {
     return this.line.send('Network.emulateNetworkConditions', conditions);
   }
 
-  /** Makes the world as it was, and goes to where one press is left. */
+  /** Restores the world, and goes to the point where a single click is left. */
   async ready(): Promise<void> {
     const { page, world, action } = this;
-    // The last page must not act on the new world.
+    // The previous page must not act on the restored world.
     await page.goto('/favicon.svg');
     restore(world, structuredClone(this.snapshot));
     world.faults.length = 0;
     world.sessions.clear();
     action.arrange?.(world);
     const person = world.people.find(({ record }) => record.profile?.email === action.as);
-    // An address without the application, so that what it keeps is not written back.
+    // This address doesn't load the application, which could otherwise write back what it keeps.
     await page.goto(`/favicon.svg${person ? `?as=${encodeURIComponent(openSession(world, person).token)}` : ''}`);
     if (!person) await page.evaluate(() => sessionStorage.clear());
     await action.ready(page, world);
@@ -114,7 +114,7 @@ export class Run {
     this.startCounting();
   }
 
-  /** Begins a fault on the page as it is. */
+  /** Clears the page of earlier notices before the next fault. */
   async begin(): Promise<void> {
     const notices = this.page.locator('br-notice').getByRole('button', { name: 'Close' });
     while (await notices.count())
@@ -137,7 +137,7 @@ export class Run {
     expect(sums, `all money is still there ${JSON.stringify(sums)}`).toEqual({});
   }
 
-  /** How often it has been done since. */
+  /** How often the action has been done since counting started. */
   get effect(): number {
     return this.count() - this.start;
   }
@@ -147,7 +147,7 @@ export class Run {
     this.world.faults.push({ method, path, times: 1, ...fault });
   }
 
-  /** The press, and the code where one is asked for. */
+  /** Clicks the button, and enters the code if one is asked for. */
   async press(how: 'once' | 'twice' | 'keys' = 'once', code = CODE): Promise<void> {
     const { page, action } = this;
     const button = action.button(page);
@@ -162,7 +162,7 @@ export class Run {
       } else await button.click({ timeout: 6_000 });
       if (action.code !== 'after') return;
       await this.codeDialog.first().waitFor({ timeout: 10_000 });
-      // A second one would follow at once.
+      // A second code dialog would open right away.
       await page.waitForTimeout(300);
       expect(await this.codeDialog.count(), 'one code is asked for').toBe(1);
       await this.codeDialog.getByLabel('Digit 1').pressSequentially(code);
@@ -173,7 +173,7 @@ export class Run {
     if (how === 'twice') await go.click({ timeout: 150, force: true }).catch(() => undefined);
   }
 
-  /** The press alone, where a code would be asked for. */
+  /** Like `press`, but doesn't enter a code that is asked for after the click. */
   async pressButton(): Promise<void> {
     const { action, page } = this;
     if (action.code === 'after') await action.button(page).click();
@@ -207,7 +207,7 @@ export class Run {
     await expect.poll(isSaid, `the page says ${pattern}`).toBe(true);
   }
 
-  /** An operator who was refused is asked for a code, above whatever is open, and on a slow line only after a while. */
+  /** A refused operator is asked for a code, on top of whatever is open. On a slow connection, this takes a while. */
   async closeSessionCode(): Promise<void> {
     const { page, action } = this;
     const question = page.getByRole('dialog', { name: 'Authenticator code' });
@@ -221,7 +221,7 @@ export class Run {
     await expect(question).toHaveCount(0);
   }
 
-  /** After a failure nothing is done, claimed or lost, and one press is left again. */
+  /** After a failure, nothing has been done, claimed or lost, and a single click is left again. */
   async expectAsBefore(): Promise<void> {
     const { page, action } = this;
     await expect(page.getByText('We’re checking whether')).toHaveCount(0);
@@ -238,7 +238,7 @@ export class Run {
     return this.page.getByRole('dialog', { name: 'Enter your code' });
   }
 
-  /** What an operator confirms may need one, as long as none is held. */
+  /** Operators may need a code to confirm something, until their session has one. */
   private async enterSessionCode(): Promise<void> {
     const code = this.page.getByRole('group', { name: 'Code from your authenticator app' }).getByLabel('Digit 1');
     if ((await code.isVisible()) && !(await code.inputValue())) await code.pressSequentially(CODE);
@@ -254,7 +254,7 @@ export class Run {
   }
 }
 
-/** Routes hold parts of the world, so that each part is filled anew, and none replaced. */
+/** Routes keep references to parts of the world, so each part is refilled instead of replaced. */
 function restore(held: object, before: object): void {
   for (const [name, value] of Object.entries(before)) {
     const part = Reflect.get(held, name);

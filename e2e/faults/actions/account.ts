@@ -12,14 +12,14 @@ const onPlan =
   (id: string) =>
   ({ subscriptions }: World) =>
     subscriptions[501].filter(({ planId }) => planId === id).length;
-/** A colleague has changed it already. */
+/** A colleague has already changed the plan. */
 const onScale = overtaken(({ subscriptions }) => subscriptions[501][0], { planId: 'plan-scale' });
 const change = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /^Change to/ });
 
-/** The page says what to try. */
+/** The page tells the user which password to try. */
 const notToRead = 'Nobody can read whether a password has changed.';
 
-/** The code that the app shows now for the secret on the page. */
+/** Enters the code that an authenticator app would now show for the secret on the page. */
 async function enterAppCode(page: Page): Promise<void> {
   const secret = await page.getByText(/^[A-Z2-7]{32}$/).innerText();
   await page.getByLabel('Digit 1').fill('');

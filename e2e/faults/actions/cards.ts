@@ -126,7 +126,7 @@ export const cards: Action[] = [
     request: ['PUT', /cards\/CARD-2208\/status$/],
     count: (world) => Number(card(world).status === ECartaCardStatus.ACTIVATE),
     told: /Your card is unblocked/,
-    // It is lost, and stays blocked.
+    // The card is lost, and stays blocked.
     meanwhile: overtaken(card, { status: ECartaCardStatus.LOST }),
   },
   {

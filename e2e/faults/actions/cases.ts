@@ -39,9 +39,9 @@ export const cases: Action[] = [
         .getByRole('log')
         .getByText('It arrives today.')
         .last()
-        // A notice tells it where another case is open by then.
+        // If another case is open by then, a notice says so.
         .or(page.getByText('Your message has been sent.')),
-    // Also while the question for a code covers the page.
+    // Must also work while the code dialog covers the page.
     typed: async (page) => (await page.locator('app-case-composer').innerText()).includes('It arrives today.'),
     rival: (body) => ({ ...body, text: 'It arrives tomorrow.' }),
     meanwhile: 'A message joins what others have written, and takes nothing back.',

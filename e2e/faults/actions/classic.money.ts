@@ -8,7 +8,7 @@ import { choosePurpose, isNew, mara, orderOf, otherAccount, overtaken, paid, val
 
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
-/** What can be done with a recipient, in the classic interface. */
+/** Opens a way to pay a recipient, in the classic interface. */
 async function openWay(page: Page, way: string, panel = way) {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/beneficiaries');
@@ -18,7 +18,7 @@ async function openWay(page: Page, way: string, panel = way) {
   return page.getByRole('dialog', { name: panel });
 }
 
-/** What can be done with a wallet, in the classic interface. */
+/** Opens an entry of a wallet's menu, in the classic interface. */
 async function openEntry(page: Page, entry: string) {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/e-wallets');
@@ -31,7 +31,7 @@ async function openEntry(page: Page, entry: string) {
   return page.getByRole('dialog');
 }
 
-/** From a payment, where the panel opens for the wallet that pays. */
+/** Starts from a payment, where the panel opens for the paying wallet. */
 async function addMoney(page: Page) {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/convert-and-pay');
@@ -42,7 +42,7 @@ async function addMoney(page: Page) {
   return panel;
 }
 
-/** Up to the question whether the order is posted. */
+/** Fills in an order, up to the question whether to post it. */
 async function offerPounds(page: Page): Promise<void> {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/order');
@@ -136,12 +136,12 @@ export const classicMoney: Action[] = [
       await page.getByRole('option', { name: 'Convert between wallets' }).click();
       const panel = page.getByRole('dialog', { name: 'Convert between wallets' });
       await panel.getByLabel('You send', { exact: true }).fill('1000');
-      // On a slow line the amount is typed before there is a quote, and what has not come can't expire.
+      // On a slow connection, the amount is typed before there is a quote, and a quote that hasn't arrived can't expire.
       await panel.getByRole('timer').waitFor();
     },
     button: (page) => page.getByRole('button', { name: 'Convert', exact: true }),
     request: ['POST', /orders\/within-wallet/],
-    // A refused payment is not sent again.
+    // A refused payment may need a new rate before it can be sent again.
     prepare: async (page) => {
       const renew = page.getByRole('button', { name: 'Get a new rate' });
       if (await renew.isVisible()) await renew.click();
@@ -207,7 +207,7 @@ export const classicMoney: Action[] = [
     request: ['POST', /orders\/offers\/\d+$/],
     count: ({ offers }) => offers.length,
     told: /Your bids have been placed/,
-    // Its owner asks for more.
+    // The trade's owner now asks for more.
     meanwhile: overtaken(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
   },
   {

@@ -24,7 +24,7 @@ const statement = ({ kycDocuments }: World) =>
     ({ documentType, userRecordId }) => documentType?.title === 'Bank statement' && userRecordId === 101,
   )!;
 
-/** The question may close with the press. */
+/** The click may close the question. */
 async function askToApprove(page: Page): Promise<void> {
   if (await approval(page).isVisible()) return;
   const panel = page.getByRole('dialog', { name: 'Bank statement' });
@@ -40,7 +40,6 @@ const blocked = (name: keyof CompanySettings) => (world: World) => {
   return () => may(world, name) === true;
 };
 
-/** What operators set for a client. */
 export const clientDetails: Action[] = [
   {
     name: 'Operator: correct the record of a client',
@@ -69,7 +68,7 @@ export const clientDetails: Action[] = [
   {
     name: 'Operator: approve a paper of a client',
     as: idris,
-    // Another paper is rejected, so that the client as a whole stays as it is.
+    // Another document is rejected, so approving this one doesn't change whether the client is verified.
     arrange: (world) => void (northgate(world).company!.isKYBDone = false),
     ready: async (page) => {
       await open(page, 'KYC documents');
@@ -80,7 +79,7 @@ export const clientDetails: Action[] = [
     request: ['PATCH', /documents\/\d+\/status$/],
     count: (world) => Number(statement(world).status === 'approved'),
     told: /Document Approved/,
-    // The client has handed in another file.
+    // The client has uploaded another file.
     meanwhile: changed(statement, { link: 'statement-forged.pdf' }),
   },
   {
@@ -134,7 +133,7 @@ export const clientDetails: Action[] = [
       await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();
       await page.getByRole('checkbox', { name: 'CFSB' }).check();
     },
-    // A refusal takes the tick away.
+    // A refusal clears the checkbox.
     prepare: (page) => page.getByRole('checkbox', { name: 'CFSB' }).check(),
     button: (page) => page.getByRole('button', { name: 'Save accounts' }),
     request: ['PATCH', /clients\/101\/policies$/],
@@ -208,7 +207,7 @@ export const clientDetails: Action[] = [
     count: ({ invoices }) => invoices.length,
     told: /Plan changed successfully/,
     rival: 'same',
-    // The client has changed it.
+    // The client has changed the plan.
     meanwhile: changed(({ subscriptions }) => subscriptions[501][0], { id: 'sub-2', planId: 'plan-scale' }),
   },
   {
@@ -225,7 +224,7 @@ export const clientDetails: Action[] = [
     request: ['POST', /\/subscriptions$/],
     count: ({ subscriptions }) => subscriptions[501].length,
     told: /Plan assigned successfully/,
-    // The client has chosen one.
+    // The client has chosen a plan.
     meanwhile: ({ subscriptions }) => {
       subscriptions[501] = [{ id: 'sub-1', planId: 'plan-grow', startedAt: '2026-06-01', status: 'active' }];
       return () => subscriptions[501].length === 1 && subscriptions[501][0].planId === 'plan-grow';

@@ -24,7 +24,6 @@ const declined = (field: string) => (world: World) => {
   return () => change.status === EProfileActionStatus.REJECTED;
 };
 
-/** What operators decide about a client company. */
 export const clientReview: Action[] = [
   {
     name: 'Operator: approve a client',

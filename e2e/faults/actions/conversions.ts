@@ -10,7 +10,7 @@ const sent = (page: Page) => page.getByLabel('You send', { exact: true });
 const confirmation = (page: Page) =>
   page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]'));
 
-/** A conversion that is booked and waits for its payment. */
+/** Adds a booked conversion that hasn't been paid yet. */
 function placeOrder({ money }: World, more: object = {}): void {
   const [currencyFrom, currencyTo] = money.currencies;
   const now = new Date().toISOString();

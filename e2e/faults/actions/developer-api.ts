@@ -15,7 +15,7 @@ async function openKey(page: Page, entry: string): Promise<void> {
   await page.getByRole('menuitem', { name: entry }).click();
 }
 
-/** The same keys for each try. */
+/** Every try starts with the same single key. */
 const keep = ({ apiClients }: World) =>
   void apiClients.splice(0, Infinity, { id: 7301, userRecordId: 101, apiKey: 'lmr_kept', status: 'active' });
 

@@ -18,7 +18,7 @@ async function addFunds(page: Page, way: 'Bank transfer' | 'Card') {
   return panel;
 }
 
-/** A request whose cards are on show. */
+/** Starts to add money by card, up to the list of saved cards. */
 async function payByCard(page: Page) {
   const panel = await addFunds(page, 'Card');
   await panel.getByRole('button', { name: 'Continue' }).click();
@@ -33,7 +33,7 @@ export const cardPayments = ({ money }: World) =>
 const GOES_ALONG = 'the acquirer’s page goes with ours, and knows alone whether it has charged';
 export const atAcquirer: Action['spared'] = {
   'page left in the middle': GOES_ALONG,
-  // The panel can be closed then.
+  // The panel can be closed at that point.
   'slow, with all else pressed': GOES_ALONG,
   'session ended': 'the acquirer knows no session of ours',
 };

@@ -14,7 +14,7 @@ const choose = async (page: Page, field: string, option: string) => {
   await page.getByRole('option', { name: option }).click();
 };
 
-/** A role that nobody has. */
+/** Adds a role that nobody has. */
 const addNightShift = ({ roles }: World) => void roles.push({ id: 90, name: 'Night shift', permissions: [] });
 
 export const management: Action[] = [
@@ -264,7 +264,7 @@ export const management: Action[] = [
       await page.getByText('Missing document').click();
       await page.getByRole('button', { name: 'Delete template' }).click();
     },
-    // The question closes also when it has failed.
+    // The question also closes after a failure.
     prepare: async (page) => {
       const question = page.getByRole('dialog', { name: 'Delete template?' });
       if (!(await question.isVisible())) await page.getByRole('button', { name: 'Delete template' }).click();

@@ -9,14 +9,14 @@ const inState =
   (...states: string[]) =>
   (world: World) =>
     world.offers.filter(({ state }) => states.includes(state)).length;
-/** Of others, who sell euros for pounds. */
+/** Whether another business sells euros in this trade. */
 export const isTheirs = (one: Order) =>
   one.exchangeLaterStatus && one.companyId !== 501 && one.currencyFrom.currencyName === 'EUR';
 const isOwn = (one: Order) =>
   one.exchangeLaterStatus &&
   one.companyId === 501 &&
   [one.currencyFrom, one.currencyTo].map(({ currencyName }) => currencyName).join() === 'GBP,EUR';
-/** The bidder names new terms. */
+/** The bidder has changed the terms. */
 const newTerms = overtaken(({ offers }) => offers[0], { rate: 1.16 });
 const deal = ({ deals }: World) => deals.find(({ id }) => id === 'TC-2303');
 const confirm = (page: Page) => page.getByRole('button', { name: 'Confirm' });
@@ -38,7 +38,7 @@ export const marketplace: Action[] = [
     request: ['POST', /\/orders\/offers$/],
     count: ({ offers }) => offers.length,
     told: /Bid successfully placed/,
-    // Its owner asks for more.
+    // The trade's owner now asks for more.
     meanwhile: overtaken(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
   },
   {
@@ -93,7 +93,7 @@ export const marketplace: Action[] = [
     request: ['POST', /\/orders\/\d+\/archive$/],
     count: ({ money }) => money.orders.filter(({ archive }) => archive).length,
     told: /Order archived successfully/,
-    // Half of it is sold.
+    // Part of the trade has been sold.
     meanwhile: overtaken(({ money }) => money.orders.find(isOwn), { pendingExchangeLaterAmountFrom: 100 }),
   },
   {

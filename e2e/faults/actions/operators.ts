@@ -7,7 +7,7 @@ import { CODE } from '../../../sandbox/world/people';
 import type { Action } from '../action';
 import { changed, idris, isNew, value } from './steps';
 
-/** What operators have done to clients, of one kind and in force or lifted. */
+/** Counts what operators have done to clients: actions of one kind, either in force or lifted. */
 const done =
   (kind: string, isInForce = true) =>
   ({ adminActions }: World) =>
@@ -23,7 +23,7 @@ async function openNoteToDelete(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
 }
 
-/** Its standing is another one by now. */
+/** The client has been blocked in the meantime. */
 const blocked = changed(({ people }) => people.find(({ record }) => record.id === 101)!.record.company!, {
   status: EClientStatus.BLOCKED,
 });
@@ -49,7 +49,7 @@ export const operators: Action[] = [
   {
     name: 'Operator: delete a client',
     as: idris,
-    // Clients with money stay.
+    // Clients with money can't be deleted.
     arrange: ({ money }) => {
       for (const wallet of money.wallets) if (wallet.companyId === 501) wallet.balance = '0.00';
     },
@@ -130,7 +130,7 @@ export const operators: Action[] = [
       await page.getByLabel('Digit 1').pressSequentially(CODE);
     },
     button: (page) => page.getByRole('button', { name: 'Verify code' }),
-    // A refused code is emptied.
+    // A refused code is cleared.
     prepare: async (page) => {
       const first = page.getByLabel('Digit 1');
       if (!(await first.inputValue())) await first.pressSequentially(CODE);

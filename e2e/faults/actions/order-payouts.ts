@@ -15,7 +15,7 @@ const choose = async (page: Page, field: string, option: string) => {
   await page.getByRole('combobox', { name: field }).click();
   await page.getByRole('option', { name: option, exact: true }).click();
 };
-// The panel below has a button of the same name.
+// The panel behind the question has a button with the same name.
 const answer = (name: RegExp) => (page: Page) =>
   page.getByRole('dialog', { name: /\?$/ }).getByRole('button', { name });
 const find = (world: World, reference: string) => orderOf(reference)(world);
@@ -29,7 +29,7 @@ export const orderPayouts: Action[] = [
   {
     name: 'Order desk: have a payout wait for its approval',
     as: idris,
-    // As on an order that a client has booked, the account alone says whose it is.
+    // As on orders booked by clients, only the account itself names the recipient, without a separate ID.
     arrange: (world) => void (find(world, 'EN-73290').depositAccountId = undefined),
     ready: payOut('Banking Circle'),
     button: answer(/^(Queue payout|Pay out)/),

@@ -9,9 +9,9 @@ import { changed, idris, orderOf, otherAccount, paidOut } from './steps';
 
 const open = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
 const find = (world: World, reference: string): Order => orderOf(reference)(world);
-/** The bidder names others. */
+/** The bidder has changed the terms. */
 const newTerms = changed(({ offers }) => offers[0], { rate: 1.16 });
-/** The bid has taken all that the trade had left, and both businesses have paid from their wallets. */
+/** The bid takes the rest of the trade, and both businesses have paid from their wallets. */
 function paidByBoth(world: World): void {
   const [bid] = world.offers;
   const trade = find(world, 'EL-51203');
@@ -28,7 +28,7 @@ function paidByBoth(world: World): void {
   );
 }
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
-/** A refusal closes the question: each press asks anew. */
+/** A refusal closes the question, so it has to be opened again before each click. */
 const askedAnew = (open: (page: Page) => Promise<void>) => async (page: Page) => {
   if (!(await page.getByRole('dialog').count())) await open(page);
 };

@@ -9,7 +9,7 @@ const openLumra = async (page: Page) => {
   await page.getByRole('tab', { name: 'Lumra' }).click();
 };
 
-/** Fills in the notice of a payment, up to the question whether it is sent. */
+/** Fills in a payment notice, up to the question whether to send it. */
 async function writeNotice(page: Page, steps: Record<string, string>[]): Promise<void> {
   await page.getByRole('combobox', { name: 'Handling bank' }).click();
   await page.getByRole('option', { name: 'Clearbank' }).click();
@@ -66,7 +66,7 @@ export const partners: Action[] = [
       const order = money.orders.find(({ transactionState }) => transactionState === 'inward_remittance_confirmed')!;
       await page.goto('/admin/partners/manual-webhooks');
       await page.getByRole('tab', { name: 'Outgoing' }).click();
-      // Until then, the fields of the other tab still stand there.
+      // Until this panel appears, the page still shows the fields of the other tab.
       await page.getByRole('tabpanel', { name: 'Outgoing' }).waitFor();
       await writeNotice(page, [{ 'Transaction ID': 'TX-2', 'Order reference': order.reference }, payer]);
     },
@@ -99,7 +99,6 @@ export const partners: Action[] = [
     count: ({ partners }) => partners.accounts[0].moved.length,
     told: /Transfer Initiated/,
     typed: value('Amount'),
-    // The account has been closed.
     rival: (body) => ({ ...body, amount: 126 }),
     meanwhile: changed(({ partners }) => partners.accounts[0], { status: 'CLOSED' }),
   }),
@@ -157,7 +156,7 @@ export const partners: Action[] = [
     request: ['POST', /bank-accounts\/\d+\/close$/],
     count: ({ partners }) => Number(partners.accounts[0].status === 'CLOSED'),
     told: /Account Permanently Closed/,
-    // Money has come in.
+    // Money has arrived.
     meanwhile: changed(({ partners }) => partners.accounts[0], { balance: 250_000 }),
   },
   {

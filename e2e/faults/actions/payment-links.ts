@@ -9,7 +9,7 @@ import { choosePurpose, isNew, mara, value } from './steps';
 const last = (name: string) => (page: Page) => page.getByRole('dialog').getByRole('button', { name }).last();
 const active = ({ paymentLinks }: World) => paymentLinks.filter(({ status }) => status === 'active').length;
 
-/** Each try finds its link open again. */
+/** Every try starts with an active link. */
 const reopen = ({ paymentLinks }: World) =>
   void paymentLinks.filter(({ id }) => id === 'k7qm2x4c').forEach((link) => (link.status = 'active' as never));
 
@@ -19,7 +19,6 @@ const paidMeanwhile = ({ paymentLinks }: World) => {
   return () => link.status === ('paid' as never);
 };
 
-/** In the new interface. */
 async function openList(page: Page): Promise<void> {
   await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
   await page.goto('/platform/payment-links');
@@ -59,7 +58,7 @@ async function openMenu(page: Page, entry: string): Promise<void> {
   await page.getByRole('menuitem', { name: entry }).click();
 }
 
-/** As a payer, up to the code. */
+/** Follows the payer's steps up to the code. */
 async function sendCode(page: Page): Promise<void> {
   await page.goto('/pay/k7qm2x4c');
   await page.getByLabel('Mobile phone').fill('7700900318');

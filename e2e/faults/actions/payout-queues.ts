@@ -40,7 +40,7 @@ export const payoutQueues: Action[] = [
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(find(world)?.status !== 'pending'),
     told: /1 payout approved|Payout of \S+ approved/,
-    // Its client has raised it.
+    // The client has changed the amount.
     meanwhile: changed((world) => find(world)!, { amount: 25_000 }),
   },
   {

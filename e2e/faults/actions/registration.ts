@@ -20,7 +20,7 @@ const pending = (state: object) => (world: World) =>
     ...state,
   });
 
-/** A refusal takes the tick away. */
+/** A refusal clears the checkbox. */
 async function tick(page: Page): Promise<void> {
   const box = page.getByLabel('I am not a robot');
   await page.waitForTimeout(500);

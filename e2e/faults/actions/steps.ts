@@ -5,11 +5,11 @@ import type { World } from '../../../sandbox/world';
 export const mara = 'mara@northgate.example';
 export const idris = 'idris@lumra.example';
 
-/** Movements of one kind by which money has left a wallet. */
+/** Counts the ledger entries of one type that took money out of a wallet. */
 export const paid = (type: string) => (world: World) =>
   world.money.ledger.filter((one) => one['type'] === type && Number(one.amount) < 0).length;
 
-/** The account number of the recipient whom the payments go to. */
+/** The recipient's account number has changed. */
 export const otherAccount =
   (name = 'Tallow & Finch Studio') =>
   ({ money }: World): (() => boolean) => {
@@ -30,14 +30,14 @@ export async function openWallet(page: Page, label = 'Main account'): Promise<vo
   await page.getByRole('cell', { name: `Open ${label}` }).click();
 }
 
-/** The bank from which a transfer comes. */
+/** Fills in the bank account that a transfer comes from. */
 export async function fillPayer(panel: Locator): Promise<void> {
   await panel.getByLabel('Account holder').fill('Northgate Trading');
   await panel.getByLabel('Account number or IBAN').fill('55779911');
   await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
 }
 
-/** Someone else has changed a record: it stays as it is then, and no money moves. */
+/** Someone else has changed a record: the change must stay, and no money may move. */
 export const changed =
   <T extends object>(find: (world: World) => T, change: Partial<T>) =>
   (world: World): (() => boolean) => {
@@ -47,7 +47,7 @@ export const changed =
     return () => stands() && world.money.ledger.length === movements;
   };
 
-/** The same where nothing at all may be done to the record then. */
+/** Someone else has changed a record in a way that rules out any further change to it. */
 export const overtaken = <T extends object>(find: (world: World) => T | undefined, change: Partial<T>) => {
   return (world: World) => {
     const record = Object.assign(find(world)!, change);
@@ -61,12 +61,12 @@ export const orderOf =
   ({ money }: World) =>
     money.orders.find((one) => one.reference === reference)!;
 
-/** A colleague has paid the order out. */
+/** A colleague has paid out the order. */
 export const paidOut = (reference: string) =>
   changed(orderOf(reference), {
     transactionState: 'outward_remittance_complete',
     updatedAt: new Date().toISOString(),
   });
 
-/** Why no colleague's change can matter. */
+/** Why changes by colleagues can't matter. */
 export const isNew = 'it adds a record of its own, whatever colleagues have added';

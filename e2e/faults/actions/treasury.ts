@@ -37,7 +37,7 @@ const writeLine = async (page: Page, side: string, register: string) => {
   await page.getByRole('textbox', { name: 'Amount' }).fill('250.10');
 };
 
-/** The question closes with the press, and has to be asked again after a refusal. */
+/** The click closes the question, so it has to be opened again after a refusal. */
 async function askForChange(page: Page): Promise<void> {
   const question = page.getByRole('dialog', { name: 'Change this rate?' });
   if (await question.isVisible()) return;
@@ -50,14 +50,13 @@ async function askForChange(page: Page): Promise<void> {
   await question.waitFor();
 }
 
-/** As above, of the only one in its list. */
+/** The same for deleting the only entry of a list. */
 async function askToDelete(page: Page): Promise<void> {
   const question = page.getByRole('dialog', { name: /^Delete the/ });
   if (!(await question.isVisible())) await page.getByRole('button', { name: /^Delete/ }).click();
   await question.waitFor();
 }
 
-/** As above. */
 async function askToStopPayouts(page: Page): Promise<void> {
   const question = page.getByRole('dialog', { name: 'Stop sending and converting into GBP?' });
   if (await question.isVisible()) return;
@@ -65,7 +64,7 @@ async function askToStopPayouts(page: Page): Promise<void> {
   await question.waitFor();
 }
 
-/** The client has accepted the deal by now, or a colleague has settled it. */
+/** The client has answered the deal in the meantime, or a colleague has settled it. */
 const inState = (reference: string, status: OtcDealStatus) =>
   changed(({ deals }) => deals.find(({ referenceId }) => referenceId === reference)!, { status });
 const pounds = ({ money }: World) => money.currencies.find(({ currencyName }) => currencyName === 'GBP')!;
@@ -191,7 +190,7 @@ export const treasury: Action[] = [
     request: ['POST', /doRespond$/],
     count: withStatus('clientAccepted'),
     told: /OTC deal is accepted/,
-    // The back end's own words stand only where a right or a code was missing.
+    // The back end's own message is shown only if a permission or a code was missing.
     refusal: /Error occurred|You may not do this any more|This code is not right/,
     meanwhile: inState('TC-2303', 'clientRejected'),
   }),
@@ -279,7 +278,7 @@ export const treasury: Action[] = [
   {
     name: 'Treasury: change a rate',
     as: idris,
-    // Too few for a second page.
+    // Few enough for a single page.
     arrange: ({ treasury }) => void treasury.rates.splice(3),
     ready: async (page) => {
       await page.goto('/admin/treasury/custom-rates');
@@ -310,7 +309,7 @@ export const treasury: Action[] = [
   {
     name: 'Treasury: delete a top-up',
     as: idris,
-    // No order has used it.
+    // No order has used this top-up.
     arrange: ({ liquidity }) => void liquidity.topUps.splice(0, Infinity, liquidity.topUps[1]),
     ready: async (page) => {
       await page.goto('/admin/treasury/liquidity');
@@ -321,7 +320,7 @@ export const treasury: Action[] = [
     request: ['DELETE', /topUps\/\d+$/],
     count: ({ liquidity }) => -liquidity.topUps.length,
     told: /Nothing was bought on these days|The top-up was deleted/,
-    // An order has used some of it.
+    // An order has used part of the top-up.
     meanwhile: changed(({ liquidity }) => liquidity.topUps[0], { remainingAmount: 1 }),
   },
 ];

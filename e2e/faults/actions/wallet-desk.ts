@@ -6,7 +6,7 @@ import { move } from '../../../sandbox/world/ledger';
 import { type Action, asked } from '../action';
 import { changed, idris, otherAccount } from './steps';
 
-/** The oldest of a kind that waits, so that no other of its client is meant. */
+/** The oldest pending request of a type, so that it can't be confused with another one of the same client. */
 const waiting = ({ money }: World, type: TransferType): TransferRequest =>
   money.requests.findLast((one) => one.type === type && one.state === 'requested')!;
 
@@ -23,7 +23,7 @@ const stop = async (page: Page, action: string) => {
 const answer = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 /** A colleague has completed the request. */
 const completed = (find: (world: World) => TransferRequest) => changed(find, { state: 'completed' });
-/** A colleague has the same payment on the desk, and was quicker. */
+/** A colleague has already credited the same payment. */
 const creditedBefore = (world: World) => {
   const entry = { reference: 'MT-1', type: 'admin-initiated', label: 'Goodwill' } as const;
   move(world, world.money.wallets[0], 125.5, entry);
@@ -32,7 +32,7 @@ const creditedBefore = (world: World) => {
 };
 const settled = (state: string) => (world: World) => world.money.requests.filter((one) => one.state === state).length;
 
-/** The first wallet of a client, as operators see it. */
+/** Opens a tool for a client's first wallet, as an operator, and fills it in. */
 async function openClientWallet(page: Page, tool: string) {
   await page.goto('/admin/onboarding/profile/501?companyId=501');
   await page.getByRole('tab', { name: 'Account Details' }).click();
