@@ -30,6 +30,7 @@ describe('the amounts of a conversion', () => {
     [260_000, 90_000, {}, 'Maximum transaction amount is 250,000.00 GBP', ''],
     [120_000, 140_000, {}, '', 'Maximum transaction amount is 100,000.00 EUR'],
     [260_000, 90_000, { currencyFrom: { ...gbp, maximumTransactionAmount: '0' } }, '', ''],
+    [1000, 1164, { currencyFrom: { ...gbp, dailyLimit: '0' } }, '', ''],
     [1000, 1164, { currencyFrom: { ...gbp, isPayinEnabled: false } }, "We don't support payments from GBP", ''],
     [40, 40, { isSameCurrency: true }, '', ''],
   ])('%s to %s: %o', (amountFrom, amountTo, changes, ccy1Error, ccy2Error) => {

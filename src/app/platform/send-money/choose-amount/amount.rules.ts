@@ -48,7 +48,7 @@ function closedSide(from?: Currency, to?: Currency): [string, string] {
   return ['', to?.isPayoutEnabled === false ? `We don't support payments to ${to.currencyName}` : ''];
 }
 
-/** Limits in the order in which they are reported. A missing limit is never broken, and a maximum amount of 0 means no limit. */
+/** Limits in the order in which they are reported. A missing limit is never broken; a maximum or daily limit of 0 means none. */
 function limitsOf(from?: Currency, to?: Currency) {
   const sides = [
     { isFrom: true, currency: from },
@@ -67,7 +67,7 @@ function limitsOf(from?: Currency, to?: Currency) {
     })),
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
-      breaks: (amount: number) => !!currency?.dailyLimit && amount > readAmount(currency.dailyLimit),
+      breaks: (amount: number) => amount > (readAmount(currency?.dailyLimit) || Infinity),
       text: `Maximum transaction amount is ${amountText(currency?.dailyLimit, currency?.currencyName)} per day`,
     })),
   ];
