@@ -1,4 +1,4 @@
 import { defineConfig } from 'vitest/config';
 
-/** A busy machine is slow, not wrong. */
+/** Tests on a busy machine are slow, not broken. */
 export default defineConfig({ test: { testTimeout: 30_000 } });
