@@ -153,7 +153,7 @@ test('a trade that only one side has paid is not transferred, and asks for nothi
   await panel.getByRole('button', { name: 'Stop this order' }).last().click();
   await page.getByRole('menuitem', { name: 'Archive order' }).click();
   const question = page.getByRole('dialog', { name: /^Archive IN-/ });
-  await expect(question.getByText(/Lumra still holds 20,000\.00 GBP of Northgate/)).toBeVisible();
+  await expect(question.getByText(/Lumra still holds 20,000\.00 GBP for Northgate/)).toBeVisible();
   await question.getByRole('button', { name: 'Archive order' }).click();
   await expect(theirs.getByText(/Please don’t pay for it/)).toBeVisible();
   await expect(theirs.getByText('To be paid')).toHaveCount(0);

@@ -175,7 +175,7 @@ test('an order archived with a client’s money says so to both sides, and can s
   await page.getByRole('button', { name: 'Stop this order' }).click();
   await page.getByRole('menuitem', { name: 'Archive order' }).click();
   const question = page.getByRole('dialog', { name: 'Archive EN-48125?' });
-  await expect(question.getByText(/Lumra still holds 5,200\.00 CHF of Northgate/)).toBeVisible();
+  await expect(question.getByText(/Lumra still holds 5,200\.00 CHF for Northgate/)).toBeVisible();
   await question.getByRole('button', { name: 'Archive order' }).click();
   await expect.poll(() => order.archive).toBe(true);
 
@@ -212,7 +212,7 @@ test('money that was paid out is not shown as held, and goes out again only afte
     await page.getByRole('menuitem', { name }).click();
   };
   await stop('Dispute payout');
-  await expect(page.getByText(/Only once the money has come back can it be paid out again/)).toBeVisible();
+  await expect(page.getByText(/The money can only be paid out again or refunded once it has come back/)).toBeVisible();
   await confirm(page, 'dispute outward funds request');
   await stop('Archive order');
   const archive = page.getByRole('dialog', { name: 'Archive EN-73302?' });
