@@ -39,7 +39,7 @@ console.table(results);
 await browser.close();
 sandbox.close();
 if (results.some((one) => one.milliseconds > LIMIT || one.rows > one['rows of a page'])) {
-  console.error(`A click may take ${LIMIT} ms, and a list draws one page.`);
+  console.error(`Too slow: a click may take up to ${LIMIT} ms, and a list may draw no more than one page.`);
   process.exitCode = 1;
 }
 // The timer of `now()`, which the sandbox uses, would keep this process running.
@@ -53,11 +53,16 @@ async function accounts(): Promise<Result[]> {
   const wallets = page.getByRole('table', { name: 'Wallets' });
   await rowsOf(wallets).first().waitFor();
   return [
-    await measure('Accounts: next currencies', button(currencies, 'Next page'), currencies.getByRole('listitem'), 10),
-    await measure('Accounts: previous currencies', button(currencies, 'Previous page'), rowsOf(wallets), 5),
-    await measure('Accounts: a currency', currencies.getByRole('button', { name: /EUR/ }), rowsOf(wallets), 5),
-    await measure('Accounts: next wallets', button(page, 'Next page').last(), rowsOf(wallets), 5),
-    await measure('Accounts: local ones', kinds.getByText('Local'), rowsOf(wallets), 5),
+    await measure(
+      'Accounts: next page of currencies',
+      button(currencies, 'Next page'),
+      currencies.getByRole('listitem'),
+      10,
+    ),
+    await measure('Accounts: previous page of currencies', button(currencies, 'Previous page'), rowsOf(wallets), 5),
+    await measure('Accounts: select a currency', currencies.getByRole('button', { name: /EUR/ }), rowsOf(wallets), 5),
+    await measure('Accounts: next page of wallets', button(page, 'Next page').last(), rowsOf(wallets), 5),
+    await measure('Accounts: local only', kinds.getByText('Local'), rowsOf(wallets), 5),
     await measure('Accounts: all', kinds.getByText('All active'), rowsOf(wallets), 5),
   ];
 }
@@ -67,8 +72,8 @@ async function oneWallet(): Promise<Result[]> {
   const rows = rowsOf(panel.getByRole('table', { name: 'Transactions', includeHidden: true }));
   return [
     await measure('Wallet: open', page.getByText('Ends 4471'), rows, 5),
-    await measure('Wallet: next transactions', button(panel, 'Next page'), rows, 5),
-    await measure('Wallet: a transaction', rows.first(), rows, 5),
+    await measure('Wallet: next page of transactions', button(panel, 'Next page'), rows, 5),
+    await measure('Wallet: open a transaction', rows.first(), rows, 5),
   ];
 }
 
@@ -77,11 +82,16 @@ async function transactions(): Promise<Result[]> {
   const rows = rowsOf(page.getByRole('table', { name: 'Transactions', includeHidden: true }));
   await rows.first().waitFor();
   return [
-    await measure('Transactions: next', button(page, 'Next page'), rows, 10),
+    await measure('Transactions: next page', button(page, 'Next page'), rows, 10),
     await measure('Transactions: money out', page.getByRole('tab', { name: 'Money out' }), rows, 10),
-    await measure('Transactions: currencies', page.getByRole('combobox', { name: 'Currency' }), rows, 10),
-    await measure('Transactions: one currency', page.getByRole('option', { name: /GBP/ }), rows, 10),
-    await measure('Transactions: one', rows.first(), rows, 10),
+    await measure(
+      'Transactions: open the list of currencies',
+      page.getByRole('combobox', { name: 'Currency' }),
+      rows,
+      10,
+    ),
+    await measure('Transactions: select a currency', page.getByRole('option', { name: /GBP/ }), rows, 10),
+    await measure('Transactions: open one', rows.first(), rows, 10),
   ];
 }
 
@@ -92,11 +102,11 @@ async function orderDesk(): Promise<Result[]> {
   const status = page.getByRole('radiogroup', { name: 'Status' });
   return [
     await measure('Orders: all', status.getByText('All orders'), rows, 10),
-    await measure('Orders: next', button(page, 'Next page'), rows, 10),
-    await measure('Orders: last', page.getByRole('button', { name: /^Page \d+$/ }).last(), rows, 10),
+    await measure('Orders: next page', button(page, 'Next page'), rows, 10),
+    await measure('Orders: last page', page.getByRole('button', { name: /^Page \d+$/ }).last(), rows, 10),
     await measure('Orders: complete', status.getByText('Complete'), rows, 10),
-    await measure('Orders: currencies', page.getByRole('combobox', { name: 'From' }), rows, 10),
-    await measure('Orders: one currency', page.getByRole('option', { name: /GBP/ }), rows, 10),
+    await measure('Orders: open the list of currencies', page.getByRole('combobox', { name: 'From' }), rows, 10),
+    await measure('Orders: select a currency', page.getByRole('option', { name: /GBP/ }), rows, 10),
     await measure('Orders: Exchange Later', page.getByRole('tab', { name: 'Exchange Later' }), rows, 10),
     await measure('Orders: manual payouts', page.getByRole('tab', { name: 'Manual payments' }), rows, 10),
   ];

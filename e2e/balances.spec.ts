@@ -36,7 +36,9 @@ test('after a payment, every balance on screen is up to date, in the other tab t
 });
 
 for (const isNew of [true, false])
-  test(`resuming a card payment shows what the card will be charged, new interface: ${isNew}`, async ({ page }) => {
+  test(`resuming a card payment shows what the card will be charged, in the ${isNew ? 'new' : 'classic'} interface`, async ({
+    page,
+  }) => {
     await signIn(page, 'mara@northgate.example');
     if (isNew) await useNewInterface(page);
     await page.goto('/platform/e-wallets/pending-requests');

@@ -64,7 +64,7 @@ const decisions: {
   shown: string | RegExp;
 }[] = [
   {
-    name: 'the details of a company are approved',
+    name: 'a company’s details are approved',
     ready: async (page) => {
       await review(page);
       await press(page, /^Company check/);
@@ -92,7 +92,7 @@ const decisions: {
     shown: /Per Lind\b/,
   },
   {
-    name: 'a paper of an onboarding is replaced',
+    name: 'an onboarding document is replaced',
     ready: async (page) => {
       await review(page);
       await press(page, 'More for Bank statement');
@@ -112,7 +112,7 @@ const decisions: {
     shown: 'Approved',
   },
   {
-    name: 'the details of a person are approved on the earlier page',
+    name: 'a person’s details are approved on the earlier page',
     ready: async (page, world) => {
       mara(world).profile!.isUserDetailsApproved = false;
       await page.goto('/admin/users/business/C-48231');
@@ -127,7 +127,7 @@ const decisions: {
     shown: 'Send email verification link',
   },
   {
-    name: 'a client counts as verified',
+    name: 'a client is marked as verified',
     ready: (page, world) => {
       mara(world).company!.isKYBDone = false;
       return details(page, 'KYC documents');
@@ -140,7 +140,7 @@ const decisions: {
     shown: CHANGED,
   },
   {
-    name: 'a paper of a client is deleted',
+    name: 'a client’s document is deleted',
     ready: async (page) => {
       await details(page, 'KYC documents');
       await page.getByRole('row', { name: /Utility bill/ }).click();
@@ -185,7 +185,7 @@ const decisions: {
     shown: /9999\s?0000/,
   },
   {
-    name: 'an operator may no longer sign in',
+    name: 'an operator is barred from signing in',
     ready: async (page) => {
       await page.goto('/admin/manage/configuration');
       await page.getByText('Admin Users', { exact: true }).click();
@@ -200,7 +200,7 @@ const decisions: {
     shown: 'Treasury',
   },
   {
-    name: 'a follow-up is planned',
+    name: 'a follow-up is scheduled',
     ready: async (page) => {
       await page.goto(`/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`);
       await press(page, 'Snooze');
@@ -219,7 +219,7 @@ const decisions: {
     shown: 'Her lawyer calls',
   },
   {
-    name: 'a question is no longer asked',
+    name: 'a question is switched off',
     ready: async (page) => {
       await page.goto('/admin/manage/questionnaire');
       await expect(flag(page, 'Ask: What do your customers pay you for?')).toBeChecked();
@@ -233,7 +233,7 @@ const decisions: {
     shown: 'What do you sell?',
   },
   {
-    name: 'a plan becomes the one for everybody',
+    name: 'a plan becomes the default',
     ready: async (page) => {
       await page.goto('/admin/manage/pricing');
       await page.getByRole('row', { name: /Scale/ }).click();

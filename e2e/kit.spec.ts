@@ -22,11 +22,11 @@ test.beforeEach(async ({ page }) => {
 });
 
 for (const [name, dataset] of Object.entries({
-  light: { theme: 'light' },
-  dark: { theme: 'dark' },
-  compact: { density: 'compact' },
+  'the light theme': { theme: 'light' },
+  'the dark theme': { theme: 'dark' },
+  'the compact density': { density: 'compact' },
 })) {
-  test(`every control is accessible, ${name}`, async ({ page }) => {
+  test(`every control is accessible in ${name}`, async ({ page }) => {
     await page.evaluate((dataset) => Object.assign(document.documentElement.dataset, dataset), dataset);
     await page.addStyleTag({ content: '* { transition: none !important }' });
     expect(await violations(new AxeBuilder({ page }))).toEqual([]);
@@ -110,8 +110,8 @@ async function composing(page: Page) {
 }
 
 for (const { keyboard, typing } of [
-  { keyboard: 'any keyboard', typing: undefined },
-  { keyboard: 'one that composes each key', typing: composing },
+  { keyboard: 'an ordinary keyboard', typing: undefined },
+  { keyboard: 'a phone keyboard that composes each character', typing: composing },
 ])
   test(`an amount can be corrected as intended, on ${keyboard}`, async ({ page }) => {
     const field = page.getByLabel('You send', { exact: true }).first();

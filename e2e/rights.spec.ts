@@ -38,8 +38,8 @@ const operator = [
 
 for (const [who, id, open, isRead] of [
   ['a stranger', 0, strangers, false],
-  ['a member who may only read', 102, [...strangers, ...everyone, ...reader], true],
-  ['an operator without rights', 43, [...strangers, ...everyone, ...operator], false],
+  ['a read-only member', 102, [...strangers, ...everyone, ...reader], true],
+  ['an operator without permissions', 43, [...strangers, ...everyone, ...operator], false],
 ] as const)
   test(`the back end accepts only the allowed requests from ${who}`, async ({ world }) => {
     const app = createSandbox(world);

@@ -428,7 +428,7 @@ const deeds: Record<string, (world: World) => (readonly [method: string, path: s
   'pay into the wallet': ({ money }) =>
     money.orders.map(({ id: orderId }) => ['POST', '/api/orders/transfers/wallet', { orderId }]),
   delete: ({ money }) => money.requests.map(({ id }) => ['DELETE', `/api/admin/requests/${id}`]),
-  'write a notice about': ({ money }) =>
+  'send a payment notice for': ({ money }) =>
     [...money.orders, ...money.requests].map(({ reference: lumraReference }) => {
       const told = { mode: 'out', transaction: {}, receiver: {}, sender: {}, handlingBank: 'Clearbank' };
       const metadata = { transactionId: `T-${lumraReference}`, lumraReference };

@@ -18,7 +18,7 @@ export const faults = {
     async befall(run) {
       await run.connect(false);
       await run.pressButton();
-      await expect.poll(() => run.said.size, 'the page says something').toBeGreaterThan(0);
+      await expect.poll(() => run.said.size, 'the page shows a message').toBeGreaterThan(0);
       await run.connect(true);
       await run.expectAsBefore();
     },
@@ -35,8 +35,8 @@ export const faults = {
         return route.abort();
       });
       await run.press();
-      await expect.poll(() => hasFailed, 'the request is made').toBe(true);
-      await expect.poll(() => run.said.size, 'the page says something').toBeGreaterThan(0);
+      await expect.poll(() => hasFailed, 'the request is sent').toBe(true);
+      await expect.poll(() => run.said.size, 'the page shows a message').toBeGreaterThan(0);
       await run.page.unroute(path);
       await run.expectAsBefore();
     },
@@ -67,14 +67,14 @@ export const faults = {
       await run.expectAsBefore();
     },
   },
-  'pressed again and again by keyboard': {
+  'submitted repeatedly by keyboard': {
     async befall(run) {
       run.inject({ delay: 400 });
       await run.press('keys');
       await run.expectDoneOnce();
     },
   },
-  'never arrived, while a colleague did another': {
+  'never arrived, while a colleague made a change': {
     anew: true,
     concerns: ({ rival, meanwhile }) => rival !== 'same' && typeof (rival ?? meanwhile) === 'function',
     async befall(run) {
@@ -91,13 +91,13 @@ export const faults = {
         return route.abort();
       });
       await run.press();
-      await expect.poll(() => isLost, 'the request is made').toBe(true);
+      await expect.poll(() => isLost, 'the request is sent').toBe(true);
       const isOver = async () =>
         (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
-      await expect.poll(isOver, 'the page says how it ended').toBe(true);
+      await expect.poll(isOver, 'the page reports the outcome').toBe(true);
       await run.page.waitForTimeout(300);
       await run.page.unroute(path);
-      expect(await run.hasTold(), 'no success is claimed').toBe(false);
+      expect(await run.hasTold(), 'the page doesn’t report success').toBe(false);
     },
   },
   'pressed twice': {
@@ -111,7 +111,7 @@ export const faults = {
   'answer lost': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: true }) },
   'answer lost at the gateway': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: 502 }) },
   'connection lost while it was done': { anew: true, befall: (run) => loseAnswer(run, { hangUp: 1500 }) },
-  'answered with nothing': {
+  'answered with an empty response': {
     anew: true,
     async befall(run) {
       if (run.action.needsAnswer) return loseAnswer(run, { answerNothing: true });
@@ -139,12 +139,12 @@ export const faults = {
       await run.page.waitForTimeout(250);
       await leavePage(run);
       const next = run.page.url();
-      await expect.poll(() => run.effect, 'it is done').toBe(1);
+      await expect.poll(() => run.effect, 'the action is done').toBe(1);
       const isTold = async () => [...run.said].some((text) => text.startsWith('Success!')) || run.hasTold();
-      await expect.poll(isTold, 'a notice says so').toBe(true);
+      await expect.poll(isTold, 'the page reports success').toBe(true);
       await run.page.waitForTimeout(300);
-      expect(await run.page.locator('br-notice').count(), 'it is told once').toBe(1);
-      expect(run.page.url(), 'the user stays on the page gone to').toBe(next);
+      expect(await run.page.locator('br-notice').count(), 'there is only one notice').toBe(1);
+      expect(run.page.url(), 'the user stays on the page they went to').toBe(next);
     },
   },
   'page left before the code is asked for': {
@@ -156,8 +156,8 @@ export const faults = {
       await run.page.waitForTimeout(250);
       await leavePage(run);
       await run.expectSaid(/^Warning!\s+You left .* nothing was done/);
-      expect(await run.page.getByRole('dialog').count(), 'nothing is asked over the next page').toBe(0);
-      expect(run.effect, 'nothing is done').toBe(0);
+      expect(await run.page.getByRole('dialog').count(), 'no dialog opens over the next page').toBe(0);
+      expect(run.effect, 'the action is not done').toBe(0);
     },
   },
   'page reloaded in the middle': {
@@ -167,9 +167,9 @@ export const faults = {
       await run.press();
       await run.page.waitForTimeout(250);
       await run.page.reload();
-      await expect.poll(() => run.hasContent(), 'the page stands').toBe(true);
+      await expect.poll(() => run.hasContent(), 'the page has content').toBe(true);
       await run.page.waitForTimeout(1000);
-      expect(run.effect, 'at most done once').toBeLessThanOrEqual(1);
+      expect(run.effect, 'the action is done at most once').toBeLessThanOrEqual(1);
     },
   },
   expired: {
@@ -187,7 +187,7 @@ export const faults = {
       await run.expectTold();
     },
   },
-  'changed meanwhile': {
+  'changed in the meantime': {
     anew: true,
     concerns: ({ meanwhile }) => typeof meanwhile === 'function',
     async befall(run) {
@@ -200,9 +200,9 @@ export const faults = {
         /someone updated this|has changed|has new terms|has been closed|has left the queue|has added to this case/;
       const difference = run.page.getByText(shown);
       const isOver = async () => run.said.size > 0 || (await run.hasTold()) || (await difference.count()) > 0;
-      await expect.poll(isOver, 'the page says something').toBe(true);
+      await expect.poll(isOver, 'the page reports the outcome').toBe(true);
       await run.page.waitForTimeout(700);
-      expect(stands(), 'what was changed meanwhile stands').toBe(true);
+      expect(stands(), 'the change made in the meantime is kept').toBe(true);
       // Either both changes are kept, or the page has shown the difference and done nothing.
       if (run.effect) return run.expectTold();
       await run.expectSaid(new RegExp(`${shown.source}|^Success!`));
@@ -216,8 +216,8 @@ export const faults = {
       run.startCounting();
       // Another request may have found out first that the session has ended.
       await run.pressButton().catch(() => undefined);
-      await expect(run.page, 'it leads to the sign-in').toHaveURL(/auth\/login/);
-      expect(run.effect, 'nothing is done').toBe(0);
+      await expect(run.page, 'the user is led to the sign-in page').toHaveURL(/auth\/login/);
+      expect(run.effect, 'the action is not done').toBe(0);
     },
   },
 } satisfies Record<string, Fault>;
@@ -228,13 +228,13 @@ export type FaultName = keyof typeof faults;
 async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promise<void> {
   run.inject(fault);
   await run.press();
-  await expect.poll(() => run.effect, 'it is done').toBe(1);
+  await expect.poll(() => run.effect, 'the action is done').toBe(1);
   if (run.action.repeatable) {
     // Clicks are ignored while the request is running.
     await expect.poll(() => run.isAnswered, 'the request ends').toBe(true);
     const isOver = async () =>
       (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
-    await expect.poll(isOver, 'the page says something').toBe(true);
+    await expect.poll(isOver, 'the page reports the outcome').toBe(true);
     await run.page.waitForTimeout(300);
     if (!(await run.hasTold())) await run.press();
     return run.expectTold();

@@ -134,7 +134,7 @@ export class Run {
 
   expectBalanced(): void {
     const sums = drift(this.booksBefore, this.world);
-    expect(sums, `all money is still there ${JSON.stringify(sums)}`).toEqual({});
+    expect(sums, `no money appears or disappears ${JSON.stringify(sums)}`).toEqual({});
   }
 
   /** How often the action has been done since counting started. */
@@ -164,7 +164,7 @@ export class Run {
       await this.codeDialog.first().waitFor({ timeout: 10_000 });
       // A second code dialog would open right away.
       await page.waitForTimeout(300);
-      expect(await this.codeDialog.count(), 'one code is asked for').toBe(1);
+      expect(await this.codeDialog.count(), 'only one code dialog opens').toBe(1);
       await this.codeDialog.getByLabel('Digit 1').pressSequentially(code);
     }
     if (how === 'once') return;
@@ -191,13 +191,13 @@ export class Run {
   }
 
   expectTold(): Promise<void> {
-    return expect.poll(() => this.hasTold(), 'the page says that it is done').toBe(true);
+    return expect.poll(() => this.hasTold(), 'the page reports success').toBe(true);
   }
 
   async expectDoneOnce(): Promise<void> {
     await this.expectTold();
     await this.page.waitForTimeout(700);
-    expect(this.effect, 'done once').toBe(1);
+    expect(this.effect, 'the action is done once').toBe(1);
   }
 
   async expectSaid(words: string | RegExp): Promise<void> {
@@ -226,8 +226,8 @@ export class Run {
     const { page, action } = this;
     await expect(page.getByText('We’re checking whether')).toHaveCount(0);
     await page.waitForTimeout(300);
-    expect(this.effect, 'nothing is done').toBe(0);
-    expect(await this.hasTold(), 'no success is claimed').toBe(false);
+    expect(this.effect, 'the action is not done').toBe(0);
+    expect(await this.hasTold(), 'the page doesn’t report success').toBe(false);
     if (await this.codeDialog.isVisible()) await page.keyboard.press('Escape');
     await expect(this.codeDialog).toHaveCount(0);
     if (action.typed) expect(await this.typed(), 'what was typed stays').toEqual(this.typedBefore);

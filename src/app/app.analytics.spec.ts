@@ -75,35 +75,39 @@ const posted = ['click', 'success', 'close'].map((action) => `convert_money_side
 
 it.each<[string, () => unknown, string[]]>([
   [
-    'a panel that asks for accounts is closed',
+    'the panel for requesting an account is closed',
     () => leave(RequestAccountComponent),
     ['get_virtual_account_side_panel close'],
   ],
   [
-    'a panel that fills a wallet is closed',
+    'the panel for adding money is closed',
     () => leave(AddMoneyComponent),
     ['close_add_money_to_e_wallet_side_panel close'],
   ],
   [
-    'a panel that withdraws is closed',
+    'the panel for withdrawing money is closed',
     () => leave(WithdrawMoneyComponent),
     ['close_withdraw_request_from_bank_account click'],
   ],
   [
-    'money moves into an own wallet',
+    'money is moved into the client’s own wallet',
     () => leave(WithdrawMoneyComponent, { account, transferToSelfWallet: true }, move),
     [],
   ],
-  ['a trade begins among active ones', () => TestBed.inject(TradePanels).post(true), ['NEW_TRADE_OPEN']],
-  ['a trade begins among expired ones', () => TestBed.inject(TradePanels).post(), []],
+  [
+    'a trade is started from the list of active trades',
+    () => TestBed.inject(TradePanels).post(true),
+    ['NEW_TRADE_OPEN'],
+  ],
+  ['a trade is started from the list of expired trades', () => TestBed.inject(TradePanels).post(), []],
   [
     'an amount is typed',
     send((_, page) => page.querySelector('v-currency-selector input')!.dispatchEvent(typed())),
     ['CHOOSE_AMOUNT_WALLET'],
   ],
-  ['an amount goes on from a wallet', send((panel) => panel.continue()), ['CHOOSE_AMOUNT_CONTINUE']],
+  ['the user continues with an amount from a wallet', send((panel) => panel.continue()), ['CHOOSE_AMOUNT_CONTINUE']],
   [
-    'it is pressed again while its code is sent',
+    'the user continues twice while a code is being sent',
     send((panel) => {
       panel.isTransferWithinWallets.set(true);
       panel.transfer = () => Promise.resolve();
@@ -112,7 +116,7 @@ it.each<[string, () => unknown, string[]]>([
     ['CHOOSE_AMOUNT_CONTINUE'],
   ],
   [
-    'an order has its recipient',
+    'a recipient is added to an order',
     () =>
       leave(OrderAddRecipientComponent, { order }, (panel) => {
         panel.deliver('wallet');
@@ -157,7 +161,7 @@ it.each<[string, () => unknown, string[]]>([
       }),
     posted,
   ],
-  ['a payment link begins', () => TestBed.inject(PaymentLinkPanels).create(), ['INITIATE_PAYMENT_LINKS_CREATION']],
+  ['a payment link is started', () => TestBed.inject(PaymentLinkPanels).create(), ['INITIATE_PAYMENT_LINKS_CREATION']],
 ])('sends the expected analytics events when %s', async (_, act, events) => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],

@@ -41,14 +41,14 @@ export function lazy<T>(module: Promise<T>): Promise<T> {
 async function codeAt(address: string, cache?: RequestCache): Promise<string> {
   const answer = await fetch(address, { cache });
   const isCode = answer.ok && /javascript/.test(answer.headers.get('content-type') ?? '');
-  if (!isCode) throw new MissingCode(`Not arrived: ${address}`, answer.ok || answer.status === 404);
+  if (!isCode) throw new MissingCode(`Failed to load ${address}`, answer.ok || answer.status === 404);
   return answer.text();
 }
 
 /** Returns a URL that loads a file together with everything it imports. `above` are the files that import it. */
 function copyOf(address: string, above: string[] = []): Promise<string> {
   // Files that import each other can't be copied.
-  if (above.includes(address)) throw new Error(`Not arrived: ${address}`);
+  if (above.includes(address)) throw new Error(`Failed to load ${address}`);
   return once(copies, address, async () => {
     const code = await codeAt(address);
     const hrefOf = (name: string) => new URL(name, address).href;

@@ -17,7 +17,7 @@ const onScale = overtaken(({ subscriptions }) => subscriptions[501][0], { planId
 const change = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /^Change to/ });
 
 /** The page tells the user which password to try. */
-const notToRead = 'Nobody can read whether a password has changed.';
+const notToRead = 'Nobody can check whether a password has changed.';
 
 /** Enters the code that an authenticator app would now show for the secret on the page. */
 async function enterAppCode(page: Page): Promise<void> {
@@ -28,7 +28,7 @@ async function enterAppCode(page: Page): Promise<void> {
 
 export const account: Action[] = [
   {
-    name: 'Change to a dearer plan',
+    name: 'Upgrade the plan',
     as: mara,
     arrange: onGrow,
     ready: async (page) => {
@@ -43,7 +43,7 @@ export const account: Action[] = [
     meanwhile: onScale,
   },
   {
-    name: 'Change to a cheaper plan',
+    name: 'Downgrade the plan',
     as: mara,
     arrange: onGrow,
     ready: async (page) => {
@@ -78,10 +78,10 @@ export const account: Action[] = [
       'answer lost at the gateway': notToRead,
       'connection lost while it was done': notToRead,
     },
-    meanwhile: 'a password is the user’s own',
+    meanwhile: 'it only concerns the user’s own password',
   },
   {
-    name: 'Register an authenticator app',
+    name: 'Set up an authenticator app',
     as: 'idris@lumra.example',
     arrange: ({ people }) => {
       const operator = people.find(({ record }) => record.id === 1)!;
@@ -97,6 +97,6 @@ export const account: Action[] = [
     prepare: enterAppCode,
     request: ['POST', /profile\/authenticator$/],
     told: (page) => page.getByText('Your authenticator app is set up').first(),
-    meanwhile: 'an app is the user’s own',
+    meanwhile: 'it only concerns the user’s own app',
   },
 ];

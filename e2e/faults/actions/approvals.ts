@@ -19,7 +19,7 @@ const decided = ({ approvals }: World) => approvals.filter(({ id, status }) => i
 
 export const approvals: Action[] = [
   {
-    name: 'Ask for a payment that a colleague approves',
+    name: 'Request a payment that a colleague has to approve',
     as: 'tomas@northgate.example',
     ready: async (page) => {
       const panel = await payFromWallet(page);
@@ -33,7 +33,7 @@ export const approvals: Action[] = [
     count: (world) => world.approvals.length,
     told: /Your payment is waiting for approval/,
     typed: value('Payment reference'),
-    spared: { 'wrong code': 'a team that approves needs no code here' },
+    spared: { 'wrong code': 'companies with a team need no code here' },
     meanwhile: otherAccount(),
   },
   {

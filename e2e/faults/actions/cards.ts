@@ -102,7 +102,7 @@ export const cards: Action[] = [
     count: (world) => world.people.length,
     told: (page) => page.getByText('140.00 USD'),
     typed: value('Email address'),
-    spared: { 'page left in the middle': 'The order for which the person was added is gone with the page.' },
+    spared: { 'page left in the middle': 'Leaving the page discards the order that the person was added for.' },
     meanwhile: isNew,
   },
   {
@@ -155,7 +155,7 @@ export const cards: Action[] = [
     meanwhile: replaced,
   },
   {
-    name: 'Change the limits of a card',
+    name: 'Change a card’s limits',
     as: mara,
     ready: async (page) => {
       await openCard(page);
@@ -169,7 +169,7 @@ export const cards: Action[] = [
     meanwhile: changed(onlineLimits, { dailyLimit: '300' }),
   },
   {
-    name: 'Let a card withdraw cash',
+    name: 'Allow a card to withdraw cash',
     as: mara,
     ready: (page) => openCard(page),
     button: (page) => panel(page).getByRole('switch', { name: 'Withdraw cash' }),
@@ -191,7 +191,7 @@ export const cards: Action[] = [
     meanwhile: replaced,
   },
   {
-    name: 'Change the spending settings of a card',
+    name: 'Change a card’s spending settings',
     as: mara,
     ready: async (page) => {
       await openCard(page, false);

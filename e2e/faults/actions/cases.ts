@@ -20,7 +20,7 @@ export const cases: Action[] = [
     told: /\b[2-9] about /,
     typed: async (page) => (await page.getByLabel('Summary').inputValue()) === 'Name of the recipient',
     rival: (body) => ({ ...body, summary: 'Fee of the recipient' }),
-    meanwhile: 'A new case replaces nothing.',
+    meanwhile: 'A new case doesn’t replace anything.',
   },
   {
     name: 'Operator: reply to a client in a case',
@@ -44,7 +44,7 @@ export const cases: Action[] = [
     // Must also work while the code dialog covers the page.
     typed: async (page) => (await page.locator('app-case-composer').innerText()).includes('It arrives today.'),
     rival: (body) => ({ ...body, text: 'It arrives tomorrow.' }),
-    meanwhile: 'A message joins what others have written, and takes nothing back.',
+    meanwhile: 'A message is added to what others have written, and replaces none of it.',
   },
   {
     name: 'Operator: archive a case',

@@ -185,7 +185,7 @@ export const classicMoney: Action[] = [
     meanwhile: isNew,
   },
   {
-    name: 'Post an order at the own rate, classic',
+    name: 'Post an order at the client’s own rate, classic',
     as: mara,
     ready: offerPounds,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Post order' }),

@@ -42,7 +42,7 @@ const blocked = (name: keyof CompanySettings) => (world: World) => {
 
 export const clientDetails: Action[] = [
   {
-    name: 'Operator: correct the record of a client',
+    name: 'Operator: correct a client’s record',
     as: idris,
     ready: async (page) => {
       await open(page, 'Company');
@@ -56,8 +56,8 @@ export const clientDetails: Action[] = [
     told: (page) => page.getByText('Northgate Two').first(),
     typed: value('Name'),
     spared: {
-      'slow, with all else pressed': 'another section is opened then',
-      'page left in the middle': 'the saved record itself tells, without a notice',
+      'slow, with all else pressed': 'clicking everything else opens another section',
+      'page left in the middle': 'the record itself shows the change, without a notice',
     },
     meanwhile: (world) => {
       const isBlocked = blocked('bankOutDisabled')(world);
@@ -66,7 +66,7 @@ export const clientDetails: Action[] = [
     },
   },
   {
-    name: 'Operator: approve a paper of a client',
+    name: 'Operator: approve a client’s document',
     as: idris,
     // Another document is rejected, so approving this one doesn't change whether the client is verified.
     arrange: (world) => void (northgate(world).company!.isKYBDone = false),
@@ -83,7 +83,7 @@ export const clientDetails: Action[] = [
     meanwhile: changed(statement, { link: 'statement-forged.pdf' }),
   },
   {
-    name: 'Operator: change limits of a client',
+    name: 'Operator: change a client’s limits',
     as: idris,
     arrange: ({ fxLimits }) =>
       void fxLimits.splice(0, Infinity, {
@@ -109,7 +109,7 @@ export const clientDetails: Action[] = [
     meanwhile: changed(({ fxLimits }) => fxLimits[0], { dailyLimit: 2000 }),
   },
   {
-    name: 'Operator: block what a client pays',
+    name: 'Operator: block a client’s outgoing bank payments',
     as: idris,
     ready: async (page) => {
       await open(page, 'Access');
@@ -125,7 +125,7 @@ export const clientDetails: Action[] = [
     refusal: /Sorry, a user with these details already exists/,
   },
   {
-    name: 'Operator: allow a client accounts at a bank',
+    name: 'Operator: allow a client to have accounts at a bank',
     as: idris,
     arrange: (world) => void (northgate(world).companySettings!.eligibleForCFSB = false),
     ready: async (page) => {
@@ -143,7 +143,7 @@ export const clientDetails: Action[] = [
     refusal: /Sorry, a user with these details already exists/,
   },
   {
-    name: 'Operator: revoke access to the API',
+    name: 'Operator: revoke a client’s API access',
     as: idris,
     ready: async (page) => {
       await open(page, 'API');
@@ -153,7 +153,7 @@ export const clientDetails: Action[] = [
     request: ['DELETE', /clients\/101\/api-access$/],
     count: ({ apiAccess }) => Number(!apiAccess.get(101)!.isApiEnabled),
     told: /Access revoked/,
-    meanwhile: 'access is gone then, whatever it was',
+    meanwhile: 'access is revoked, whatever it was before',
   },
   {
     name: 'Operator: open a bank account for a client',
@@ -187,7 +187,7 @@ export const clientDetails: Action[] = [
     count: ({ fxLimits }) => fxLimits.length,
     told: /Currency Limit Set Successfully/,
     typed: async (page) => (await value('Largest transaction')(page)) === '1000',
-    meanwhile: 'the back end keeps one record of limits for each currency, and refuses another',
+    meanwhile: 'the back end keeps one record of limits for each currency, and refuses a second one',
   },
   {
     name: "Operator: change a client's plan",

@@ -60,7 +60,7 @@ export const clientReview: Action[] = [
     },
   },
   {
-    name: 'Operator: delete a document of an onboarding',
+    name: 'Operator: delete an onboarding document',
     as: idris,
     ready: async (page) => {
       await review(page);
@@ -83,7 +83,7 @@ export const clientReview: Action[] = [
     },
   },
   {
-    name: 'Operator: accept one change of a client',
+    name: 'Operator: accept one of a client’s changes',
     as: idris,
     ready: openChanges,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Accept.*telephone/i }),
@@ -99,7 +99,7 @@ export const clientReview: Action[] = [
     meanwhile: declined('telephone'),
   },
   {
-    name: 'Operator: accept all changes of a client',
+    name: 'Operator: accept all of a client’s changes',
     as: idris,
     ready: openChanges,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Accept all' }),
@@ -109,7 +109,7 @@ export const clientReview: Action[] = [
     meanwhile: declined('telephone'),
   },
   {
-    name: 'Operator: add to the list of officers',
+    name: 'Operator: add someone to the officer list',
     as: idris,
     ready: async (page) => {
       await review(page);
@@ -154,6 +154,6 @@ export const clientReview: Action[] = [
     count: ({ people }) => people.filter((one) => one.record.profile?.email === 'liv@fjordline.example').length,
     told: (page) => page.getByText('Fjordline Ropes').first(),
     typed: async (page) => (await page.getByLabel('Company name').inputValue()) === 'Fjordline Ropes',
-    meanwhile: 'Nobody knows the applicant yet.',
+    meanwhile: 'Nobody else knows about the applicant yet.',
   },
 ];

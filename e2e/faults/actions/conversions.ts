@@ -70,7 +70,7 @@ export const conversions: Action[] = [
     meanwhile: isNew,
   },
   {
-    name: 'Move money between wallets of a currency',
+    name: 'Move money between wallets in the same currency',
     as: mara,
     ready: async (page) => {
       await page.goto('/platform/e-wallets');
@@ -100,7 +100,7 @@ export const conversions: Action[] = [
     meanwhile: isNew,
   },
   {
-    name: 'Pay a booked conversion to a bank account',
+    name: 'Send a booked conversion to a bank account',
     as: mara,
     arrange: placeOrder,
     ready: async (page) => {
@@ -118,7 +118,7 @@ export const conversions: Action[] = [
     meanwhile: paidMeanwhile,
   },
   {
-    name: 'Pay a booked conversion into an own wallet',
+    name: 'Send a booked conversion to one of the client’s own wallets',
     as: mara,
     arrange: placeOrder,
     ready: async (page) => {
@@ -135,7 +135,7 @@ export const conversions: Action[] = [
     meanwhile: paidMeanwhile,
   },
   {
-    name: 'Order a conversion to be paid by bank transfer',
+    name: 'Book a conversion to be paid by bank transfer',
     as: mara,
     ready: async (page) => {
       await convertAndPay(page);
@@ -162,7 +162,7 @@ export const conversions: Action[] = [
     meanwhile: paidMeanwhile,
   },
   {
-    name: 'Give up a booked conversion',
+    name: 'Abandon a booked conversion',
     as: mara,
     arrange: placeOrder,
     ready: openOrder,

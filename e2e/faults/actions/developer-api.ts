@@ -32,7 +32,7 @@ export const developerApi: Action[] = [
     meanwhile: isNew,
   },
   {
-    name: 'Switch an API key off',
+    name: 'Switch off an API key',
     as: mara,
     arrange: keep,
     ready: (page) => openKey(page, 'Switch off'),
@@ -60,7 +60,7 @@ export const developerApi: Action[] = [
     meanwhile: overtaken(({ apiClients }) => apiClients[0], { status: 'inactive' }),
   },
   {
-    name: 'Allow API calls from an address',
+    name: 'Allow API calls from an IP address',
     as: mara,
     ready: async (page) => {
       await openTab(page, 'Certification');

@@ -26,16 +26,16 @@ async function payByCard(page: Page) {
   return panel;
 }
 
-const GOES_ON = 'the payment goes on with the typed address, whether or not the card keeps it';
+const GOES_ON = 'the payment continues with the entered address, whether or not it’s saved with the card';
 export const payNow = (page: Page) => page.frameLocator('iframe').getByRole('button', { name: 'Pay now' });
 export const cardPayments = ({ money }: World) =>
   money.ledger.filter(({ type, id }) => type === 'card_to_wallet' && Number(id) > 1e9).length;
-const GOES_ALONG = 'the acquirer’s page goes with ours, and knows alone whether it has charged';
+const GOES_ALONG = 'the acquirer’s page closes with ours, and only it knows whether the card was charged';
 export const atAcquirer: Action['spared'] = {
   'page left in the middle': GOES_ALONG,
   // The panel can be closed at that point.
   'slow, with all else pressed': GOES_ALONG,
-  'session ended': 'the acquirer knows no session of ours',
+  'session ended': 'the acquirer doesn’t know our sessions',
 };
 
 export const funding: Action[] = [
@@ -84,10 +84,10 @@ export const funding: Action[] = [
     needsAnswer: true,
     told: payNow,
     spared: {
-      'page left in the middle': 'nothing has happened yet that could be told',
-      'slow, with all else pressed': 'the panel can be closed, as nothing is charged yet',
+      'page left in the middle': 'there’s nothing to report yet',
+      'slow, with all else pressed': 'the panel can be closed, as nothing has been charged yet',
     },
-    meanwhile: 'nothing is done yet',
+    meanwhile: 'nothing has been done yet',
   },
   {
     name: 'Pay by card into a wallet',
@@ -117,7 +117,7 @@ export const funding: Action[] = [
     count: ({ money }) => -money.savedCards.length,
     told: /Card deleted successfully/,
     refusal: /Failed to delete card/,
-    meanwhile: 'a saved card is there or gone, and nothing else of it matters',
+    meanwhile: 'all that matters is whether the card is still saved',
   },
   {
     name: 'Change the address of a saved card',

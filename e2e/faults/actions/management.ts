@@ -73,7 +73,7 @@ export const management: Action[] = [
     },
   },
   {
-    name: 'Management: grant a role full access',
+    name: 'Management: grant full access to a role',
     as: idris,
     arrange: addNightShift,
     ready: async (page) => {
@@ -92,7 +92,7 @@ export const management: Action[] = [
     },
   },
   {
-    name: 'Management: save the permissions of a role',
+    name: 'Management: save a role’s permissions',
     as: idris,
     arrange: addNightShift,
     ready: async (page) => {
@@ -114,7 +114,7 @@ export const management: Action[] = [
     },
   },
   asked('Set this password?', {
-    name: 'Management: set the password of an operator',
+    name: 'Management: set an operator’s password',
     as: idris,
     ready: async (page) => {
       await open(page, 'Admin Users');
@@ -128,7 +128,7 @@ export const management: Action[] = [
     repeatable: true,
     told: /Password updated/,
     typed: value('Repeat it'),
-    meanwhile: 'The new password holds, whatever the last one was.',
+    meanwhile: 'The new password applies, whatever the previous one was.',
   }),
   {
     name: 'Management: add a plan',
@@ -178,7 +178,7 @@ export const management: Action[] = [
     },
   },
   {
-    name: 'Management: move the clients of a plan',
+    name: 'Management: move a plan’s clients to another plan',
     as: idris,
     ready: async (page) => {
       await page.goto('/admin/manage/plan-mover');
@@ -230,7 +230,7 @@ export const management: Action[] = [
     },
   },
   {
-    name: 'Management: write to clients by a new rule',
+    name: 'Management: add a rule that sends messages to clients',
     as: idris,
     arrange: (world) => {
       world.onboarding.get(611)!.company!.isDemoConducted = true;
@@ -254,7 +254,7 @@ export const management: Action[] = [
     count: ({ notifications }) => notifications.filter(({ type }) => type === 'Chaser - How was the demo?').length,
     told: /Template created/,
     typed: (page) => page.getByRole('dialog').getByLabel('Title').inputValue(),
-    meanwhile: 'Nobody has been written to yet.',
+    meanwhile: 'Nobody has received a message yet.',
   },
   {
     name: 'Management: delete a template',

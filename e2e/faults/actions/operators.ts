@@ -119,7 +119,7 @@ export const operators: Action[] = [
     }),
   },
   {
-    name: 'Operator: enter the code of the session',
+    name: 'Operator: enter a code for the session',
     as: idris,
     arrange: ({ people }) => {
       people.find(({ record }) => record.profile?.email === idris)!.mode = 'sms';
@@ -139,8 +139,8 @@ export const operators: Action[] = [
     repeatable: true,
     needsAnswer: true,
     told: /Code valid/,
-    spared: { 'page left in the middle': 'the state of the code stands above every page' },
-    meanwhile: 'the code is the operator’s own',
+    spared: { 'page left in the middle': 'the state of the code is shown above every page' },
+    meanwhile: 'it only concerns the operator’s own code',
   },
   {
     name: 'Operator: write to a client',

@@ -27,7 +27,7 @@ const payOut = (mode: string) => async (page: Page) => {
 
 export const orderPayouts: Action[] = [
   {
-    name: 'Order desk: have a payout wait for its approval',
+    name: 'Order desk: queue a payout for approval',
     as: idris,
     // As on orders booked by clients, only the account itself names the recipient, without a separate ID.
     arrange: (world) => void (find(world, 'EN-73290').depositAccountId = undefined),
@@ -85,7 +85,7 @@ export const orderPayouts: Action[] = [
     meanwhile: paidOut('EN-73290'),
   },
   {
-    name: 'Order desk: take a payment from the routing queue',
+    name: 'Order desk: take a payment out of the routing queue',
     as: idris,
     ready: async (page) => {
       await open(page, 'EN-73293');

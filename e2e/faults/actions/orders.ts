@@ -41,7 +41,7 @@ const askForOne = askedAnew((page) => page.getByRole('button', { name: 'Accept',
 
 export const orders: Action[] = [
   {
-    name: 'Operator: acknowledge the money of an order',
+    name: 'Operator: acknowledge the money for an order',
     as: idris,
     ready: async (page) => {
       await open(page, 'EN-73281');
@@ -54,7 +54,7 @@ export const orders: Action[] = [
     meanwhile: paidOut('EN-73281'),
   },
   {
-    name: 'Operator: convert the escrow of an order',
+    name: 'Operator: convert an order’s escrow',
     as: idris,
     arrange: ({ routingQueue }) => void routingQueue.delete('EN-73284'),
     ready: async (page) => {
@@ -69,7 +69,7 @@ export const orders: Action[] = [
     meanwhile: changed(orderOf('EN-73284'), { transactionState: 'refunded', updatedAt: new Date().toISOString() }),
   },
   {
-    name: 'Operator: undo the conversion of an order',
+    name: 'Operator: undo an order’s conversion',
     as: idris,
     ready: async (page) => {
       await open(page, 'EN-73290');

@@ -37,7 +37,7 @@ async function askToReopen(page: Page): Promise<void> {
 
 export const partners: Action[] = [
   {
-    name: 'Partners: write the notice of a payment received',
+    name: 'Partners: enter the notice of a received payment by hand',
     as: idris,
     ready: async (page, { money }) => {
       const { virtualAccount } = money.wallets.flatMap(({ currency, walletAccounts = [] }) =>
@@ -57,10 +57,10 @@ export const partners: Action[] = [
     count: ({ money }) => money.ledger.length,
     told: /Webhook fired successfully/,
     typed: value('Account holder'),
-    meanwhile: 'it tells of a payment that a bank has made already',
+    meanwhile: 'it reports a payment that a bank has already made',
   },
   {
-    name: 'Partners: write the notice of a payment sent',
+    name: 'Partners: enter the notice of a sent payment by hand',
     as: idris,
     ready: async (page, { money }) => {
       const order = money.orders.find(({ transactionState }) => transactionState === 'inward_remittance_confirmed')!;
@@ -75,10 +75,10 @@ export const partners: Action[] = [
     count: ({ partners }) => partners.fired.length,
     told: /Webhook fired successfully/,
     typed: value('Account holder'),
-    meanwhile: 'it tells of a payment that a bank has made already',
+    meanwhile: 'it reports a payment that a bank has already made',
   },
   asked('Make this transfer?', {
-    name: 'Partners: a manual transfer',
+    name: 'Partners: make a manual transfer',
     as: idris,
     ready: async (page) => {
       await openLumra(page);

@@ -131,7 +131,7 @@ export const paymentLinks: Action[] = [
     meanwhile: paidMeanwhile,
   },
   {
-    name: 'Remind the payer of a link',
+    name: 'Send a reminder for a payment link',
     as: mara,
     arrange: reopen,
     ready: openLink,
@@ -142,7 +142,7 @@ export const paymentLinks: Action[] = [
     meanwhile: paidMeanwhile,
   },
   {
-    name: 'Pay a link: have a code sent',
+    name: 'Pay a link: request a code',
     arrange: reopen,
     ready: async (page) => {
       await page.goto('/pay/k7qm2x4c');
@@ -153,10 +153,10 @@ export const paymentLinks: Action[] = [
     repeatable: true,
     told: /We have texted it to/,
     typed: value('Mobile phone'),
-    meanwhile: 'a code says nothing of the link',
+    meanwhile: 'the code says nothing about the link',
   },
   {
-    name: 'Pay a link: confirm the phone by code',
+    name: 'Pay a link: confirm the phone number with the code',
     arrange: reopen,
     ready: sendCode,
     button: (page) => page.getByLabel('Digit 1'),
@@ -164,7 +164,7 @@ export const paymentLinks: Action[] = [
     request: ['PUT', /pay-by-link-otp/],
     repeatable: true,
     told: /As registered with the bank that issued your card/,
-    meanwhile: 'a code says nothing of the link',
+    meanwhile: 'the code says nothing about the link',
   },
   {
     name: 'Pay a link: open the card page',

@@ -29,7 +29,7 @@ export const payoutQueues: Action[] = [
     meanwhile: changed((world) => find(world)!, { status: 'rejected' }),
   },
   {
-    name: 'Operator: approve chosen payouts',
+    name: 'Operator: approve selected payouts',
     as: idris,
     ready: async (page) => {
       await page.goto('/admin/transactions/exchange?tab=manual');
@@ -44,7 +44,7 @@ export const payoutQueues: Action[] = [
     meanwhile: changed((world) => find(world)!, { amount: 25_000 }),
   },
   {
-    name: 'Operator: undo the approval of a payout',
+    name: 'Operator: undo a payout’s approval',
     as: idris,
     arrange: (world) => void Object.assign(find(world)!, { status: 'processing' }),
     ready: (page) => open(page, 'manual', byHand),

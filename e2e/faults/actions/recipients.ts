@@ -90,7 +90,7 @@ export const recipients: Action[] = [
     meanwhile: otherAccount(),
   },
   {
-    name: 'Request a report of recipients',
+    name: 'Request a recipient report',
     as: mara,
     ready: async (page) => {
       await page.goto('/platform/beneficiaries');
@@ -101,6 +101,6 @@ export const recipients: Action[] = [
     request: ['POST', /getReport/],
     repeatable: true,
     told: /Your report will be generated/,
-    meanwhile: 'a report tells what there is when it is made',
+    meanwhile: 'a report contains what exists when it’s created',
   },
 ];

@@ -50,10 +50,10 @@ export const registration: Action[] = [
     needsAnswer: true,
     told: /It goes to l••••a@mossgate.tech/,
     typed: value('Company email'),
-    meanwhile: 'nobody else has to do with a registration',
+    meanwhile: 'nobody else is involved in a registration',
   },
   {
-    name: 'Register: confirm the address by code',
+    name: 'Register: confirm the email address with a code',
     arrange: pending({}),
     ready: async (page) => {
       await page.goto('/auth/register/reg-1');
@@ -65,10 +65,10 @@ export const registration: Action[] = [
     count: ({ registrations }) => registrations.filter((one) => one.isEmailVerified).length,
     told: /It goes to \+44/,
     expire,
-    meanwhile: 'nobody else has to do with a registration',
+    meanwhile: 'nobody else is involved in a registration',
   },
   {
-    name: 'Register: change the address',
+    name: 'Register: change the email address',
     arrange: pending({}),
     ready: async (page) => {
       await page.goto('/auth/register/reg-1');
@@ -82,10 +82,10 @@ export const registration: Action[] = [
     told: /It goes to o••••e@mossgate.tech/,
     typed: value('Company email'),
     expire,
-    meanwhile: 'nobody else has to do with a registration',
+    meanwhile: 'nobody else is involved in a registration',
   },
   {
-    name: 'Register: password, which opens the account',
+    name: 'Register: choose a password, which opens the account',
     arrange: pending({ isEmailVerified: true, isPhoneVerified: true }),
     ready: async (page) => {
       await page.goto('/auth/register/reg-1');
@@ -99,7 +99,7 @@ export const registration: Action[] = [
       page.getByRole('heading', { name: 'What you will need' }).or(page.getByText('Your account is open')),
     typed: value('Choose a password'),
     expire,
-    meanwhile: 'nobody else has to do with a registration',
+    meanwhile: 'nobody else is involved in a registration',
   },
   {
     name: 'Invite the authorised representative',
@@ -119,6 +119,6 @@ export const registration: Action[] = [
     count: ({ registrations }) => registrations.length,
     repeatable: true,
     told: /The invitation is on its way/,
-    meanwhile: 'nobody else has to do with a registration',
+    meanwhile: 'nobody else is involved in a registration',
   },
 ];

@@ -29,7 +29,7 @@ export const signIn: Action[] = [
     needsAnswer: true,
     told: (page) => page.getByLabel('Digit 1'),
     typed: value('Email address'),
-    meanwhile: 'a session is the user’s own',
+    meanwhile: 'it only concerns the user’s own session',
   },
   {
     name: 'Sign in: one-time code',
@@ -41,7 +41,7 @@ export const signIn: Action[] = [
     repeatable: true,
     needsAnswer: true,
     told: (page) => page.getByRole('button', { name: 'Profile, Mara Okafor' }),
-    meanwhile: 'a session is the user’s own',
+    meanwhile: 'it only concerns the user’s own session',
   },
   {
     name: 'Ask for a new code at sign-in',
@@ -53,10 +53,10 @@ export const signIn: Action[] = [
     request: ['POST', /resend-otp/],
     repeatable: true,
     told: /Sent to mara@northgate.example/,
-    meanwhile: 'a session is the user’s own',
+    meanwhile: 'it only concerns the user’s own session',
   },
   {
-    name: 'Ask for a link to a new password',
+    name: 'Ask for a link to reset the password',
     ready: async (page) => {
       await page.goto('/auth/forgot-password');
       await page.getByLabel('Email address').fill(mara);
@@ -66,7 +66,7 @@ export const signIn: Action[] = [
     repeatable: true,
     told: /Password reset instruction was sent/,
     typed: value('Email address'),
-    meanwhile: 'a session is the user’s own',
+    meanwhile: 'it only concerns the user’s own session',
   },
   {
     name: 'Set a new password',
@@ -86,7 +86,7 @@ export const signIn: Action[] = [
       now: (world) => void (findMara(world).record.reference = 'gone'),
       told: /Something went wrong, please try again/,
     },
-    meanwhile: 'a session is the user’s own',
+    meanwhile: 'it only concerns the user’s own session',
   },
   {
     name: 'Sign out',
@@ -101,10 +101,10 @@ export const signIn: Action[] = [
     told: (page) => page.getByRole('button', { name: 'Sign in' }),
     refusal: /We are sorry/,
     spared: {
-      offline: 'it is tried again a second later, when the line may be back',
-      'never arrived': 'it is tried again at once',
-      'page left in the middle': 'it leads to the sign-in page from everywhere',
+      offline: 'it’s retried after a second, when the connection may be back',
+      'never arrived': 'it’s retried at once',
+      'page left in the middle': 'it leads to the sign-in page from any page',
     },
-    meanwhile: 'a session is the user’s own',
+    meanwhile: 'it only concerns the user’s own session',
   },
 ];

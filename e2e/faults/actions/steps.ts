@@ -69,4 +69,4 @@ export const paidOut = (reference: string) =>
   });
 
 /** Why changes by colleagues can't matter. */
-export const isNew = 'it adds a record of its own, whatever colleagues have added';
+export const isNew = 'it adds a new record, whatever colleagues have added';

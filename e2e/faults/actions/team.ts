@@ -35,7 +35,7 @@ export const team: Action[] = [
     meanwhile: isNew,
   },
   {
-    name: 'Change a member',
+    name: 'Edit a member',
     as: mara,
     ready: async (page) => {
       await page.goto('/kit/people');
@@ -73,7 +73,7 @@ export const team: Action[] = [
     meanwhile: overtaken(sana, { status: EUserStatus.DELETED }),
   },
   {
-    name: 'Set the password of a member',
+    name: 'Set a member’s password',
     as: mara,
     ready: async (page) => {
       await page.goto('/platform/team');
@@ -89,7 +89,7 @@ export const team: Action[] = [
     repeatable: true,
     told: /Password updated/,
     typed: value('Repeat it'),
-    meanwhile: 'the password that was set last holds',
+    meanwhile: 'the password that was set last applies',
   },
   {
     name: 'Start a team',
@@ -100,7 +100,7 @@ export const team: Action[] = [
     request: ['POST', /company\/multi-user/],
     count: ({ companiesWithoutTeam }) => Number(!companiesWithoutTeam.has(611)),
     told: (page) => page.getByRole('row', { name: /Iris Calder/ }),
-    spared: { 'page left in the middle': 'the way out leads to this very page' },
-    meanwhile: 'a team is there or not',
+    spared: { 'page left in the middle': 'leaving leads to this same page' },
+    meanwhile: 'all that matters is whether there’s a team',
   },
 ];

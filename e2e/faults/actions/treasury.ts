@@ -87,7 +87,7 @@ export const treasury: Action[] = [
     meanwhile: changed(pounds, { isPayoutEnabled: false }),
   },
   {
-    name: 'Treasury: save who pays out in a currency',
+    name: 'Treasury: save the payout vendors for a currency',
     as: idris,
     ready: async (page) => {
       await page.goto('/admin/treasury/spread-rates');
@@ -124,7 +124,7 @@ export const treasury: Action[] = [
     meanwhile: isNew,
   },
   asked('Debit this client?', {
-    name: 'Treasury: settle what a client pays',
+    name: 'Treasury: debit a client for a deal',
     as: idris,
     ready: openDeal('TC-2300'),
     button: (page) => page.getByRole('button', { name: /^Debit/ }),
@@ -135,7 +135,7 @@ export const treasury: Action[] = [
     meanwhile: inState('TC-2300', 'settled'),
   }),
   {
-    name: 'Treasury: settle by force',
+    name: 'Treasury: debit a client without enough money',
     as: idris,
     ready: async (page) => {
       await openDeal('TC-2298')(page);
@@ -151,7 +151,7 @@ export const treasury: Action[] = [
     meanwhile: inState('TC-2298', 'settled'),
   },
   asked('Pay out this deal?', {
-    name: 'Treasury: pay a client out',
+    name: 'Treasury: pay out a deal',
     as: idris,
     ready: openDeal('TC-2299'),
     button: (page) => page.getByRole('button', { name: /^Pay out/ }),
@@ -162,7 +162,7 @@ export const treasury: Action[] = [
     meanwhile: inState('TC-2299', 'settled'),
   }),
   {
-    name: 'Treasury: record the profit of a deal',
+    name: 'Treasury: record the profit from a deal',
     as: idris,
     ready: async (page) => {
       await openDeal('TC-2300')(page);
@@ -180,7 +180,7 @@ export const treasury: Action[] = [
     }),
   },
   asked('Accept this deal?', {
-    name: 'Treasury: accept a deal for a client',
+    name: 'Treasury: accept a deal on behalf of a client',
     as: idris,
     arrange: ({ people }) => {
       for (const { record } of people) if (record.companyId === 501) record.companySettings!.otcOfflineAccept = true;
@@ -273,7 +273,7 @@ export const treasury: Action[] = [
     count: ({ treasury }) => treasury.rates.length,
     told: (page) => page.getByText('GBP to EUR'),
     typed: (page) => page.getByLabel('Rate', { exact: true }).inputValue(),
-    meanwhile: 'the back end keeps one rate for each pair, and refuses another',
+    meanwhile: 'the back end keeps one rate for each pair, and refuses a second one',
   },
   {
     name: 'Treasury: change a rate',

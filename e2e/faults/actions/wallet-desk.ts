@@ -105,7 +105,7 @@ export const walletDesk: Action[] = [
     meanwhile: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-52317')!),
   },
   {
-    name: 'Operator: release a payout from a wallet',
+    name: 'Operator: release a wallet’s payout',
     as: idris,
     ready: async (page, world) => {
       await open(page, world, 'wallet-payments', 'card_withdrawal');
@@ -119,7 +119,7 @@ export const walletDesk: Action[] = [
     meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
   },
   {
-    name: 'Operator: queue a payout from a wallet',
+    name: 'Operator: queue a wallet’s payout',
     as: idris,
     ready: async (page, world) => {
       await open(page, world, 'wallet-payments', 'card_withdrawal');
@@ -134,7 +134,7 @@ export const walletDesk: Action[] = [
     meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
   },
   {
-    name: 'Operator: refund a part of a payout from a wallet',
+    name: 'Operator: refund part of a wallet’s payout',
     as: idris,
     ready: async (page) => {
       await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-704000');
@@ -153,7 +153,7 @@ export const walletDesk: Action[] = [
     meanwhile: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-704000')!),
   },
   {
-    name: 'Operator: take a payout of a wallet from the routing queue',
+    name: 'Operator: take a wallet’s payout out of the routing queue',
     as: idris,
     ready: async (page) => {
       await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-52352');
@@ -207,7 +207,7 @@ export const walletDesk: Action[] = [
     meanwhile: completed((world) => waiting(world, 'freeze')),
   },
   {
-    name: 'Operator: confirm that an exchange has left a wallet',
+    name: 'Operator: confirm that the money for an exchange has left a wallet',
     as: idris,
     ready: async (page, world) => {
       await open(page, world, 'wallet-payments', 'wallet_deduction');

@@ -67,7 +67,7 @@ export const wallets: Action[] = [
     request: ['POST', /linkable-wallets/],
     repeatable: true,
     told: /Your requested accounts will be created soon/,
-    meanwhile: 'it asks our support, who looks at the wallet',
+    meanwhile: 'it asks our support team, who check the wallet',
   },
   {
     name: 'Close a bank account, classic',
@@ -83,6 +83,6 @@ export const wallets: Action[] = [
     request: ['DELETE', /bank-account-links/],
     count: ({ money }) => money.wallets.filter(({ walletAccounts }) => !walletAccounts?.length).length,
     told: /Account Permanently Closed/,
-    meanwhile: 'a bank account is linked or not, and nothing else of it matters',
+    meanwhile: 'all that matters is whether the bank account is linked',
   },
 ];

@@ -88,7 +88,7 @@ describe('signing in', () => {
   const leaked = { 'waf-response-header': 'CompromisedCredentials' };
   it.each([
     ['a refusal', 401, { message: 'Error: This password is wrong.' }, {}, 'This password is wrong.'],
-    ['a refusal without words', 500, {}, {}, other],
+    ['a refusal without a message', 500, {}, {}, other],
     [
       'a lost connection',
       0,
@@ -96,7 +96,7 @@ describe('signing in', () => {
       {},
       'We cannot reach Lumra. Check your connection and try again.',
     ],
-    ['a known leak, of which a dialog tells', 423, { message: 'Blocked' }, leaked, undefined],
+    ['a leaked password in a dialog', 423, { message: 'Blocked' }, leaked, undefined],
   ])('reports %s', async (_, status, body, headers, told) => {
     const openDialog = vi.spyOn(TestBed.inject(PanelService), 'openDialog').mockReturnValue({} as never);
     await harness.navigateByUrl('/auth/login');

@@ -97,8 +97,8 @@ describe('the payment page', () => {
   });
 
   it.each([
-    ['the address', () => [localStorage]],
-    ['the address and the tab', () => [localStorage, sessionStorage]],
+    ['the site', () => [localStorage]],
+    ['the site and the tab', () => [localStorage, sessionStorage]],
   ])('asks nobody to pay again while a card may be charged, even if storage is full for %s', async (_, full) => {
     const page = await open('/pay/k8');
     await answer('/pay-by-link/k8', { result: link });

@@ -41,7 +41,7 @@ export class HubspotSupportComponent {
 
   private async createForm(): Promise<void> {
     const { hubspotPortal: portalId, hubspotForm: formId } = environment.keys;
-    if (!portalId) throw new Error('There is no contact form.');
+    if (!portalId) throw new Error('The contact form is not configured.');
     if (!window.hbspt) await loadForms();
     window.hbspt!.forms.create({ region: 'na1', portalId, formId, target: '#hubspotForm' });
   }

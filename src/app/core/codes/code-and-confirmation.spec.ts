@@ -77,9 +77,9 @@ describe('shared dialogs', () => {
 
   it.each([
     ['within its window', 14, 15, '', true],
-    ['after it', 16, 15, '', false],
-    ['after half an hour, whatever the session says', 31, 60, '', false],
-    ['within it, where the phrase is wanted too', 14, 15, 'delete this role', false],
+    ['after its window', 16, 15, '', false],
+    ['after half an hour, whatever the session allows', 31, 60, '', false],
+    ['within its window, if a phrase is required too', 14, 15, 'delete this role', false],
   ])(
     'lets an operator confirm with one click only if the held code is enough: %s',
     async (_, age, mfaTimeout, phrase, isDone) => {

@@ -6,7 +6,7 @@ import { NewTab } from './new.tab';
 
 it.each([
   { what: 'a tab that cannot reach this page', tab: { opener: window }, notices: 0 },
-  { what: 'a notice with the link, where the browser gives no tab', tab: null, notices: 1 },
+  { what: 'a notice with its link if no tab opens', tab: null, notices: 1 },
 ])('opens a file in $what', ({ tab, notices }) => {
   vi.spyOn(window, 'open').mockReturnValue(tab as never);
   const show = vi.spyOn(TestBed.inject(NoticesService), 'show');

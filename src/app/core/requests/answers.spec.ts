@@ -42,9 +42,9 @@ describe('fetchAllRows', () => {
   const stored = Array.from({ length: 45 }, (_, index) => index);
 
   it.each([
-    ['counted, with 20 a page at most', { metadata: { total: 45 } }, 3],
-    ['not counted, which ends with an empty page', {}, 4],
-    ['counted for more than there are', { metadata: { total: 60 } }, 4],
+    ['returned with its total, in pages of at most 20', { metadata: { total: 45 } }, 3],
+    ['returned without a total, until a page is empty', {}, 4],
+    ['returned with a total that is too high', { metadata: { total: 60 } }, 4],
   ])('reads every row of a list that is %s', async (_, counted, requests) => {
     const ask = vi.fn(async ({ page }: { page: number }) => ({
       items: stored.slice((page - 1) * 20, page * 20),

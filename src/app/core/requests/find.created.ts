@@ -44,7 +44,7 @@ export async function findCreated<T>(
     const meant = mine.filter((one) => says(one, sent));
     // The back end may have stored what was sent in a different form.
     const own = isDone && !meant.length ? mine : meant;
-    if (added.length && own.length !== 1) throw new Error('Others have added some like it.');
+    if (added.length && own.length !== 1) throw new Error('Can’t tell which new record this request has created.');
     return own[0];
   };
 }

@@ -53,9 +53,9 @@ describe('an action that must not be done twice', () => {
   it.each<[string, object]>([
     ['another amount', { amount: 26 }],
     ['another account', { account: { id: 8 } }],
-    ['another maker', { createdBy: 9 }],
-    ['another member as its client', { userRecord: { id: 9 } }],
-    ['nothing of it', { amount: undefined, account: undefined }],
+    ['another author', { createdBy: 9 }],
+    ['another member as the client', { userRecord: { id: 9 } }],
+    ['none of the fields that were sent', { amount: undefined, account: undefined }],
   ])('has an unknown result if a colleague has added a record with %s', async (_, fields) => {
     const end = run(open());
     await pass();
@@ -109,7 +109,7 @@ describe('an action that must not be done twice', () => {
   });
 
   it.each([
-    ['it may not be read', 403, environment.LONGEST_REQUEST + 20_000],
+    ['the user may not read the list', 403, environment.LONGEST_REQUEST + 20_000],
     ['the session has ended', 401, 2000],
   ])('has an unknown result when %s', async (_, status, time) => {
     const end = run(open());
@@ -121,9 +121,12 @@ describe('an action that must not be done twice', () => {
 
   it.each([
     ['refused', () => made.mockRejectedValue({ status: 404 })],
-    ['no list', () => made.mockResolvedValue(undefined!)],
-    ['a page', () => made.mockRejectedValue({ status: 200, error: { error: new SyntaxError(), text: '<html>' } })],
-    ['a list without references', () => made.mockResolvedValue([{} as typeof older])],
+    ['answered without a list', () => made.mockResolvedValue(undefined!)],
+    [
+      'answered with a web page',
+      () => made.mockRejectedValue({ status: 200, error: { error: new SyntaxError(), text: '<html>' } }),
+    ],
+    ['answered with a list without references', () => made.mockResolvedValue([{} as typeof older])],
   ])('is sent even if the first check is %s, and has an unknown result if its response is lost', async (_, look) => {
     look();
     const end = run(open());
@@ -279,7 +282,7 @@ describe('an action that must not be done twice', () => {
 
   it.each([
     ['a refusal', refusal],
-    ['a refusal with the status of a crash', { status: 500, error: { message: 'Too much.' } }],
+    ['a refusal with the status code of a crash', { status: 500, error: { message: 'Too much.' } }],
   ])('passes on %s unchanged', async (_, failure) => {
     send.mockRejectedValue(failure);
     const end = run(open());
@@ -288,8 +291,8 @@ describe('an action that must not be done twice', () => {
   });
 
   it.each([
-    ['a gateway that says it in words', { status: 503, error: { message: 'Service unavailable' } }],
-    ['a gateway with a status of its own', { status: 524, error: { message: 'A timeout occurred' } }],
+    ['a gateway error with a message', { status: 503, error: { message: 'Service unavailable' } }],
+    ['a gateway error with a non-standard status code', { status: 524, error: { message: 'A timeout occurred' } }],
     ['a crash', { status: 500, error: null }],
   ])('looks for its result after %s', async (_, failure) => {
     send.mockRejectedValue(failure);
@@ -322,8 +325,8 @@ describe('an action that must not be done twice', () => {
       send.mockImplementation(async () => then(answered(null)) as object);
 
     it.each<[string, (answer: any) => unknown]>([
-      ['is handed on', (answer) => answer],
-      ['is filled up', (answer) => ({ ...answer, isNew: true })],
+      ['is passed on', (answer) => answer],
+      ['is extended', (answer) => ({ ...answer, isNew: true })],
       ['cannot be read', ({ order }) => order.id],
     ])('reads back its result when the response %s', async (_, then) => {
       answer(then);

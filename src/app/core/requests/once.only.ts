@@ -227,7 +227,7 @@ export class OnceOnly {
     const [seen, find] = begun;
     const findNow = (isDone?: boolean) => find?.(isDone).catch(() => undefined);
     // Otherwise it would be sent in the next user's name.
-    if (!lasts()) throw new Error('The session is over.');
+    if (!lasts()) throw new Error('The session has ended.');
     const before = emptyAnswers();
     try {
       const result = await action.send(seen);

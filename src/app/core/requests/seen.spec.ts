@@ -30,8 +30,8 @@ describe('ensureUnchanged', () => {
 
   it.each<[string, Order | 404 | undefined, Order | undefined]>([
     ['changed', { state: 'refunded' }, { state: 'refunded' }],
-    ['gone', undefined, undefined],
-    ['answered with nothing', {}, undefined],
+    ['missing', undefined, undefined],
+    ['empty', {}, undefined],
     ['not found', 404, undefined],
   ])('updates the screen and stops the action if the record is %s', async (_, now, shown) => {
     const words = shown ? 'You now see its current status.' : 'This order could not be found again';

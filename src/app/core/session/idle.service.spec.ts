@@ -58,9 +58,9 @@ describe('IdleService', () => {
   });
 
   it.each([
-    ['a machine that has slept', 3_600_000, 0, 1],
-    ['a clock that was an hour behind and is set right', 3_600_000, -3_600_000, 0],
-    ['a clock that was an hour ahead and is set right', -3_600_000, 3_600_000, 0],
+    ['a computer that was asleep', 3_600_000, 0, 1],
+    ['a clock that was an hour behind and is corrected', 3_600_000, -3_600_000, 0],
+    ['a clock that was an hour ahead and is corrected', -3_600_000, 3_600_000, 0],
   ])('with %s, asks the back end for the time and ends only idle sessions', async (_, jump, behind, outs) => {
     const idle = TestBed.inject(IdleService);
     const out = vi.fn();

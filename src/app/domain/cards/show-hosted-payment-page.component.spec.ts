@@ -48,9 +48,9 @@ describe('the card payment page', () => {
 
   it.each([
     ['declined', { response: { code: '05' } }, undefined],
-    ['approved by the bank alone', { response: { code: '00' } }, true],
+    ['approved only by the bank', { response: { code: '00' } }, true],
     ['in progress', { response: { code: '09' } }, true],
-    ['nothing anyone can read', null, true],
+    ['an unreadable response', null, true],
   ])('reports a possible charge unless the card was clearly refused: %s', async (_, data, mayBeCharged) => {
     const { failed, frame } = await open(cardPage);
     window.dispatchEvent(new MessageEvent('message', { data, source: frame(), origin: 'https://cards.example' }));

@@ -149,7 +149,7 @@ export class ShowHostedPaymentPageComponent {
 /** The frame must never run a script from a response. */
 function webAddress(link?: string): string {
   // Without a link, the frame would show this very page.
-  if (!link) throw new Error('No card page');
+  if (!link) throw new Error('The response contains no payment page.');
   const { protocol, href } = new URL(link, location.href);
   if (!/^https?:$/.test(protocol)) throw new Error('Failed to load payment page. Please try again.');
   return href;

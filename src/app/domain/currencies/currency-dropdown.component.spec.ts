@@ -7,10 +7,10 @@ import { CurrencyDropdownComponent } from './currency-dropdown.component';
 const [eur, gbp] = ['EUR', 'GBP'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 
 it.each([
-  ['GBP of the platform’s list', {}, gbp, 1],
-  ['what is wanted', { selectedCurrency: { ...eur } }, eur, 1],
+  ['GBP from the platform’s list', {}, gbp, 1],
+  ['the requested currency', { selectedCurrency: { ...eur } }, eur, 1],
   ['nothing', { setDefault: false }, undefined, 1],
-  ['the first of the host’s own list, without a word', { currencies: [eur] }, eur, 0],
+  ['the first currency of the host’s own list, without reporting it', { currencies: [eur] }, eur, 0],
 ])('the currency dropdown starts with %s', async (_, inputs, expected, told) => {
   const fixture = TestBed.createComponent(CurrencyDropdownComponent);
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);

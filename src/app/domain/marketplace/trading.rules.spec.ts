@@ -51,7 +51,12 @@ const offer = (fields: object) => ({ state: 'offered', userRecord: { companyId: 
 it.each([
   ['the bidder to accept', { bidderCanAccept: true }, [true, false, false], [false, false, true]],
   ['the owner to counter', { ownerCanNegotiate: true }, [false, false, true], [false, true, false]],
-  ['nobody, once rejected', { state: 'rejected', ownerCanAccept: true }, [false, false, false], [false, false, false]],
+  [
+    'nobody once the bid is rejected',
+    { state: 'rejected', ownerCanAccept: true },
+    [false, false, false],
+    [false, false, false],
+  ],
 ])('it is the turn of %s', (_, fields, bidder, owner) => {
   const turn = (asBidder: boolean) => Object.values(turnOf(offer(fields), asBidder, { expiry: '2999-01-01' }));
   expect([turn(true), turn(false)]).toEqual([bidder, owner]);

@@ -29,11 +29,18 @@ const backEnd: HttpInterceptorFn = ({ url }) => {
 };
 
 it.each([
-  ['at an account that holds enough', 12, 800, ['Main account', 'Payroll'], 12, ''],
-  ['at one that does not', 12, 1000, ['Main account', 'Payroll'], 'wallet', 'Payroll has 900.00 GBP available'],
-  ['at the account of the usual wallet', 11, 1000, ['Main account', 'Payroll'], 11, ''],
-  ['at one of another currency', 13, 1000, ['Main account', 'Payroll'], 'wallet', ''],
-  ['nowhere', undefined, 1000, ['Main account', 'Payroll'], 'wallet', ''],
+  ['from an account with enough money', 12, 800, ['Main account', 'Payroll'], 12, ''],
+  [
+    'from an account without enough money',
+    12,
+    1000,
+    ['Main account', 'Payroll'],
+    'wallet',
+    'Payroll has 900.00 GBP available',
+  ],
+  ['from the account of the default wallet', 11, 1000, ['Main account', 'Payroll'], 11, ''],
+  ['from an account in another currency', 13, 1000, ['Main account', 'Payroll'], 'wallet', ''],
+  ['without an account', undefined, 1000, ['Main account', 'Payroll'], 'wallet', ''],
 ])('chooses how to pay an order that was started %s', async (_, sendFrom, amountFrom, offered, chosen, told) => {
   TestBed.configureTestingModule({
     providers: [

@@ -32,18 +32,22 @@ const bid = (fields: object) => ({
 it.each([
   ['as it was agreed', { offersDestined: [bid({})] }, [30_000, 34_935, 1.1645]],
   [
-    'by all its parts',
+    'as the sum of its parts',
     { offersDestined: [bid({ amountTo: 10_000, amount: 11_000 }), bid({ amountTo: 20_000, amount: 24_000 })] },
     [30_000, 35_000, 35 / 30],
   ],
   [
-    'through its own bid on another one',
+    'that was sold by its own bid on another trade',
     { offersSourced: [{ internalOrderForBidderId: 9, amount: 30_000, amountTo: 36_000, rate: 0.8333333 }] },
     [30_000, 36_000, 1.2],
   ],
-  ['without what fell through', { offersDestined: [bid({ state: 'rejected', amount: 1 }), bid({})] }, [30_000, 34_935]],
   [
-    'by what is left',
+    'without bids that fell through',
+    { offersDestined: [bid({ state: 'rejected', amount: 1 }), bid({})] },
+    [30_000, 34_935],
+  ],
+  [
+    'with the amounts that are left',
     { exchangeLaterStatus: 'partial', pendingExchangeLaterAmountFrom: 10_000, pendingExchangeLaterAmountTo: 11_720 },
     [10_000, 11_720, 1.172],
   ],

@@ -28,5 +28,5 @@ it('finds a payment whose response was lost only among new payments to the same 
 });
 
 it('fails if the list names no recipient', async () => {
-  await expect(foundAfter(paid(2))).rejects.toThrow('The list names no recipient.');
+  await expect(foundAfter(paid(2))).rejects.toThrow('The listed transfer doesn’t name its recipient.');
 });

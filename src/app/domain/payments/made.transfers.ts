@@ -19,7 +19,7 @@ interface Sought {
 
 /** Whether a payment went to the intended recipient. Throws if the list doesn't say, as the payment's fate is then unknown. */
 function reaches({ to }: Sought, receiver: unknown): boolean {
-  if (to && (receiver ?? undefined) === undefined) throw new Error('The list names no recipient.');
+  if (to && (receiver ?? undefined) === undefined) throw new Error('The listed transfer doesn’t name its recipient.');
   return !to || to.some((one) => isSameId(one, receiver));
 }
 

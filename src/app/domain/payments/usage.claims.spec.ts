@@ -45,10 +45,10 @@ describe('usage claims after the user leaves the page', () => {
   }
 
   it.each([
-    ['held', (claims) => claims.reserve(async () => claim('A')), ['A']],
-    ['still on its way', (claims) => void claims.reserve(async () => claim('A')), ['A']],
+    ['reserved', (claims) => claims.reserve(async () => claim('A')), ['A']],
+    ['still being reserved', (claims) => void claims.reserve(async () => claim('A')), ['A']],
     [
-      'paid with',
+      'used for a payment',
       async (claims) => {
         await claims.reserve(async () => claim('A'));
         await claims.spend(async () => 'paid');
@@ -56,7 +56,7 @@ describe('usage claims after the user leaves the page', () => {
       [],
     ],
     [
-      'not paid with after all',
+      'not used after all, as the payment fails',
       async (claims) => {
         await claims.reserve(async () => claim('A'));
         void claims.spend(() => new Promise((_, fail) => setTimeout(fail))).catch(() => undefined);
@@ -64,7 +64,7 @@ describe('usage claims after the user leaves the page', () => {
       ['A'],
     ],
     [
-      'perhaps paid with',
+      'perhaps used for a payment',
       async (claims) => {
         await claims.reserve(async () => claim('A'));
         await claims.spend(() => Promise.reject(new ConnectionFailure('Lost.', true))).catch(() => undefined);

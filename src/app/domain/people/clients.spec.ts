@@ -79,7 +79,7 @@ describe('a service', () => {
       { paymentType: 'convertWithinWallets', sourceWalletId: 1 },
     ],
     [
-      'the orders of operators',
+      'the orders that operators see',
       () => TestBed.inject(OrderService).getOrdersForAdmin({ currencyFromIds: [1, 2, 3] }),
       'GET',
       `${apiUrl}/orders/active?currencyFromIds=1,2,3`,
@@ -115,7 +115,7 @@ describe('a service', () => {
       {},
     ],
     [
-      'documents of shareholders',
+      'shareholders’ documents',
       () => TestBed.inject(OnboardingService).addShareholderDocuments(7, [{ id: 1 }, { id: 2 }]),
       'POST',
       `${onboardingApiUrl}/companies/7`,
@@ -134,14 +134,14 @@ describe('a service', () => {
       { user: 3, token: 'stored-key', type: 'supportingDocs' },
     ],
     [
-      'accounts of the platform in some currencies',
+      'the platform’s accounts in some currencies',
       () => TestBed.inject(AdminService).getAdminAccounts({ currencyId: [3, 7], fundType: undefined, searchQuery: '' }),
       'GET',
       `${apiUrl}/admin/accounts?currencyId=3,7&searchQuery=`,
       null,
     ],
     [
-      'a transfer request to be disputed',
+      'disputing a transfer request',
       () => TestBed.inject(AdminService).acknowledgeTransferRequest(5 as Seen<number>, false, null),
       'POST',
       `${apiUrl}/admin/requests/5/acknowledge`,

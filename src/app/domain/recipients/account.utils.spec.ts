@@ -15,9 +15,9 @@ describe('filtering collection accounts', () => {
   ];
 
   it.each([
-    ['none holds the amount', [low, high], 500, [low, high]],
-    ['a maximum of 0 is none', [open, high], '500', [open]],
-    ['the amount is no number', [low, high], 'abc', [low, high]],
+    ['no account accepts the amount', [low, high], 500, [low, high]],
+    ['a maximum of 0 means no limit', [open, high], '500', [open]],
+    ['the amount is not a number', [low, high], 'abc', [low, high]],
   ])('works by amount when %s', (_, accounts, payment, expected) => {
     expect(AccountUtils.filterByAmount<object>(accounts, payment)).toEqual(expected);
   });

@@ -7,9 +7,9 @@ import { checkedRecipient } from './checked.recipient';
 const found = { account: { id: 5, adminVerified: 'approved', representativeName: 'Tallow' } };
 
 it.each([
-  ['is there', found, [false, false, true]],
-  ['is answered with nothing', {}, [true, false, false]],
-  ['is not known any more', 404, [true, false, false]],
+  ['still exists', found, [false, false, true]],
+  ['is missing from the response', {}, [true, false, false]],
+  ['can no longer be found', 404, [true, false, false]],
   ['does not load', 500, [false, true, false]],
 ])('tells a deleted recipient from one that did not load: one that %s', async (_, now, told) => {
   let answer: object | number = found;

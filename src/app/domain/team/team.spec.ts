@@ -72,13 +72,13 @@ describe('a team', () => {
 
   const all = ['edit', 'passwordMail', 'newPassword', 'Block', 'Archive'];
   it.each([
-    ['a client on a colleague', member(2), false, all],
-    ['a client on themselves', member(1), false, ['edit']],
-    ['a client on the owner', member(3, ACTIVE, EUserProfileType.CLIENT_SUPER_ADMIN), false, ['edit']],
-    ['an operator on the owner', member(3, ACTIVE, EUserProfileType.CLIENT_SUPER_ADMIN), true, all],
-    ['a client on one who is blocked', member(2, BLOCKED), false, all.with(3, 'Unblock')],
-    ['a client on one in the archive', member(2, INACTIVE), false, ['Unarchive']],
-    ['an operator on one who is deleted', member(2, DELETED), true, []],
+    ['a client for a colleague', member(2), false, all],
+    ['a client for themselves', member(1), false, ['edit']],
+    ['a client for the owner', member(3, ACTIVE, EUserProfileType.CLIENT_SUPER_ADMIN), false, ['edit']],
+    ['an operator for the owner', member(3, ACTIVE, EUserProfileType.CLIENT_SUPER_ADMIN), true, all],
+    ['a client for a blocked member', member(2, BLOCKED), false, all.with(3, 'Unblock')],
+    ['a client for an archived member', member(2, INACTIVE), false, ['Unarchive']],
+    ['an operator for a deleted member', member(2, DELETED), true, []],
   ])('offers the right actions to %s', (_, user, isAdmin, expected) => {
     expect(actionsOn(user, { isAdmin, loggedInUser: { id: 1 } })).toEqual(expected);
   });

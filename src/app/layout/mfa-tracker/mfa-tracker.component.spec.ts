@@ -90,7 +90,7 @@ describe('the multi-factor tracker', () => {
   });
 
   it.each([
-    ['an answer without success', {}, 200, null],
+    ['a response that reports no success', {}, 200, null],
     ['a refused code', { message: 'Wrong code.' }, 403, null],
     ['a failing back end', { message: 'Later.' }, 500, '333333'],
   ])('only keeps an unconfirmed code if the back end failed: %s', async (_, body, status, held) => {

@@ -375,7 +375,7 @@ export class TeamRequestOptionsModalComponent {
     const { account } = this.payload();
     const destinationCountry = this.countries().find(([, code]) => isSameId(code, account?.bankCountryCode))?.[0];
     return this.claims.reserve(async () => {
-      if (!destinationCountry) throw new Error('The country of the bank is not known.');
+      if (!destinationCountry) throw new Error('The bank’s country is unknown.');
       return this.wallets.reserveClaimForWalletOut({
         currency: account!.currency!.currencyName!,
         destinationCountry,

@@ -22,15 +22,15 @@ it.each([
     'Password, Authenticator, Referral, Earnings, Subscription, Billing',
   ],
   ['an owner', owner, 'Password, Team, Referral, Earnings'],
-  ['an owner with the API', { ...owner, isApiEnabled: true }, 'Password, Team, Lumra API, Referral, Earnings'],
-  ['a member with the API', { isApiEnabled: true, maySeeTeam: true }, 'Password, Team, Referral, Earnings'],
+  ['an owner with API access', { ...owner, isApiEnabled: true }, 'Password, Team, Lumra API, Referral, Earnings'],
+  ['a member with API access', { isApiEnabled: true, maySeeTeam: true }, 'Password, Team, Referral, Earnings'],
   [
     'a client who may only see invoices',
     { maySeeBilling: true, isPricingEnabled: true },
     'Password, Referral, Earnings, Billing',
   ],
   ['a client without pricing', plans, 'Password, Referral, Earnings'],
-])('the settings of %s', (_, access, titles) => {
+])('shows the right settings to %s', (_, access, titles) => {
   const items = settingsGroups.flatMap((group) => group.items).filter(({ isOpen }) => isOpen({ ...nobody, ...access }));
   expect(items.map(({ title }) => title).join(', ')).toBe(titles);
 });

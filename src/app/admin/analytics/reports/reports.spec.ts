@@ -35,7 +35,7 @@ describe('a report', () => {
     ['Thursday', new Date(2026, 11, 24, 9), new Date(2026, 11, 24)],
     ['Wednesday', new Date(2026, 11, 23, 9), new Date(2026, 11, 17)],
     ['Sunday', new Date(2026, 11, 27, 9), new Date(2026, 11, 24)],
-  ])('starts the referral week on Thursday, seen from %s', (_, now, thursday) =>
+  ])('starts the referral week on the latest Thursday if today is a %s', (_, now, thursday) =>
     expect(latestThursday(now)).toEqual(thursday),
   );
 });

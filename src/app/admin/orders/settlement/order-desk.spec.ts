@@ -199,15 +199,15 @@ it('reports that the state was not set if a refusal has no message, and keeps it
 });
 
 it.each<[string, object | null, object, object]>([
-  ['a colleague has paid it', { order: { ...order, transactionState: 'outward_remittance_complete' } }, {}, {}],
+  ['a colleague has paid it out', { order: { ...order, transactionState: 'outward_remittance_complete' } }, {}, {}],
   [
     'the routing queue has taken it',
     null,
     { response: { preBookingStatus: { isQueued: { paymentQueued: true } } } },
     {},
   ],
-  ['it waits for its approval', null, {}, { paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } }],
-])('pays nothing out once %s', async (_, now, routing, approval) => {
+  ['it is waiting for approval', null, {}, { paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } }],
+])('does not pay out an order once %s', async (_, now, routing, approval) => {
   const { asked, blocked, backEnd, answer, press } = await openDesk();
   await answer('accounts/901', { account });
   await answer('1/transactions', { transactions: [] });

@@ -17,14 +17,14 @@ it.each<[string, Partial<OrderTransaction>, Partial<Order> | null, string[], str
   ['from a wallet', { isInitiatedFromWallet: true, amount: 1234.5 }, null, ['1234.50 GBP'], ['Lumra Account']],
   ['without a fee', { ...accounts, amount: 1234.5 }, { overageFee: '' }, ['1,234.50 GBP', 'Alder Bank'], ['Total']],
   [
-    'with a fee in it',
+    'with a fee included',
     { ...accounts, amount: 1 },
     { overageFee: 0.1, amountFrom: 100.3 },
     ['100.20 GBP', '0.10 GBP', '100.30 GBP'],
     ['1.00 GBP'],
   ],
   [
-    'of an unknown bank',
+    'from an unknown bank',
     { amount: 'x', accountFrom: { bankName: '' } },
     null,
     ['0.00 GBP', 'Lumra Account'],

@@ -99,7 +99,7 @@ it('completes a deposit by hand, with a warning if the monitoring is unknown, an
 it.each([
   ['completed', { state: 'completed' }, {}, {}],
   ['taken by the routing queue', {}, { response: { queuingStatus: { isQueued: { paymentQueued: true } } } }, {}],
-  ['waiting for its approval', {}, {}, { paymentApproval: { id: 7, reference: 'TO-1', status: 'pending' } }],
+  ['waiting for approval', {}, {}, { paymentApproval: { id: 7, reference: 'TO-1', status: 'pending' } }],
 ] as const)('does not pay out by hand what is already %s', async (_, now, routing, approval) => {
   const { show, answer, button, confirmations, backEnd, settled } = await open();
   const look = async (held: object) => {

@@ -73,7 +73,7 @@ it.each([
   ['settle freeze', { type: 'freeze', state: 'disputed' }, {}, ''],
   ['settle freeze', { type: 'freeze', state: 'refunded' }, {}, 'refunded'],
 ] as [RequestAction, Partial<TransferRequest>, object, string][])(
-  'for the action "%s" on %o, with %o around it, reports the obstacle "%s"',
+  'for the action "%s" on %o in the context %o, reports the obstacle "%s"',
   (action, given, around, words) => {
     const obstacle = requestObstacle(request(given), action, around) ?? '';
     expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);

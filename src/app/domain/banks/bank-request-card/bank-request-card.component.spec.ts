@@ -71,7 +71,7 @@ describe('the card of a withdrawal request', () => {
     ['hold', 'fr-1', 'Return funds to client', 'UNHOLD', 'unhold', 'Funds moved back to client account', [71]],
     ['hold', 'XFR-1', 'Mark as rejected', 'REJECT', 'unfreeze', 'Transfer request marked as rejected', [71]],
     ['processing', 'WR-1', 'Mark as completed', 'COMPLETE', 'complete', 'Transfer request marked as completed', 'list'],
-  ])('%s, %s: %s', async (state, reference, action, verb, path, notice, told) => {
+  ])('in the state %s (%s), handles "%s"', async (state, reference, action, verb, path, notice, told) => {
     await show({ state, reference });
     press(fixture.nativeElement, action);
     await confirm(verb);
@@ -109,9 +109,9 @@ describe('the card of a withdrawal request', () => {
   });
 
   it.each([
-    ['has left its state', 'no longer requested', []],
+    ['has another status', 'no longer requested', []],
     [
-      'goes to another account',
+      'names another account',
       'someone updated this request',
       [{ ...request, recipient: { ...request.recipient, accountNumber: '99990000' } }],
     ],

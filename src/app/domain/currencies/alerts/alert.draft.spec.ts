@@ -9,11 +9,11 @@ it.each<[string, Partial<AlertDraft>, boolean]>([
   ['a low rate above the high one', { low: 1.3, high: 1.2 }, false],
   ['a rate of zero', { low: 0 }, false],
   ['no rate', { high: null }, false],
-  ['a rate that cannot be read', { high: NaN }, false],
-  ['one currency on both sides', { currencyTo: { ...gbp } }, false],
+  ['an unreadable rate', { high: NaN }, false],
+  ['the same currency on both sides', { currencyTo: { ...gbp } }, false],
   ['no currency', { currencyFrom: undefined }, false],
   ['no frequency', { frequency: null }, false],
-])('an alert with %s can be sent: %s', (_, fields, isReady) => {
+])('decides whether an alert with %s can be sent', (_, fields, isReady) => {
   expect(!!alertFrom({ ...draft, ...fields })).toBe(isReady);
 });
 

@@ -36,10 +36,10 @@ it.each([
     'Contact support',
     'Contact support',
   ],
-  ['one that is not verified', client({ isKYBDone: false }), 'Verify business', 'Verify business'],
-  ['one with open questions', client({}), 'Answer questions', 'Confirm details'],
-  ['one that was verified in the earlier way', client({}, earlier), undefined, 'Confirm details'],
-  ['one without any open matter', client({}, today), undefined, undefined],
+  ['a company that is not verified', client({ isKYBDone: false }), 'Verify business', 'Verify business'],
+  ['a company with open questions', client({}), 'Answer questions', 'Confirm details'],
+  ['a company that was verified in the earlier onboarding', client({}, earlier), undefined, 'Confirm details'],
+  ['a company with nothing left to do', client({}, today), undefined, undefined],
   ['an operator', client({ isKYBDone: false }, { ...today, accessType: 'LUMRA_ADMIN' }), undefined, undefined],
 ])('offers %s the next step, if there is one', (_, profile, classic, current) => {
   TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()], providers: [provideHttpClient()] });

@@ -39,10 +39,10 @@ async function open(amount: number, accounts: object[]) {
 }
 
 it.each([
-  ['the one for its amount', 500, [account(1, 'all', 1000), account(2, 'all', 0, 999)], 2],
-  ['the first where none is for its amount', 5, [account(1, 'all', 1000), account(2, 'all', 10, 999)], 1],
-  ['the one for its way', 500, [account(1, 'international'), account(2, 'all')], 2],
-  ['none that is closed', 500, [{ ...account(1, 'all'), isAccountActive: false }], undefined],
+  ['the account for its amount', 500, [account(1, 'all', 1000), account(2, 'all', 0, 999)], 2],
+  ['the first account if none is for its amount', 5, [account(1, 'all', 1000), account(2, 'all', 10, 999)], 1],
+  ['the account for its origin', 500, [account(1, 'international'), account(2, 'all')], 2],
+  ['no closed account', 500, [{ ...account(1, 'all'), isAccountActive: false }], undefined],
 ])('a transfer goes into %s', async (_, amount, accounts, id) => {
   expect((await open(amount, accounts)).componentInstance.account()?.id).toBe(id);
 });

@@ -47,17 +47,22 @@ describe('RolesPermissionsComponent', () => {
   });
 
   it.each([
-    ['nothing', [], ['write', 'approve', 'write_approve'], ['read', 'write']],
-    ['one level', payment('write'), ['write on', 'approve', 'write_approve'], ['read', 'write']],
-    ['both levels', payment('write approve'), ['write', 'approve', 'write_approve on'], ['read', 'write']],
+    ['no permission', [], ['write', 'approve', 'write_approve'], ['read', 'write']],
+    ['one level of a permission', payment('write'), ['write on', 'approve', 'write_approve'], ['read', 'write']],
     [
-      'reading',
+      'both levels of a permission',
+      payment('write approve'),
+      ['write', 'approve', 'write_approve on'],
+      ['read', 'write'],
+    ],
+    [
+      'read access',
       permission(3, 'At Lumra Rate', 'submenu', 'read', 1),
       ['write', 'approve', 'write_approve'],
       ['read on', 'write'],
     ],
     [
-      'reading and writing',
+      'read and write access',
       permission(3, 'At Lumra Rate', 'submenu', 'read write', 1),
       ['write', 'approve', 'write_approve'],
       ['read', 'write on'],
@@ -68,7 +73,7 @@ describe('RolesPermissionsComponent', () => {
   });
 
   it.each([
-    ['nobody edits', {}],
+    ['the role is not being edited', {}],
     ['a built-in role', { isEdit: true, role: { name: 'CLIENT_READER', permissions: [] } }],
     ["the owner's role", { isEdit: true, isClientAdminRole: true }],
   ])('is locked for this reason: %s', (_, inputs) => {

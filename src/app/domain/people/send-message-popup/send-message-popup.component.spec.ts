@@ -85,7 +85,7 @@ describe('a message to a client', () => {
     expect(TestBed.inject(Store).selectSignal(getAdmin)().messages).toEqual([{ id: 1 }]);
   });
 
-  it.each(['order', 'request'])('about an %s names no sender', async (entity) => {
+  it.each(['order', 'request'])('about %s 7 names no sender', async (entity) => {
     const { letter, confirmed } = await write({ entity, entityId: 7 });
     letter.fillTemplate(template);
     letter.onSubmit();

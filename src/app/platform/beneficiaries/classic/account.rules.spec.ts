@@ -19,12 +19,24 @@ it.each<[string, AccountAction, Viewer, BeneficiaryAccount, Refusal | undefined]
   ['payouts from wallets are off', 'sendMoneyWallet', walletOut, account, 'company'],
   ['payouts from wallets are off', 'withdrawMoneyWallet', walletOut, account, 'company'],
   ['payouts from wallets are off', 'withdrawMoneyAccount', walletOut, account, undefined],
-  ['recipients are blocked', 'sendMoney', blocked, { ...account, isSelfAccount: false }, 'company'],
-  ['recipients are blocked', 'sendMoney', blocked, { ...account, isSelfAccount: true }, undefined],
+  [
+    'recipients are blocked, and the account is someone else’s',
+    'sendMoney',
+    blocked,
+    { ...account, isSelfAccount: false },
+    'company',
+  ],
+  [
+    'recipients are blocked, but the account is the client’s own',
+    'sendMoney',
+    blocked,
+    { ...account, isSelfAccount: true },
+    undefined,
+  ],
   ['the account is waiting for approval', 'withdrawMoneyAccount', client, waiting, 'approval'],
   ['the account is waiting for approval', 'editAccount', client, waiting, undefined],
   ['an operator may edit', 'deleteAccount', operator, account, undefined],
   ['the list is read only', 'editAccount', { ...client, allowEdit: false }, account, 'user'],
-])('when %s: %s', (_, action, viewer, subject, refusal) => {
+])('when %s, knows whether to allow "%s"', (_, action, viewer, subject, refusal) => {
   expect(refusalOf(action, subject, viewer)).toBe(refusal);
 });

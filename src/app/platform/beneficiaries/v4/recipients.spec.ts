@@ -40,8 +40,8 @@ describe('recipients', () => {
 
   it.each([
     ['a client pays and edits', { isAdmin: false, allowEdit: true }, 2, 2],
-    ['an operator edits where that is allowed, and never pays', { isAdmin: true, allowEdit: true }, 0, 2],
-    ['an operator else only looks', { isAdmin: true, allowEdit: false }, 0, 0],
+    ['an operator with editing rights edits, but never pays', { isAdmin: true, allowEdit: true }, 0, 2],
+    ['an operator without editing rights only views', { isAdmin: true, allowEdit: false }, 0, 0],
   ])('offer only what the viewer may do: %s', (_, view, payments, changes) => {
     const actions = TestBed.runInInjectionContext(() => new BeneficiaryActions(() => ({ ...view, owner: 'own' })));
     expect([actions.paymentsTo(account).length, actions.changesOf(account).length]).toEqual([payments, changes]);

@@ -221,7 +221,7 @@ describe('a trade or bid panel', () => {
   });
 
   it.each([
-    ['of the own company', { ...order, userRecord: { companyId: '501' } }],
+    ['of the client’s own company', { ...order, userRecord: { companyId: '501' } }],
     ['that has expired', { ...order, expiry: new Date(Date.now() - 1000).toISOString() }],
   ])('allows no bid on a trade %s', async (_, given) => {
     const { buttons } = await open(OrderDetailsComponent, { order: given, expiredIn: 0 });

@@ -16,9 +16,9 @@ const paid = { id: 9, type: 'wallet_to_account', reference: 'TO-9', walletId: 1,
 const waits = { clientRequest: {} };
 
 it.each([
-  ['says nothing, and no payment is there', {}, [], waits],
-  ['says something else', { message: 'Request submitted' }, [], waits],
-  ['says nothing, and a payment is there', {}, [paid], paid],
+  ['is empty, and no payment is found', {}, [], waits],
+  ['contains something else', { message: 'Request submitted' }, [], waits],
+  ['is empty, and a payment is found', {}, [paid], paid],
   ['names the payment', { reference: 'TO-9' }, [], { reference: 'TO-9' }],
 ])('a payment waits for approval unless it is known to be made: the response %s', async (_, answer, made, result) => {
   const lists = [[], made];

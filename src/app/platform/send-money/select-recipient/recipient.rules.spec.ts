@@ -6,12 +6,16 @@ const purpose = 27;
 describe('rules for who receives money', () => {
   it.each([
     ['a purpose is missing', payoutProblem({ amount: 5 }), 'Please select purpose of withdrawal.'],
-    ['nothing is paid', payoutProblem({ purpose, amount: '0.00' }), 'Please enter valid amount'],
+    ['the amount is zero', payoutProblem({ purpose, amount: '0.00' }), 'Please enter valid amount'],
     ['an amount is negative', payoutProblem({ purpose, amount: '-5' }), 'Please enter valid refund amount.'],
     ['a transfer has no purpose', transferProblem({ amount: 5 }), 'Please select a purpose of payment'],
-    ['a transfer is negative', transferProblem({ purpose, amount: -5 }), 'Please enter valid transfer amount'],
     [
-      'a wallet lacks a cent',
+      'a transfer has a negative amount',
+      transferProblem({ purpose, amount: -5 }),
+      'Please enter valid transfer amount',
+    ],
+    [
+      'a wallet is a cent short',
       transferProblem({ purpose, amount: '1,234.51', balance: '1234.50' }),
       'Wallet has insufficient balance',
     ],

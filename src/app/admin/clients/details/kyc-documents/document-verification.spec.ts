@@ -1,9 +1,9 @@
 import { type DocumentVerification, analysisOf } from './document-verification.service';
 
 it.each<[string, DocumentVerification, object | undefined]>([
-  ['as it is', { result: { resistantAi: { score: 'TRUSTED' } } }, { score: 'TRUSTED' }],
+  ['from the result itself', { result: { resistantAi: { score: 'TRUSTED' } } }, { score: 'TRUSTED' }],
   [
-    'out of a decision',
+    'from the inputs of a decision',
     {
       result: {
         resistantAi: { adaptive_decision_version: '2', decision_inputs: { fraud: { data: { score: 'WARNING' } } } },
@@ -11,7 +11,11 @@ it.each<[string, DocumentVerification, object | undefined]>([
     },
     { score: 'WARNING' },
   ],
-  ['from a decision without one', { result: { resistantAi: { adaptive_decision_version: '2' } } }, undefined],
+  [
+    'as missing if a decision has no inputs',
+    { result: { resistantAi: { adaptive_decision_version: '2' } } },
+    undefined,
+  ],
 ])('reads the analysis of a document %s', (_, answer, found) => {
   expect(analysisOf(answer)).toEqual(found);
 });

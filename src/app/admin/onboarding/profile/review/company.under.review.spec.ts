@@ -88,8 +88,8 @@ describe('CompanyUnderReview', () => {
     });
 
     it.each<[string, OnboardingRecord]>([
-      ['what it would replace', record(1, 'of a colleague')],
-      ['what it rests on', { ...record(1, 'as opened'), status: EOnboardingStatusV4.REJECTED }],
+      ['the value it would replace', record(1, 'of a colleague')],
+      ['the status it depends on', { ...record(1, 'as opened'), status: EOnboardingStatusV4.REJECTED }],
     ])('shows %s if a colleague has changed it, and saves nothing', async (_, now) => {
       const save = vi.fn();
       const name = control(save);

@@ -28,12 +28,19 @@ const record = (fields: Partial<OnboardingRecord>): OnboardingRecord => ({
 describe('a client review', () => {
   it.each([
     ['both checks', { isCompanyDetailsApproved: true }, true, EOnboardingStatusV4.USER_COMPLETED, false, ''],
-    ['a rejected company', { isCompanyDetailsApproved: true }, true, EOnboardingStatusV4.REJECTED, false, ''],
-    ['an approved one', { isCompanyDetailsApproved: true }, true, EOnboardingStatusV4.APPROVED, true, ''],
-    ['the company check alone', { isCompanyDetailsApproved: true }, false, undefined, true, /Both Company Check/],
-    ['the UBO check alone', {}, true, undefined, true, /Both Company Check/],
     [
-      'an individual',
+      'both checks after a rejection',
+      { isCompanyDetailsApproved: true },
+      true,
+      EOnboardingStatusV4.REJECTED,
+      false,
+      '',
+    ],
+    ['both checks after an approval', { isCompanyDetailsApproved: true }, true, EOnboardingStatusV4.APPROVED, true, ''],
+    ['only the company check', { isCompanyDetailsApproved: true }, false, undefined, true, /Both Company Check/],
+    ['only the UBO check', {}, true, undefined, true, /Both Company Check/],
+    [
+      'an individual profile',
       { isCompanyDetailsApproved: true, isIndividualProfile: true },
       true,
       undefined,

@@ -36,7 +36,7 @@ it("a payment arrives in the wallet's currency until another one is selected, wh
 it.each<[string, (panel: any) => void]>([
   ['wallet', (panel) => panel.selectWallet({ id: 2, currencyId: gbp.id, currency: gbp })],
   ['amount', (panel) => panel.amountFrom.set('50000')],
-  ['way', (panel) => panel.selectPaymentType('anotherLumraCustomer')],
+  ['payment type', (panel) => panel.selectPaymentType('anotherLumraCustomer')],
   ['recipient', (panel) => panel.recipient.set({ id: 903 })],
 ])('a payment needs a new code after a change of the %s', (_what, change) => {
   const panel = open();

@@ -301,7 +301,7 @@ export class MakePaymentFlowComponent {
     const claim =
       account.claimResponse ?? (await this.externalAccount()!.reserveClaimForWalletOut(account))?.claimResponse;
     // The reservation has already shown its error; status 418 marks it as reported.
-    if (!claim?.lfx_token) throw Object.assign(new Error('No usage'), { status: 418 });
+    if (!claim?.lfx_token) throw Object.assign(new Error('No plan usage was reserved.'), { status: 418 });
     return { ...shared, account, usageToken: claim.lfx_token };
   }
 }
