@@ -100,7 +100,7 @@ export const faults = {
       expect(await run.hasTold(), 'the page doesn’t report success').toBe(false);
     },
   },
-  'pressed twice': {
+  'clicked twice': {
     anew: true,
     async befall(run) {
       run.inject({ delay: 400 });
@@ -108,9 +108,9 @@ export const faults = {
       await run.expectDoneOnce();
     },
   },
-  'answer lost': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: true }) },
-  'answer lost at the gateway': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: 502 }) },
-  'connection lost while it was done': { anew: true, befall: (run) => loseAnswer(run, { hangUp: 1500 }) },
+  'response lost': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: true }) },
+  'response lost at the gateway': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: 502 }) },
+  'connection lost during the action': { anew: true, befall: (run) => loseAnswer(run, { hangUp: 1500 }) },
   'answered with an empty response': {
     anew: true,
     async befall(run) {
@@ -120,7 +120,7 @@ export const faults = {
       await run.expectDoneOnce();
     },
   },
-  'slow, with all else pressed': {
+  'slow, with everything else clicked': {
     anew: true,
     async befall(run) {
       run.inject({ delay: 5000 });

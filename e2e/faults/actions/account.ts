@@ -74,9 +74,9 @@ export const account: Action[] = [
     told: /Password updated/,
     typed: value('New password'),
     spared: {
-      'answer lost': notToRead,
-      'answer lost at the gateway': notToRead,
-      'connection lost while it was done': notToRead,
+      'response lost': notToRead,
+      'response lost at the gateway': notToRead,
+      'connection lost during the action': notToRead,
     },
     meanwhile: 'it only concerns the user’s own password',
   },

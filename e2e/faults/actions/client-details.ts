@@ -56,7 +56,7 @@ export const clientDetails: Action[] = [
     told: (page) => page.getByText('Northgate Two').first(),
     typed: value('Name'),
     spared: {
-      'slow, with all else pressed': 'clicking everything else opens another section',
+      'slow, with everything else clicked': 'clicking everything else opens another section',
       'page left in the middle': 'the record itself shows the change, without a notice',
     },
     meanwhile: (world) => {

@@ -34,7 +34,7 @@ const GOES_ALONG = 'the acquirer’s page closes with ours, and only it knows wh
 export const atAcquirer: Action['spared'] = {
   'page left in the middle': GOES_ALONG,
   // The panel can be closed at that point.
-  'slow, with all else pressed': GOES_ALONG,
+  'slow, with everything else clicked': GOES_ALONG,
   'session ended': 'the acquirer doesn’t know our sessions',
 };
 
@@ -85,7 +85,7 @@ export const funding: Action[] = [
     told: payNow,
     spared: {
       'page left in the middle': 'there’s nothing to report yet',
-      'slow, with all else pressed': 'the panel can be closed, as nothing has been charged yet',
+      'slow, with everything else clicked': 'the panel can be closed, as nothing has been charged yet',
     },
     meanwhile: 'nothing has been done yet',
   },
