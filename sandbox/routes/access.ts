@@ -11,8 +11,8 @@ import { accessStopOf } from '../../src/app/domain/onboarding/client.access';
 
 import type { World } from '../world';
 import { refuse } from '../refuse';
-import { type Signed, callerOf, demandOperatorCode, isAdmin, isOperator, may } from './caller';
-import { noteOf } from './client-details';
+import { type WithCaller, callerOf, demandOperatorCode, isAdmin, isOperator, may } from './caller';
+import { addAuditLog } from './client-details';
 import { byId } from './paged';
 
 type Flag = keyof typeof CorePermission;
@@ -510,7 +510,7 @@ export function routeOf(c: Context): string {
  * in the audit log. The route finds its caller under `caller`.
  */
 export const admitted = (world: World) =>
-  createMiddleware<Signed>(async (c, next) => {
+  createMiddleware<WithCaller>(async (c, next) => {
     const caller = callerOf(world, c);
     if (caller) c.set('caller', caller);
     const route = routeOf(c);
@@ -540,7 +540,7 @@ export const admitted = (world: World) =>
     const { id, reference }: Record<string, string> = c.req.param();
     // Data about an order may include its recipient, whose reference isn't wanted here.
     const order = type === Kind.ORDERS && (byId(world.money.orders, id ?? told.order?.id)?.reference ?? reference);
-    noteOf(world, c, 1, subType, { type, ...subjectOf(told), ...(order && { reference: order }) });
+    addAuditLog(world, c, 1, subType, { type, ...subjectOf(told), ...(order && { reference: order }) });
   });
 
 /** What a response is about and the amount of money, for the audit log. */

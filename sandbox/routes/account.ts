@@ -7,7 +7,7 @@ import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session
 import type { World } from '../world';
 import { isTotp, newSecret } from '../world/totp';
 import { refuse } from '../refuse';
-import { type Signed, demandCode, demandOperatorCode, demandRight, isOperator, may } from './caller';
+import { type WithCaller, demandCode, demandOperatorCode, demandRight, isOperator, may } from './caller';
 import { openSession } from './session';
 
 const { session, authenticator, users } = endpoints;
@@ -15,7 +15,7 @@ const { session, authenticator, users } = endpoints;
 /** The signed-in user's own account, and those of other users for operators. */
 export function accountRoutes(world: World) {
   /** The caller or, for operators, a user whom they may change. */
-  const find = (c: Context<Signed>, id: string) => {
+  const find = (c: Context<WithCaller>, id: string) => {
     const person = world.people.find(({ record }) => record.id === Number(id));
     if (!person || (person !== c.get('caller') && !isOperator(c))) return refuse(404, 'There is no such user.');
     const isColleague = person.record.accessType === EPlatformAccessType.LUMRA_ADMIN;
@@ -23,7 +23,7 @@ export function accountRoutes(world: World) {
     return person;
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .post(session.logout, (c) => {
       world.sessions.delete(c.req.header('Authorization')!.replace('Bearer ', ''));
       return c.json({ success: true });

@@ -7,14 +7,14 @@ import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { approve, mayApprove, rightFor, shown } from '../world/approvals';
 import { refuse } from '../refuse';
-import { type Signed, demandCode } from './caller';
+import { type WithCaller, demandCode } from './caller';
 import { byId, paged } from './paged';
 
 const { REJECTED, REQUESTED } = EClientRequestStatus;
 
 /** What team members request, and a colleague approves or rejects. */
 export function approvalRoutes(world: World) {
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreed.approvals.all, (c) => {
       const caller = c.get('caller');
       const { id, companyId } = caller.record;

@@ -17,8 +17,8 @@ import { type World, push } from '../world';
 import type { HeldAction } from '../world/back-office';
 import { cents, demandDecimals, newReference } from '../world/ledger';
 import { refuse } from '../refuse';
-import { type Signed, isOperator } from './caller';
-import { noteOf } from './client-details';
+import { type WithCaller, isOperator } from './caller';
+import { addAuditLog } from './client-details';
 import { byId, paged } from './paged';
 import { setStanding } from './standing';
 import { deskListOf } from './wallet-desk';
@@ -49,11 +49,11 @@ const noted: [RegExp, AuditLogTypeEnum, string][] = [
 
 /** Records clients' actions in the audit log, for operators. */
 export const clientDeeds = (world: World) =>
-  createMiddleware<Signed>(async (c, next) => {
+  createMiddleware<WithCaller>(async (c, next) => {
     await next();
     const [, type, subType] = noted.find(([path]) => path.test(c.req.path)) ?? [];
     if (c.req.method === 'GET' || !c.res.ok || !type || isOperator(c)) return;
-    noteOf(world, c, c.get('caller').record.companyId!, subType!, { type, loggedBy: 'client' });
+    addAuditLog(world, c, c.get('caller').record.companyId!, subType!, { type, loggedBy: 'client' });
   });
 
 /** The basics of the back office: clients, actions on them, colleagues and the audit log. */
@@ -80,7 +80,7 @@ export function backOfficeRoutes(world: World) {
     world.people.map(({ record }) => record).filter(({ accessType }) => accessType === EPlatformAccessType.LUMRA_ADMIN);
   const of = ({ companyId }: UserRecord, action?: string) =>
     world.adminActions.filter((one) => one.companyId === companyId && (!action || one.action === action));
-  const write = (c: Context<Signed>, companyId: number | undefined, action: HeldAction): HeldAction => {
+  const write = (c: Context<WithCaller>, companyId: number | undefined, action: HeldAction): HeldAction => {
     if (!action.reason?.trim()) refuse(422, 'Say why.');
     const done = {
       ...action,
@@ -93,7 +93,7 @@ export function backOfficeRoutes(world: World) {
     return done;
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(office.clients.byReference, (c) =>
       c.json({
         result:

@@ -15,7 +15,7 @@ import { byId } from './paged';
 /** How long a code from an authenticator app is accepted. */
 export const MFA_MINUTES = 15;
 
-export interface Signed {
+export interface WithCaller {
   Variables: { caller: Person };
 }
 
@@ -25,11 +25,12 @@ export function callerOf(world: World, c: Context): Person | undefined {
 }
 
 /** Refuses callers without a session, as open routes may pass requests on to those for signed-in users. */
-export const signedIn = createMiddleware<Signed>(async (c, next) =>
+export const signedIn = createMiddleware<WithCaller>(async (c, next) =>
   c.get('caller') ? next() : c.json({ message: 'Please sign in.' }, 401),
 );
 
-export const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+export const isOperator = (c: Context<WithCaller>) =>
+  c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
 
 /** Whether someone owns a company's account or is one of its admins. */
 export const isAdmin = ({ record }: Person) =>
@@ -47,18 +48,18 @@ export const answered = <T extends object>(c: Context, answer: T) =>
   c.json(answer, 'clientRequest' in answer ? 202 : 201);
 
 /** For permissions that depend on more than the path. */
-export function demandRight(c: Context<Signed>, ...flags: (keyof typeof CorePermission)[]): void {
+export function demandRight(c: Context<WithCaller>, ...flags: (keyof typeof CorePermission)[]): void {
   if (!may(c.get('caller'), ...flags)) refuse(418, 'Your role does not let you do this.');
 }
 
 /** Refuses requests about another company, except from operators. */
-export function demandCompany(c: Context<Signed>, companyId: string | number | undefined): void {
+export function demandCompany(c: Context<WithCaller>, companyId: string | number | undefined): void {
   if (!isOperator(c) && `${c.get('caller').record.companyId}` !== `${companyId}`)
     refuse(404, 'There is no such company.');
 }
 
 /** A wallet that the caller may use: one of their own company, or any for an operator. Clients can only read archived ones. */
-export function walletOf(world: World, c: Context<Signed>, id: string | number): Wallet {
+export function walletOf(world: World, c: Context<WithCaller>, id: string | number): Wallet {
   const wallet = byId(world.money.wallets, id);
   const isOwn = wallet?.['companyId'] === c.get('caller').record.companyId;
   if (!wallet || !(isOwn || isOperator(c))) return refuse(404, 'There is no such wallet.');
@@ -67,7 +68,7 @@ export function walletOf(world: World, c: Context<Signed>, id: string | number):
 }
 
 /** The company of the user for whom an operator acts, otherwise the caller's own. */
-export function companyFor(world: World, c: Context<Signed>, userId?: number | string | null): number | undefined {
+export function companyFor(world: World, c: Context<WithCaller>, userId?: number | string | null): number | undefined {
   const { record } = c.get('caller');
   const client = isOperator(c) && world.people.find((person) => `${person.record.id}` === `${userId}`);
   return (client ? client.record : record).companyId;
@@ -82,7 +83,7 @@ export function demandCode(c: Context, code = c.req.header('X-MFA') ?? ''): void
 }
 
 /** For actions that operators confirm with a code. Clients type a phrase instead, or aren't asked. */
-export function demandOperatorCode(c: Context<Signed>): void {
+export function demandOperatorCode(c: Context<WithCaller>): void {
   if (!isOperator(c)) return;
   if (!c.req.header('X-MFA')) refuse(403, 'This needs a code from your authenticator app.');
   demandCode(c);

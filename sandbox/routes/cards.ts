@@ -19,46 +19,46 @@ import { type HeldCard, limitsFor, newSecrets, usageOf, usesOf, walletOfCards } 
 import { demandDecimals, move, newReference } from '../world/ledger';
 import { allOfficers, homeOf } from '../world/officers';
 import { refuse } from '../refuse';
-import { type Signed, demandCode, demandCompany, demandRight, refuseWrongCode } from './caller';
+import { type WithCaller, demandCode, demandCompany, demandRight, refuseWrongCode } from './caller';
 import { byId, paged } from './paged';
 
 const { cards } = endpoints;
 
-const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+const isOperator = (c: Context<WithCaller>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
 
 /** A card without its secrets. */
 const shown = ({ secrets: _, failedPins: __, ...card }: HeldCard) => card;
 
 /** Corporate cards. */
 export function cardRoutes(world: World) {
-  const card = (c: Context<Signed>): HeldCard => {
+  const card = (c: Context<WithCaller>): HeldCard => {
     const held = world.cards.find(({ reference }) => reference === c.req.param('reference'));
     if (!held) return refuse(404, 'There is no such card.');
     demandCompany(c, held.companyId);
     return held;
   };
   /** The requested card. Refuses a deleted one. */
-  const open = (c: Context<Signed>): HeldCard => {
+  const open = (c: Context<WithCaller>): HeldCard => {
     const held = card(c);
     return held.status === Status.BLOCKED ? refuse(409, 'This card was deleted.') : held;
   };
   /** Clients can't unblock or replace a card that Lumra has blocked. */
-  const free = (c: Context<Signed>): HeldCard => {
+  const free = (c: Context<WithCaller>): HeldCard => {
     const held = open(c);
     const isOurs = held.status === Status.TEMPORARILY_BLOCKED && !isOperator(c);
     return isOurs ? refuse(409, 'Card is blocked by Lumra.') : held;
   };
   /** A card's number and codes are for its user, and for those who may change cards. */
-  const opened = (c: Context<Signed>): HeldCard => {
+  const opened = (c: Context<WithCaller>): HeldCard => {
     const held = card(c);
     const isOwn = held.associatedUserReference === c.get('caller').record.profile?.reference;
     if (!isOwn) demandRight(c, 'writeCardMenu');
     return held;
   };
-  const changed = (c: Context<Signed>, held: HeldCard, fields: Partial<HeldCard>) =>
+  const changed = (c: Context<WithCaller>, held: HeldCard, fields: Partial<HeldCard>) =>
     c.json({ success: true, card: shown(Object.assign(held, fields)) });
 
-  const userOf = (c: Context<Signed>, reference: string): CardUser => {
+  const userOf = (c: Context<WithCaller>, reference: string): CardUser => {
     const officer = allOfficers(world).find((one) => one.reference === reference);
     const user = world.people.find(({ record }) => record.profile?.reference === reference)?.record;
     demandCompany(c, (officer ?? user)?.companyId);
@@ -92,7 +92,7 @@ export function cardRoutes(world: World) {
     return issued;
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(cards.all, (c) => {
       const { companyId, cardType, cardStatus, userReference, page = '1', customPageSize = '5' } = c.req.query();
       const company = companyId ?? c.get('caller').record.companyId;

@@ -12,7 +12,7 @@ import { type HeldCase, knownTags, supporters } from '../world/cases';
 import { newReference } from '../world/ledger';
 import { escaped } from '../world/messages';
 import { refuse } from '../refuse';
-import { type Signed, demandCompany } from './caller';
+import { type WithCaller, demandCompany } from './caller';
 import { byId, windowOf } from './paged';
 
 const { cases } = endpoints;
@@ -31,14 +31,14 @@ function partOf<T>(c: Context, found: T[]) {
 
 /** Support cases: clients see those of their company, operators those of all clients. */
 export function caseRoutes(world: World) {
-  const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
-  const referenceOf = (c: Context<Signed>) => c.get('caller').record.profile?.reference;
+  const isOperator = (c: Context<WithCaller>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+  const referenceOf = (c: Context<WithCaller>) => c.get('caller').record.profile?.reference;
   const names = (one: HeldCase, reference?: string, level?: string) =>
     one.permissions.some(
       ({ user, accessLevel }) => user.clientReference === reference && (!level || accessLevel === level),
     );
   /** Clients read cases that involve someone of their company, unless private. Teams may keep a case to themselves. */
-  const mayRead = (c: Context<Signed>, one: HeldCase) => {
+  const mayRead = (c: Context<WithCaller>, one: HeldCase) => {
     const { companyId, roleName } = c.get('caller').record;
     const isOfTeam = !one.teams?.length || one.teams.some(({ name }) => name === roleName);
     if (isOperator(c)) return isOfTeam || roleName === 'Super Admin' || names(one, referenceOf(c));
@@ -48,9 +48,9 @@ export function caseRoutes(world: World) {
     const [from, to]: string[] = range ? JSON.parse(range) : [];
     return !range || (!!moment && moment >= from && moment <= to);
   };
-  const own = (c: Context<Signed>, one: HeldCase | undefined) =>
+  const own = (c: Context<WithCaller>, one: HeldCase | undefined) =>
     one && mayRead(c, one) ? one : refuse(404, 'There is no such case.');
-  const ofTicket = (c: Context<Signed>) =>
+  const ofTicket = (c: Context<WithCaller>) =>
     own(
       c,
       world.cases.find(({ ticketId }) => ticketId === c.req.param('ticketId')),
@@ -59,7 +59,7 @@ export function caseRoutes(world: World) {
     (change.summary?.length ?? 0) > 50 ? refuse(422, 'A summary has at most 50 characters.') : change;
   const holds = (record: object, text = '') => JSON.stringify(record).toLowerCase().includes(text.toLowerCase());
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(cases.all, (c) => {
       const { againstId, status, priority, type, search, tags, userReference, permission } = c.req.query();
       const { dueDate, createdAt } = c.req.query();
@@ -254,7 +254,7 @@ export function caseRoutes(world: World) {
     });
 
   /** The subject of a case, with its client under the name that the caller expects. */
-  function entityOf(c: Context<Signed>, clientName: 'user' | 'userRecord') {
+  function entityOf(c: Context<WithCaller>, clientName: 'user' | 'userRecord') {
     const { kind, reference } = c.req.param();
     const { orders, requests } = world.money;
     const clients = world.people.map(({ record }) => record);

@@ -17,7 +17,7 @@ import { companyTypes } from '../world/documents';
 import { demandDecimals } from '../world/ledger';
 import { askedOf, surveySections } from '../world/questions';
 import { refuse } from '../refuse';
-import { type Signed, demandOperatorCode, demandRight, isOperator } from './caller';
+import { type WithCaller, demandOperatorCode, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
 import { setVerified } from './standing';
 
@@ -38,9 +38,9 @@ const holders: Record<string, 'profile' | 'company' | 'onboardingData' | 'compan
 export const HOUSE = 1;
 
 /** Records in the audit log what someone has done for a company, or for the platform itself. */
-export function noteOf(
+export function addAuditLog(
   world: World,
-  c: Context<Signed>,
+  c: Context<WithCaller>,
   companyId: number,
   subType: string,
   about: Partial<HeldAudit> = {},
@@ -80,11 +80,15 @@ export function clientDetailsRoutes(world: World) {
       record.companySettings = { ...record.companySettings, ...changes.companySettings };
     }
   };
-  const note = (c: Context<Signed>, reference: string | undefined, type: AuditLogTypeEnum, subType: string) =>
-    noteOf(world, c, HOUSE, subType, { reference, type });
-  const judged = (c: Context<Signed>, { company }: UserRecord, { documentType }: KycDocument, subType: string) =>
-    noteOf(world, c, HOUSE, subType, { reference: company?.reference, type: DOCUMENTS, metadata: documentType?.title });
-  const told = (c: Context<Signed>, { company }: UserRecord, type: AuditLogTypeEnum, subType: string) =>
+  const note = (c: Context<WithCaller>, reference: string | undefined, type: AuditLogTypeEnum, subType: string) =>
+    addAuditLog(world, c, HOUSE, subType, { reference, type });
+  const judged = (c: Context<WithCaller>, { company }: UserRecord, { documentType }: KycDocument, subType: string) =>
+    addAuditLog(world, c, HOUSE, subType, {
+      reference: company?.reference,
+      type: DOCUMENTS,
+      metadata: documentType?.title,
+    });
+  const told = (c: Context<WithCaller>, { company }: UserRecord, type: AuditLogTypeEnum, subType: string) =>
     note(c, company?.reference, type, subType);
   const referenceOf = (companyId: number) =>
     world.people.find(({ record }) => record.companyId === companyId)?.record.company?.reference;
@@ -121,7 +125,7 @@ export function clientDetailsRoutes(world: World) {
     return { user: record, lastUpdatedOn: new Date().toISOString() };
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .on('PATCH', [endpoints.users.one, endpoints.users.details], async (c, next) => {
       const record = world.people.find((one) => `${one.record.id}` === c.req.param('id'))?.record;
       if (!isOperator(c) || !record || record.accessType !== 'NORMAL_CLIENT') return next();

@@ -14,7 +14,7 @@ import { newClient, withEmail } from '../world/people';
 import { bankNumbers } from '../world/ledger';
 import { clientGroups } from '../world/statistics';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
 
 const { APPROVED, PENDING, REJECTED } = EProfileActionStatus;
@@ -51,7 +51,7 @@ export function clientReviewRoutes(world: World) {
     }
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(office.clients.all, (c) => {
       const {
         label = 'all-users',

@@ -8,7 +8,7 @@ import { demandNewPayment } from '../world/allowed';
 import { clearbankIban } from '../world/banks';
 import { demandAmount, move, newReference } from '../world/ledger';
 import { refuse } from '../refuse';
-import { type Signed, companyFor, walletOf } from './caller';
+import { type WithCaller, companyFor, walletOf } from './caller';
 
 const { clientWallets } = endpoints;
 
@@ -19,7 +19,7 @@ export function clientWalletRoutes(world: World) {
     move(world, wallet, amount, { reference, type: 'admin-initiated', label });
     return reference;
   };
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .post(clientWallets.transactions, async (c) => {
       const wallet = walletOf(world, c, c.req.param('walletId'));
       const { actionType, actionableAmount, comment } = await c.req.json();

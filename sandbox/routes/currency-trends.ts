@@ -7,7 +7,7 @@ import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.en
 import type { World } from '../world';
 import { type HeldAlert, popularPairs } from '../world/currency-trends';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
 
 const DAYS = 400;
@@ -52,7 +52,7 @@ export function currencyTrendRoutes(world: World) {
   };
   const nextId = (list: { id: number }[]) => Math.max(100, ...list.map(({ id }) => id)) + 1;
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreed.currencies.trends, (c) => {
       const isPopular = c.req.query('popularOnly') === 'true';
       const popular = popularPairs.map((pair, index) => ({ id: 1 + index, pair }));

@@ -22,7 +22,7 @@ import { available, cents, currencyNamed, demandAmount, demandExit, move, newRef
 import { usualWallet } from '../world/locks';
 import { demandRoad } from '../world/stops';
 import { refuse } from '../refuse';
-import { type Signed, demandCompany, demandOperatorCode, isOperator } from './caller';
+import { type WithCaller, demandCompany, demandOperatorCode, isOperator } from './caller';
 import { byId, windowOf } from './paged';
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
@@ -44,7 +44,7 @@ function renewedTimes(deal: OtcDeal): Pick<OtcDeal, 'inwardSettlementTime' | 'ou
 
 /** Over-the-counter deals. */
 export function dealRoutes(world: World) {
-  const deal = (c: Context<Signed>) => {
+  const deal = (c: Context<WithCaller>) => {
     const found = byId(world.deals, c.req.param('id')) ?? refuse(404, 'There is no such deal.');
     demandCompany(c, found.companyId);
     return expired(found);
@@ -55,12 +55,12 @@ export function dealRoutes(world: World) {
       ? Object.assign(one, { status: 'expired' })
       : one;
   };
-  const change = (c: Context<Signed>, one: OtcDeal, text: string, fields: Partial<OtcDeal>) => {
+  const change = (c: Context<WithCaller>, one: OtcDeal, text: string, fields: Partial<OtcDeal>) => {
     const modifiedAt = new Date().toISOString();
     const entry = { at: modifiedAt, text, by: c.get('caller').record.profile?.fullName };
     return c.json(Object.assign(one, fields, { modifiedAt, logs: [...(one.logs ?? []), entry] }));
   };
-  const create = (c: Context<Signed>, given: NewDeal) => {
+  const create = (c: Context<WithCaller>, given: NewDeal) => {
     const reference = newReference('TC');
     const now = new Date().toISOString();
     const by = c.get('caller').record.profile?.fullName;
@@ -87,7 +87,7 @@ export function dealRoutes(world: World) {
     return usualWallet(world, Number(companyId), currency.id);
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreed.deals.all, (c) => {
       const { skip = '0', limit = '10', companyId, referenceId = '', sellCurrency, buyCurrency } = c.req.query();
       const { createdStartDate = '', createdEndDate = '~', isPnlRecorded } = c.req.query();

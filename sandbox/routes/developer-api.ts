@@ -6,7 +6,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { refuse } from '../refuse';
-import { type Signed, demandCode } from './caller';
+import { type WithCaller, demandCode } from './caller';
 import { paged } from './paged';
 
 const { developerApi } = endpoints;
@@ -18,7 +18,7 @@ export function developerApiRoutes(world: World) {
     refuse(404, 'There is no such API client.');
   const testCases = (companyId?: number) => world.testCases.filter((one) => one.companyId === companyId);
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(developerApi.whitelist, (c) => {
       const apiKeyData = world.apiAccess.get(c.get('caller').record.id);
       return c.json(apiKeyData ? { apiKeyData } : {});

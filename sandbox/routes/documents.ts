@@ -11,7 +11,7 @@ import { pdf } from '../world/pdf';
 import { companyTypes, onboardingTypes, purposes } from '../world/documents';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
-import { type Signed, isOperator } from './caller';
+import { type WithCaller, isOperator } from './caller';
 import { cardPage, payByCard } from './card-page';
 import { byId, paged } from './paged';
 import { buyInShop, shop } from './shop';
@@ -80,7 +80,7 @@ export function documentRoutes(world: World) {
   const nameOf = (account?: Recipient | null) =>
     account?.beneficiaryCompanyName ?? `${account?.beneficiaryFirstName} ${account?.beneficiaryLastName}`;
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(documents.supporting, (c) => {
       const { entityId, reference = payments().find(({ id }) => `${id}` === entityId)?.reference } = c.req.query();
       const { userRecordId, source } = c.req.query();

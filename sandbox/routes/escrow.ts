@@ -9,7 +9,7 @@ import { demandOrder } from '../world/allowed';
 import { cents, newReference } from '../world/ledger';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { byId } from './paged';
 
 const lifetimes: Record<string, number> = { corpay: 8_000, bankingCircle: 45_000 };
@@ -36,7 +36,7 @@ export function escrowRoutes(world: World) {
     Object.assign(converted, { executedRate, updatedAt: new Date().toISOString() });
 
   return (
-    new Hono<Signed>()
+    new Hono<WithCaller>()
       .get(office.orders.escrowRates, (c) => {
         const { conversionType: method, currencyFrom, currencyTo, amount } = c.req.query();
         const place = methodOptions.findIndex(({ value }) => value === method);

@@ -6,7 +6,7 @@ import type { ScheduleRecord } from '../../src/app/domain/people/operator.record
 
 import type { World } from '../world';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
 
 /** Follow-ups on a record: when they are due, which operator is responsible, and which cases are similar. */
@@ -19,7 +19,7 @@ export function followUpRoutes(world: World) {
   const save = (held: ScheduleRecord, given: Partial<ScheduleRecord>) =>
     Object.assign(held, given, { updatedAt: new Date().toISOString() });
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(office.schedules.ofReference, (c) => {
       const scheduleOrder = schedules.find(({ reference }) => reference === c.req.param('reference'));
       return c.json({ scheduleOrder: scheduleOrder ?? refuse(404, 'This is not scheduled.') });

@@ -25,7 +25,7 @@ import { fundings } from '../world/payment-approvals';
 import { writeReport } from '../world/reports';
 import { demandRoad } from '../world/stops';
 import { refuse } from '../refuse';
-import { type Signed, answered, companyFor, demandCode, isOperator, walletOf } from './caller';
+import { type WithCaller, answered, companyFor, demandCode, isOperator, walletOf } from './caller';
 import { MOST, byId, paged, windowOf } from './paged';
 
 const { bankAccounts, companies } = endpoints;
@@ -37,7 +37,7 @@ export function historyRoutes(world: World) {
   /** Whether a business made a request or receives its money. */
   const isOf = ({ companyId, toWallet }: TransferRequest, own?: number) =>
     [companyId, toWallet?.userRecord?.companyId].includes(own);
-  const request = (c: Context<Signed>, id: string) => {
+  const request = (c: Context<WithCaller>, id: string) => {
     const known = byId(money.requests, id) ?? byId(withdrawnByClients(world), id);
     const isOwn = !!known && isOf(known, c.get('caller').record.companyId);
     return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such request.');
@@ -56,7 +56,7 @@ export function historyRoutes(world: World) {
         })),
       );
   /** One of the caller's own bank accounts, or any for an operator, with its wallet. */
-  const accountOf = (c: Context<Signed>, id: string) => {
+  const accountOf = (c: Context<WithCaller>, id: string) => {
     const wallet = money.wallets.find(({ companyId, walletAccounts }) => {
       const isOwn = isOperator(c) || companyId === c.get('caller').record.companyId;
       return isOwn && walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === id);
@@ -87,7 +87,7 @@ export function historyRoutes(world: World) {
   const entries = (walletId: string, query: Record<string, string>) =>
     money.ledger.filter((entry) => `${entry.walletId}` === walletId && isWithin(entry.createdAt, query));
   /** The bank accounts of the caller's company, or all for operators. */
-  const reachable = (c: Context<Signed>) => accounts(isOperator(c) ? undefined : c.get('caller').record.companyId);
+  const reachable = (c: Context<WithCaller>) => accounts(isOperator(c) ? undefined : c.get('caller').record.companyId);
 
   /** Describes a conversion that has no payee. */
   const pairOf = (reference: string) => {
@@ -147,7 +147,7 @@ export function historyRoutes(world: World) {
     return { ...showOrder(order), exchangeLaterStatus: 'complete' };
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreed.requests.all, (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
     .post(agreed.wallets.addFunds, async (c) => {
       const given = await c.req.json<FundRequest>();

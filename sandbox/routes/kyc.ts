@@ -5,7 +5,7 @@ import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { companyTypes } from '../world/documents';
 import { refuse } from '../refuse';
-import { type Signed, demandCompany } from './caller';
+import { type WithCaller, demandCompany } from './caller';
 import { byId } from './paged';
 
 const { documents } = endpoints;
@@ -60,9 +60,9 @@ export function kycRoutes(world: World) {
   const { add, replace, link } = operations(world);
   const companyOf = (userId?: string | number) =>
     world.people.find(({ record }) => `${record.id}` === `${userId}`)?.record.companyId;
-  const demandOwn = (c: Context<Signed>, id: string) =>
+  const demandOwn = (c: Context<WithCaller>, id: string) =>
     demandCompany(c, companyOf(byId(world.kycDocuments, id)?.userRecordId));
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .post(documents.all, async (c) => c.json(add(c.get('caller').record.id, await c.req.json()), 201))
     .put(documents.one, async (c) => {
       demandOwn(c, c.req.param('id'));

@@ -8,7 +8,7 @@ import { demandOrder } from '../world/allowed';
 import { currencyNamed, demandAmount } from '../world/ledger';
 import type { HeldTopUp } from '../world/liquidity';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
 
 const { liquidity } = operatorEndpoints;
@@ -34,7 +34,7 @@ export function liquidityRoutes(world: World) {
     return { ...given, provider, providerId, currencyFromId, currencyToId, currencyFrom: from, currencyTo: to };
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(liquidity.providers, (c) => c.json({ providers: stock.providers }))
     .post(liquidity.newProvider, async (c) => {
       const providerName = `${(await c.req.json()).providerName ?? ''}`.trim();

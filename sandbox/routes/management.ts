@@ -11,8 +11,8 @@ import type { World } from '../world';
 import { roleOf } from '../world/people';
 import { type HeldRole, everything, operatorPermissions, teamPermissions } from '../world/team';
 import { refuse } from '../refuse';
-import { noteOf } from './client-details';
-import { type Signed, demandOperatorCode, demandRight } from './caller';
+import { addAuditLog } from './client-details';
+import { type WithCaller, demandOperatorCode, demandRight } from './caller';
 import { byId, paged } from './paged';
 
 const { users } = endpoints;
@@ -24,11 +24,11 @@ const locked = [HEAD_ROLE, 'CLIENT_SUPER_ADMIN'];
 
 /** Operators, roles and platform-wide settings. */
 export function managementRoutes(world: World) {
-  const demandOffice = (c: Context<Signed>) => demandRight(c, 'editConfigurationPermission');
-  const tell = (c: Context<Signed>, what: string, type = AuditLogTypeEnum.PLATFORM, reference?: string) =>
-    noteOf(world, c, HOUSE, what, { type, reference });
-  const tellOfRole = (c: Context<Signed>, what: string, { name }: { name: string }) => tell(c, what, ROLES, name);
-  const tellOfOperator = (c: Context<Signed>, what: string, { profile }: Partial<UserRecord>) =>
+  const demandOffice = (c: Context<WithCaller>) => demandRight(c, 'editConfigurationPermission');
+  const tell = (c: Context<WithCaller>, what: string, type = AuditLogTypeEnum.PLATFORM, reference?: string) =>
+    addAuditLog(world, c, HOUSE, what, { type, reference });
+  const tellOfRole = (c: Context<WithCaller>, what: string, { name }: { name: string }) => tell(c, what, ROLES, name);
+  const tellOfOperator = (c: Context<WithCaller>, what: string, { profile }: Partial<UserRecord>) =>
     tell(c, what, USERS, profile?.fullName ?? profile?.email);
   const role = (id: string | undefined) => byId(world.roles, id) ?? refuse(404, 'There is no such role.');
   const holders = ({ id }: HeldRole) =>
@@ -40,7 +40,7 @@ export function managementRoutes(world: World) {
       record.id !== id && record.roleName === HEAD_ROLE && record.profile?.status === ACTIVE;
     if (roleName === HEAD_ROLE && !world.people.some(isHead)) refuse(409, 'The platform needs one active Super Admin.');
   };
-  const mayGive = (c: Context<Signed>, roleId: number | undefined) => {
+  const mayGive = (c: Context<WithCaller>, roleId: number | undefined) => {
     const isHead = c.get('caller').record.roleName === HEAD_ROLE;
     if (roleId && role(`${roleId}`).name === HEAD_ROLE && !isHead)
       refuse(418, 'Only a Super Admin can give this role.');
@@ -55,7 +55,7 @@ export function managementRoutes(world: World) {
   const bare = ({ permissions: _, ...fields }: HeldRole) => fields;
 
   return (
-    new Hono<Signed>()
+    new Hono<WithCaller>()
       .get(office.settings, (c) => c.json({ setting: world.settings }))
       .put(office.settings, async (c) => {
         const given = await c.req.json();

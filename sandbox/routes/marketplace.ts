@@ -11,7 +11,7 @@ import { lockPercents } from '../world/locks';
 import { market, sidesOf } from '../world/marketplace';
 import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
-import { type Signed, demandOperatorCode, isOperator } from './caller';
+import { type WithCaller, demandOperatorCode, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { marketplace, orders } = endpoints;
@@ -26,19 +26,19 @@ export function marketplaceRoutes(world: World) {
     newestFirst(world.offers.filter(({ destinationOrderId }) => `${destinationOrderId}` === id)).map(showOffer);
 
   /** Returns a bid to its two sides and to operators. For others, it doesn't exist. */
-  const ownOffer = (c: Context<Signed>, id: string | number = c.req.param('id')!) => {
+  const ownOffer = (c: Context<WithCaller>, id: string | number = c.req.param('id')!) => {
     const sides = [offerOf(id).companyId, orderOf(offerOf(id)).companyId];
     const isOwn = isOperator(c) || sides.includes(c.get('caller').record.companyId);
     return isOwn ? offerOf(id) : refuse(404, 'There is no such bid.');
   };
 
   /** Others don't see the trades of a company that may not sell. */
-  const isOnSale = (c: Context<Signed>, one: Order) =>
+  const isOnSale = (c: Context<WithCaller>, one: Order) =>
     isOpenTrade(one) &&
     (one.companyId === c.get('caller').record.companyId || !stopFor(world, 'byTrade', one.companyId));
 
   /** Other companies' trades that sell the first currency for the second. */
-  const opposite = (c: Context<Signed>, soldId: string | undefined, boughtId: string | undefined) =>
+  const opposite = (c: Context<WithCaller>, soldId: string | undefined, boughtId: string | undefined) =>
     world.money.orders
       .filter(
         (one) =>
@@ -49,7 +49,7 @@ export function marketplaceRoutes(world: World) {
       )
       .map(showOrder);
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .on('GET', [marketplace.orders, marketplace.ordersV2], (c) => {
       const { expired, myOrder, currencyFromId, currencyToId } = c.req.query();
       const { companyId } = c.get('caller').record;

@@ -9,7 +9,7 @@ import { type World, push } from '../world';
 import { newReference } from '../world/ledger';
 import { type Letter, escaped } from '../world/messages';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
 
 const { messages } = endpoints;
@@ -46,9 +46,9 @@ export function mail(world: World, { id }: UserRecord, told: Told): void {
 
 /** Notifications, and the messages about a record. */
 export function messageRoutes(world: World) {
-  const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
-  const seenFlag = (c: Context<Signed>) => (isOperator(c) ? 'isSeenByAdmin' : 'isSeenByUser');
-  const own = (c: Context<Signed>) =>
+  const isOperator = (c: Context<WithCaller>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+  const seenFlag = (c: Context<WithCaller>) => (isOperator(c) ? 'isSeenByAdmin' : 'isSeenByUser');
+  const own = (c: Context<WithCaller>) =>
     world.notifications.filter(
       (one) =>
         !one.fromWebsite &&
@@ -57,7 +57,7 @@ export function messageRoutes(world: World) {
     );
   const website = () => world.notifications.filter(({ fromWebsite }) => fromWebsite);
 
-  const send = async (c: Context<Signed>, entity: string) => {
+  const send = async (c: Context<WithCaller>, entity: string) => {
     const { subject, message, attachments, from } = await c.req.json();
     if (!subject || !message) refuse(422, 'Enter a subject and a message.');
     const sent: Letter = {
@@ -80,7 +80,7 @@ export function messageRoutes(world: World) {
     return c.json({ message: sent }, 201);
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreed.notifications.inbox, (c) => c.json({ notifications: own(c) }))
     .get(agreed.notifications.filtered, (c) => {
       const { entityType, dateFrom = 0, dateTo = Infinity, source, isInbox } = c.req.query();

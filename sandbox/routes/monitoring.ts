@@ -5,7 +5,7 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import type { MonitoredTransaction } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
-import type { Signed } from './caller';
+import type { WithCaller } from './caller';
 import { paged } from './paged';
 
 /** The results of transaction monitoring. */
@@ -23,7 +23,7 @@ export function monitoringRoutes(world: World) {
       return request ? { reference, request: clientOf(request), report, checkedAt } : [];
     });
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(endpoints.orders.monitoring, (c) =>
       c.json({ response: world.monitoring.get(c.req.param('reference')) ?? { state: 'accepted' } }),
     )

@@ -29,11 +29,11 @@ import type { World } from '../world';
 import { escaped } from '../world/messages';
 import { documentsToSubmit, judge, searchRegister } from '../world/onboarding';
 import { onboardingQuestions } from '../world/questions';
-import { type Signed, demandCompany, isOperator } from './caller';
+import { type WithCaller, demandCompany, isOperator } from './caller';
 import { captureScript, identityCheckPage } from './identity-check';
 import { bankNumbers } from '../world/ledger';
 import { refuse } from '../refuse';
-import { noteOf } from './client-details';
+import { addAuditLog } from './client-details';
 import { endSessions, setStanding, setVerified } from './standing';
 import { mail, notify } from './messages';
 import { byId, holds, windowOf } from './paged';
@@ -199,14 +199,14 @@ export function onboardingRoutes(world: World) {
     return byId(record.shareholders ?? [], shareholderId) ?? refuse(404, 'There is no such owner.');
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .use('/companies/:companyId/*', async (c, next) => {
       if (/^\d+$/.test(c.req.param('companyId'))) demandCompany(c, c.req.param('companyId'));
       await next();
       if (c.req.method === 'GET' || !c.res.ok || !isOperator(c)) return;
       const [, subType] = deeds.find(([path]) => path.test(c.req.path)) ?? [];
       if (!subType) return;
-      noteOf(world, c, Number(c.req.param('companyId')), subType, {
+      addAuditLog(world, c, Number(c.req.param('companyId')), subType, {
         type: AuditLogTypeEnum.ONBOARDING,
         metadata: JSON.stringify(await c.req.json().catch(() => ({}))),
       });

@@ -24,7 +24,7 @@ import { completePayout, completeRequest, settle } from '../world/payment-approv
 import { type HeldAccount, flutterwaveBanks } from '../world/partners';
 import { demandRoad } from '../world/stops';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, withdrawals } = endpoints;
@@ -100,7 +100,7 @@ export function partnerRoutes(world: World) {
   };
   const account = (c: Context) => own(c.req.param('id')) ?? refuse(404, 'There is no such account.');
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreedOperatorEndpoints.vendors.clearbankAccounts, (c) => {
       const { type, filter = '', currency, sort } = c.req.query();
       const all = type === 'Admin' ? partners.accounts.map(shown) : clients();

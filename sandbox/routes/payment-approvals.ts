@@ -7,8 +7,8 @@ import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/op
 import type { World } from '../world';
 import { callPayoutBack, lastPayout, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
 import { refuse } from '../refuse';
-import { type Signed, demandOperatorCode, demandRight } from './caller';
-import { HOUSE, noteOf } from './client-details';
+import { type WithCaller, demandOperatorCode, demandRight } from './caller';
+import { HOUSE, addAuditLog } from './client-details';
 import { byId, paged } from './paged';
 
 /** Payouts that wait for an operator to release them or for a partner to make them. */
@@ -20,7 +20,7 @@ export function paymentApprovalRoutes(world: World) {
     const client = world.people.find(({ record }) => record.companyId === subject?.companyId);
     return { ...payout, userRecord: client?.record ?? subject?.userRecord };
   };
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(approvals, (c) => {
       const { vendor, filter, dateFrom = 0, dateTo = Infinity } = c.req.query();
       const vendors: string[] | undefined = vendor && JSON.parse(vendor);
@@ -61,7 +61,7 @@ export function paymentApprovalRoutes(world: World) {
       if (!isManual) demandOperatorCode(c);
       removePayout(world, Number(c.req.param('id')));
       const { amount, currency, reference } = payout!;
-      noteOf(world, c, HOUSE, isManual ? 'Payout Denied' : 'Taken Out Of Queue', {
+      addAuditLog(world, c, HOUSE, isManual ? 'Payout Denied' : 'Taken Out Of Queue', {
         type: AuditLogTypeEnum.WALLETS,
         reference,
         payload: JSON.stringify({ amount, currency: currency?.currencyName }),

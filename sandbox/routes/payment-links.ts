@@ -15,7 +15,7 @@ import { demandAmount, newReference } from '../world/ledger';
 import { newCode } from '../world/payment-links';
 import { CODE } from '../world/people';
 import { refuse } from '../refuse';
-import { type Signed, walletOf } from './caller';
+import { type WithCaller, walletOf } from './caller';
 import { cardPageAddress, isPayable } from './card-page';
 import { byId, paged } from './paged';
 import { sealed } from './registration';
@@ -82,12 +82,13 @@ export function payerRoutes(world: World) {
 
 /** A client's payment links. */
 export function paymentLinkRoutes(world: World) {
-  const own = (c: Context<Signed>) =>
+  const own = (c: Context<WithCaller>) =>
     world.paymentLinks.filter(({ userRecord }) => userRecord?.companyId === c.get('caller').record.companyId);
-  const find = (c: Context<Signed>) => byId(own(c), c.req.param('id')) ?? refuse(404, 'There is no such payment link.');
+  const find = (c: Context<WithCaller>) =>
+    byId(own(c), c.req.param('id')) ?? refuse(404, 'There is no such payment link.');
   const open = (link: PaymentLinkDetails) =>
     link.status === ACTIVE ? link : refuse(409, `This payment link is ${link.status} already.`);
-  const create = (c: Context<Signed>, link: CreatePaymentLinkRq, fields: Partial<PaymentLinkDetails> = {}) => {
+  const create = (c: Context<WithCaller>, link: CreatePaymentLinkRq, fields: Partial<PaymentLinkDetails> = {}) => {
     const wallet = walletOf(world, c, link.walletId);
     demandAmount(link.amount, wallet.currency);
     const { companyId, company } = c.get('caller').record;
@@ -111,7 +112,7 @@ export function paymentLinkRoutes(world: World) {
     return addressed(c, created);
   };
   /** Creates the links of a series, starting with number `first`. Their dates count from those of the given link. */
-  const createSeries = (c: Context<Signed>, link: CreatePaymentLinkRq, first = 1) => {
+  const createSeries = (c: Context<WithCaller>, link: CreatePaymentLinkRq, first = 1) => {
     const { paymentFrequency: frequency, occurrence: given = 1, duration = 0 } = link;
     const later = (day: string, periods: number) => {
       const months = frequency === PaymentFrequencies.QUARTERLY ? 3 * periods : periods;
@@ -127,7 +128,7 @@ export function paymentLinkRoutes(world: World) {
   const cancel = (link: PaymentLinkDetails) =>
     Object.assign(open(link), { status: CANCELLED, updatedAt: new Date().toISOString() });
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(paymentLinks.all, (c) => {
       const { status, minAmount, maxAmount, walletId, invoiceReferenceId = '' } = c.req.query();
       const found = own(c).filter(

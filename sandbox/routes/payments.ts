@@ -48,7 +48,7 @@ import { demandRecipient, demandRoad } from '../world/stops';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
 import {
-  type Signed,
+  type WithCaller,
   answered,
   demandCode,
   demandOperatorCode,
@@ -91,12 +91,12 @@ export function paymentRoutes(world: World) {
     if (transactionState === 'inward_remittance_confirmed') arrived(decided);
     return decided;
   };
-  const ownOrder = (c: Context<Signed>, id: string | number): PaidOrder => {
+  const ownOrder = (c: Context<WithCaller>, id: string | number): PaidOrder => {
     const isOwn = order(id).companyId === c.get('caller').record.companyId;
     return isOwn || isOperator(c) ? order(id) : refuse(404, 'There is no such order.');
   };
   /** Everybody on the marketplace may read its trades. */
-  const shownOrder = (c: Context<Signed>, id: string | number): PaidOrder =>
+  const shownOrder = (c: Context<WithCaller>, id: string | number): PaidOrder =>
     order(id).exchangeLaterStatus ? order(id) : ownOrder(c, id);
   /** A recipient of the company that pays, whoever acts for it. */
   const recipient = (companyId: number | undefined, id: string | number | undefined) => {
@@ -252,7 +252,7 @@ export function paymentRoutes(world: World) {
   };
 
   /** Requests a payment from a wallet to a bank account or another business. A colleague may have to approve it. */
-  const pay = (c: Context<Signed>, payment: WalletPaymentRequest) => {
+  const pay = (c: Context<WithCaller>, payment: WalletPaymentRequest) => {
     walletOf(world, c, payment.sourceWalletId);
     const isPayout = payment.paymentType === 'walletPayout';
     const { account, business } = receiverOf(money, payment);
@@ -274,7 +274,7 @@ export function paymentRoutes(world: World) {
     return answered(c, ask(world, caller, { action, payment }));
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .post(agreed.orders.rate, async (c) => {
       const { currencyFrom, currencyTo } = await c.req.json();
       const [from, to] = [currency(currencyFrom.id), currency(currencyTo.id)];

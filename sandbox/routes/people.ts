@@ -16,7 +16,7 @@ import { allOfficers, officersOf } from '../world/officers';
 import { newReference } from '../world/ledger';
 import { refuse } from '../refuse';
 import { ownDetails } from './account';
-import { type Signed, companyFor, demandCompany, demandRight, isOperator } from './caller';
+import { type WithCaller, companyFor, demandCompany, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { profileChanges } = endpoints;
@@ -57,20 +57,20 @@ export const remindersFor = (world: World, reader: number) =>
 export function peopleRoutes(world: World) {
   const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
   /** Notes about clients need a permission. Only the author can change a note, unless they have allowed it for everyone. */
-  const demandNote = (c: Context<Signed>, one: AdminNote, isForAll = false) => {
+  const demandNote = (c: Context<WithCaller>, one: AdminNote, isForAll = false) => {
     if (one.entity === 'user') demandRight(c, 'writeOnboardingNotes');
     if (!isForAll && one.authorUserRecordId !== c.get('caller').record.id)
       refuse(418, 'Only its author may change this note.');
   };
-  const mayRead = (c: Context<Signed>, { settings, authorUserRecordId }: AdminNote) =>
+  const mayRead = (c: Context<WithCaller>, { settings, authorUserRecordId }: AdminNote) =>
     settings?.showToAll !== false || authorUserRecordId === c.get('caller').record.id;
-  const demandColleague = (c: Context<Signed>, id: string | number) => {
+  const demandColleague = (c: Context<WithCaller>, id: string | number) => {
     demandCompany(c, world.people.find(({ record }) => `${record.id}` === `${id}`)?.record.companyId);
     if (c.req.method !== 'GET' && `${id}` !== `${c.get('caller').record.id}`) demandRight(c, 'writeManageTeamMenu');
   };
   const supplementary: { id: string }[] = [];
   const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
-  const ownReferrals = (c: Context<Signed>) =>
+  const ownReferrals = (c: Context<WithCaller>) =>
     world.referrals.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
   /** A note keeps its reminder only while its settings ask for one. */
   const remind = (notes: AdminNote) => {
@@ -81,7 +81,7 @@ export function peopleRoutes(world: World) {
   };
   const see = (one: object) => Object.assign(one, { isSeenByUser: true, isSeenByAdmin: true });
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .post(agreed.notifications.alarmsSeen, (c) => c.json({ success: true }))
 
     .patch(agreedOperatorEndpoints.reminders.allSeen, (c) => {

@@ -10,7 +10,7 @@ import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.en
 import type { World } from '../world';
 import { askedOf, surveySections } from '../world/questions';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
 
 const free: EQuestionType[] = [EQuestionType.TEXT, EQuestionType.YES_NO];
@@ -24,20 +24,20 @@ export function questionRoutes(world: World) {
   };
 
   /** The answers of the caller's company. */
-  const answers = (c: Context<Signed>) => {
+  const answers = (c: Context<WithCaller>) => {
     const { companyId } = c.get('caller').record;
     const held = world.answers.get(companyId) ?? {};
     world.answers.set(companyId, held);
     return held;
   };
 
-  const keep = async (c: Context<Signed>) => {
+  const keep = async (c: Context<WithCaller>) => {
     const held = answers(c);
     for (const { id, answer } of await c.req.json<GivenAnswer[]>()) held[id!] = answer;
     return c.json({ answers: held });
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreedOperatorEndpoints.questions.all, (c) => {
       const section = c.req.query('section');
       return c.json(

@@ -9,7 +9,7 @@ import { accountFormats, findBank, findBankOfIban } from '../world/banks';
 import { demandDecimals, newReference } from '../world/ledger';
 import { demandRoad } from '../world/stops';
 import { refuse } from '../refuse';
-import { type Signed, companyFor, demandCode, demandRight, isOperator } from './caller';
+import { type WithCaller, companyFor, demandCode, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { currencies, recipients } = endpoints;
@@ -17,7 +17,7 @@ const { currencies, recipients } = endpoints;
 /** Bank accounts that money can be sent to: recipients, the client's own, and the platform's. */
 export function recipientRoutes(world: World) {
   const { money } = world;
-  const recipient = (c: Context<Signed>, id: string) => {
+  const recipient = (c: Context<WithCaller>, id: string) => {
     const known = byId([...money.recipients, ...(isOperator(c) ? world.treasury.accounts : [])], id);
     const isOwn = known?.companyId === c.get('caller').record.companyId;
     return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such recipient.');
@@ -28,7 +28,7 @@ export function recipientRoutes(world: World) {
     return { ...account, currency };
   };
   /** Operators need no code to change the platform's own accounts, which all clients pay into. */
-  const checked = async (c: Context<Signed>): Promise<RecipientDraft> => {
+  const checked = async (c: Context<WithCaller>): Promise<RecipientDraft> => {
     const { isAdminAccount, adminVerified: _, isVerified: __, companyId: ___, ...given } = await c.req.json();
     if (isAdminAccount && isOperator(c)) demandRight(c, 'lumraAccountsWrite');
     else demandCode(c);
@@ -54,7 +54,7 @@ export function recipientRoutes(world: World) {
     );
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(currencies.requirements, (c) => {
       const country = c.req.query('beneficiaryCountryCode') ?? '';
       return c.json({ instructions: accountFormats(c.req.param('currencyName'), country) });

@@ -10,8 +10,8 @@ import { billed, pastOf, usagesOf } from '../world/company';
 import { move, newReference } from '../world/ledger';
 import { usualWallet } from '../world/locks';
 import { refuse } from '../refuse';
-import { type Signed, demandCompany } from './caller';
-import { noteOf } from './client-details';
+import { type WithCaller, demandCompany } from './caller';
+import { addAuditLog } from './client-details';
 import { byId, windowOf } from './paged';
 
 const { subscriptions } = endpoints;
@@ -19,8 +19,8 @@ const { subscriptions } = endpoints;
 /** Plans, subscriptions and their usage. */
 export function subscriptionRoutes(world: World) {
   const plan = (id: string) => byId(world.plans, id) ?? refuse(404, 'There is no such plan.');
-  const tell = (c: Context<Signed>, what: string, { name, price }: PricingPlan) =>
-    noteOf(world, c, 1, what, { type: AuditLogTypeEnum.PLANS, reference: name, payload: JSON.stringify(price) });
+  const tell = (c: Context<WithCaller>, what: string, { name, price }: PricingPlan) =>
+    addAuditLog(world, c, 1, what, { type: AuditLogTypeEnum.PLANS, reference: name, payload: JSON.stringify(price) });
   const own = (companyId?: number | string) => (world.subscriptions[`${companyId}`] ??= []);
   const subscribe = (companyId: string, planId: string, startedAt = new Date()) => {
     const subscription = {
@@ -51,7 +51,7 @@ export function subscriptionRoutes(world: World) {
     return subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1));
   };
   /** The company that has the requested subscription. */
-  const subscriber = (c: Context<Signed>) => {
+  const subscriber = (c: Context<WithCaller>) => {
     const isMeant = ({ id }: SubscriptionItem) => id === c.req.param('id');
     return Object.keys(world.subscriptions).find((companyId) => own(companyId).some(isMeant));
   };
@@ -83,7 +83,7 @@ export function subscriptionRoutes(world: World) {
     });
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
     .get(subscriptions.plans, (c) => c.json({ items: world.plans.filter(({ isActive }) => isActive) }))
     .get(agreed.plans.all, (c) => {
@@ -165,14 +165,14 @@ export function subscriptionRoutes(world: World) {
       const { changeOn, newPlanId } = await c.req.json();
       const newSubscription =
         changeOn === 'immediate' ? moveNow(companyId, newPlanId) : moveLater(companyId, newPlanId);
-      noteOf(world, c, Number(companyId), 'Plan Changed');
+      addAuditLog(world, c, Number(companyId), 'Plan Changed');
       return c.json({ newSubscription });
     })
     .delete(subscriptions.usage, (c) => c.json({ success: world.reservedUsages.delete(c.req.param('usageId')) }));
 }
 
 export function invoiceRoutes(world: World) {
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreed.invoices.all, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
@@ -202,7 +202,7 @@ export function invoiceRoutes(world: World) {
         counterparty: 'Lumra',
         label: 'Refund',
       });
-      noteOf(world, c, invoice.companyId, 'Invoice Refunded', { payload: JSON.stringify({ amount, currency }) });
+      addAuditLog(world, c, invoice.companyId, 'Invoice Refunded', { payload: JSON.stringify({ amount, currency }) });
       return c.json(Object.assign(invoice, { isRefunded: true }));
     });
 }

@@ -11,7 +11,7 @@ import { statesOf } from '../world/movements';
 import type { LedgerEntry } from '../world/money';
 import { cardFigures, investorFigures, investorTrend, owners, platformStatistics, startOf } from '../world/statistics';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { paged } from './paged';
 import { remindersFor } from './people';
 
@@ -40,7 +40,7 @@ export function statisticsRoutes(world: World) {
     metadata: { ...metadata, length: items.length },
   });
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(office.statistics, (c) => c.json(platformStatistics(world)))
     .get(office.incorrectLogins, (c) => c.json(counted(paged(c, world.refusedLogins))))
 

@@ -9,7 +9,7 @@ import type { World } from '../world';
 import { type Person, newUser, roleOf, withEmail } from '../world/people';
 import { teamPermissions } from '../world/team';
 import { refuse } from '../refuse';
-import { type Signed, demandCode, demandCompany, demandOperatorCode, demandRight, isOperator } from './caller';
+import { type WithCaller, demandCode, demandCompany, demandOperatorCode, demandRight, isOperator } from './caller';
 import { paged } from './paged';
 import { openSession } from './session';
 
@@ -28,7 +28,7 @@ export function teamRoutes(world: World) {
     world.people.find(({ record }) => `${record.id}` === id && `${record.companyId}` === companyId) ??
     refuse(404, 'There is no such member.');
   /** Clients can't change the account of a company's owner here. */
-  const demandMember = (c: Context<Signed>, { record }: Person, isStatusOnly = false) => {
+  const demandMember = (c: Context<WithCaller>, { record }: Person, isStatusOnly = false) => {
     if (!isOperator(c) && record.profile?.userType === OWNER) refuse(418, 'Only the owner can change this account.');
     // An archived member can only be unarchived.
     if (!isStatusOnly && record.profile?.status === EUserStatus.INACTIVE)
@@ -50,7 +50,7 @@ export function teamRoutes(world: World) {
     return { user: person.record };
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(operatorEndpoints.roles.available, (c) => {
       const { role, search = '' } = c.req.query();
       const roles = world.roles.filter((one) => !one.isClient === (role === EPlatformAccessType.LUMRA_ADMIN));

@@ -12,8 +12,8 @@ import { fillFields } from '../../src/app/domain/people/send-message-popup/fill.
 import type { World } from '../world';
 import { escaped } from '../world/messages';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
-import { HOUSE, noteOf } from './client-details';
+import { type WithCaller } from './caller';
+import { HOUSE, addAuditLog } from './client-details';
 import { mail, notify } from './messages';
 import { byId, paged } from './paged';
 
@@ -21,18 +21,18 @@ const HOUR = 60 * 60 * 1000;
 
 /** Templates of the platform's messages. */
 export function templateRoutes(world: World) {
-  const template = (c: Context<Signed>) =>
+  const template = (c: Context<WithCaller>) =>
     byId(world.templates as { id: number }[], c.req.param('id')) ?? refuse(404, 'There is no such template.');
-  const tell = (c: Context<Signed>, what: string, { type }: NotificationTemplate) =>
-    noteOf(world, c, HOUSE, what, { reference: type ?? undefined });
-  const given = async (c: Context<Signed>): Promise<NotificationTemplate> => {
+  const tell = (c: Context<WithCaller>, what: string, { type }: NotificationTemplate) =>
+    addAuditLog(world, c, HOUSE, what, { reference: type ?? undefined });
+  const given = async (c: Context<WithCaller>): Promise<NotificationTemplate> => {
     const record: NotificationTemplate = await c.req.json();
     if (!record.type?.trim()) refuse(422, 'Name the template.');
     if (record.rule && !chaserOf(record)) refuse(422, 'A rule needs conditions and a delay.');
     return record;
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(endpoints.messages.templates, (c) =>
       c.json(c.req.query('page') ? paged(c, world.templates) : { templates: world.templates }),
     )
@@ -90,14 +90,14 @@ export function chasers(world: World) {
   };
   world.templates.forEach(due);
 
-  return createMiddleware<Signed>(async (c, next) => {
+  return createMiddleware<WithCaller>(async (c, next) => {
     await next();
     for (const template of world.templates) {
       const reached = due(template);
       for (const client of reached) send(world, client, template);
       // The caller only triggered the message, so the entry doesn't name them.
       if (reached.length)
-        noteOf(world, c, HOUSE, 'Chaser Sent', {
+        addAuditLog(world, c, HOUSE, 'Chaser Sent', {
           reference: template.type ?? undefined,
           userRecord: undefined,
           loggedBy: 'admin',

@@ -7,7 +7,7 @@ import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoint
 import type { World } from '../world';
 import { cents, currencyNamed, demandAmount } from '../world/ledger';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type WithCaller } from './caller';
 import { byId, paged, windowOf } from './paged';
 
 const { accounts, companies, ledger, policies, rates } = operatorEndpoints;
@@ -25,7 +25,7 @@ export function treasuryRoutes(world: World) {
     ...new Map(world.people.map(({ record }) => [record.companyId, record.company!])).values(),
   ];
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(companies.all, (c) => c.json(paged(c, allCompanies())))
     .get(companies.names, (c) => {
       const ids = (c.req.query('companyIds') ?? '').split(',');

@@ -16,7 +16,7 @@ import { plannedIn } from '../world/follow-ups';
 import { demandRecipient } from '../world/stops';
 import { deleteRequest } from '../world/refunds';
 import { refuse } from '../refuse';
-import { type Signed, demandOperatorCode } from './caller';
+import { type WithCaller, demandOperatorCode } from './caller';
 import { byId, paged } from './paged';
 
 /** The request types in each list of the operators' wallet desk. */
@@ -40,7 +40,7 @@ export function walletDeskRoutes(world: World) {
     audits: request.audits ?? [],
     userRecord: clientOf(request.companyId) ?? request.userRecord,
   });
-  const stands = (c: Context<Signed>, request: TransferRequest, asked?: string) => {
+  const stands = (c: Context<WithCaller>, request: TransferRequest, asked?: string) => {
     const { archive, state, reference } = request;
     const isPlanned = plannedIn(schedules, asked, c.get('caller').record);
     if (isPlanned) return isPlanned(reference);
@@ -63,7 +63,7 @@ export function walletDeskRoutes(world: World) {
     return c.json({ success: true });
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(office.requests.all, (c) => {
       const { type, state, currencyId, transactionType, dateFrom = 0, dateTo = Infinity } = c.req.query();
       const found = money.requests

@@ -16,7 +16,7 @@ import { demandAmount, newReference } from '../world/ledger';
 import { lockedIn, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
 import { refuse } from '../refuse';
-import { type Signed, answered, companyFor, demandCompany, isOperator, walletOf } from './caller';
+import { type WithCaller, answered, companyFor, demandCompany, isOperator, walletOf } from './caller';
 import { cardPageAddress } from './card-page';
 import { byId, paged, windowOf } from './paged';
 
@@ -28,11 +28,16 @@ export function walletRoutes(world: World) {
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
   /** The amount locked in a wallet. `undefined` if there is none. */
   const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
-  const currenciesOf = (c: Context<Signed>) =>
+  const currenciesOf = (c: Context<WithCaller>) =>
     money.currencies.map((one) => limitedFor(world, c.get('caller').record.companyId, one));
-  const cardsOf = (c: Context<Signed>) =>
+  const cardsOf = (c: Context<WithCaller>) =>
     money.savedCards.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
-  const claim = (c: Context<Signed>, companyId: string, overageFeeType: 'LOCAL' | 'INTERNATIONAL', code: string) => {
+  const claim = (
+    c: Context<WithCaller>,
+    companyId: string,
+    overageFeeType: 'LOCAL' | 'INTERNATIONAL',
+    code: string,
+  ) => {
     demandCompany(c, companyId);
     const plan = planOf(world, companyId);
     const id = newReference('U');
@@ -49,7 +54,7 @@ export function walletRoutes(world: World) {
     };
   };
 
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreed.wallets.currencies, (c) => c.json({ currencies: currenciesOf(c) }))
     .get(currencies.favourites, (c) =>
       c.json({

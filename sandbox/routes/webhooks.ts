@@ -6,7 +6,7 @@ import type { WebhookSetting, WebhookType } from '../../src/app/profile/api/webh
 import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { refuse } from '../refuse';
-import { type Signed, demandCode, demandCompany } from './caller';
+import { type WithCaller, demandCode, demandCompany } from './caller';
 import { windowOf } from './paged';
 
 /** How long a company's own system may take to respond, in milliseconds. */
@@ -14,7 +14,7 @@ const PATIENCE = 5000;
 
 /** Webhook settings of companies, and the log of calls to them. */
 export function webhookRoutes(world: World) {
-  return new Hono<Signed>()
+  return new Hono<WithCaller>()
     .get(agreed.webhooks.settings, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);

@@ -4,7 +4,7 @@ import type { Road } from '../../src/app/domain/payments/payment.stops';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import { refuse } from '../refuse';
 
-import { frozenIn, lockedIn, usualWallet } from './locks';
+import { frozenCents, lockedIn, usualWallet } from './locks';
 import type { LedgerEntry, Money } from './money';
 import { demandRoad } from './stops';
 import type { World } from '.';
@@ -74,7 +74,7 @@ const roadOf = {
 
 /** Refuses money that may not leave a wallet. Frozen money stays, whoever takes it. */
 export function demandExit(world: World, wallet: Wallet, amount: number, road: Road): void {
-  const [frozen, left] = [frozenIn(world, wallet.id), cents(wallet.balance) - cents(amount)];
+  const [frozen, left] = [frozenCents(world, wallet.id), cents(wallet.balance) - cents(amount)];
   demandRoad(world, road, wallet.companyId, { isFrozen: !!frozen && left < frozen });
 }
 

@@ -97,7 +97,7 @@ const freezesInForce = ({ adminActions }: World) =>
   );
 
 /** The frozen amount that has to stay in a wallet, in cents. `Infinity` if the whole wallet is frozen. */
-export function frozenIn(world: World, walletId: number): number {
+export function frozenCents(world: World, walletId: number): number {
   const own = freezesInForce(world).filter(({ entityReference }) => `${entityReference}` === `${walletId}`);
   return own.reduce(
     (sum, { actionLabel, amount }) =>

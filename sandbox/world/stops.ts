@@ -4,7 +4,7 @@ import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
-import { frozenIn } from './locks';
+import { frozenCents } from './locks';
 import type { World } from '.';
 
 /** Why a company's money can't take a road. `undefined` if it can. */
@@ -38,6 +38,6 @@ export function payoutStop(
 ): string | undefined {
   const { ledger, recipients } = world.money;
   const paid = ledger.find((one) => one.reference === reference && Number(one.amount) < 0);
-  const isFrozen = !!paid && frozenIn(world, paid.walletId) === Infinity;
+  const isFrozen = !!paid && frozenCents(world, paid.walletId) === Infinity;
   return stopFor(world, road, companyId, { isFrozen, isDisputed, recipient: byId(recipients, account?.id) });
 }

@@ -1,5 +1,5 @@
 /** Scrolls a strip sideways if the chosen item is outside its visible part. The page itself doesn't scroll. */
-export function showIn(strip: HTMLElement, chosen: Element | null | undefined): void {
+export function scrollToItem(strip: HTMLElement, chosen: Element | null | undefined): void {
   if (!chosen) return;
   const [outer, inner] = [strip.getBoundingClientRect(), chosen.getBoundingClientRect()];
   if (inner.left < outer.left) strip.scrollLeft -= outer.left - inner.left + PART;

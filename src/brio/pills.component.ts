@@ -1,6 +1,6 @@
 import { Component, ElementRef, afterRenderEffect, inject, input, model, output } from '@angular/core';
 
-import { showIn } from './in-sight';
+import { scrollToItem } from './in-sight';
 import type { BrioOption } from './select.component';
 
 export interface BrioPill<T = unknown> extends BrioOption<T> {
@@ -57,7 +57,7 @@ export class BrioPillsComponent<T> {
     afterRenderEffect(() => {
       this.value();
       this.options();
-      showIn(host.firstElementChild as HTMLElement, host.querySelector(':checked')?.parentElement);
+      scrollToItem(host.firstElementChild as HTMLElement, host.querySelector(':checked')?.parentElement);
     });
   }
 

@@ -15,7 +15,7 @@ import {
   untracked,
 } from '@angular/core';
 
-import { showIn } from './in-sight';
+import { scrollToItem } from './in-sight';
 import { BrioTabDirective } from './tab.directive';
 
 /**
@@ -106,7 +106,7 @@ export class BrioTabsComponent {
         kept = this.waiting();
       });
       const list = host.querySelector('[role=tablist]');
-      if (list) showIn(list.parentElement!, list.querySelector('[aria-selected=true]'));
+      if (list) scrollToItem(list.parentElement!, list.querySelector('[aria-selected=true]'));
     });
   }
 

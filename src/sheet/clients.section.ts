@@ -3,7 +3,7 @@ import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { map } from 'rxjs';
 
-import { shownWithId } from '@app/core/lists/by.id';
+import { findOnPage } from '@app/core/lists/by.id';
 import type { UserRecord } from '@app/core/session/user.record';
 import { setActiveUser, setActiveUserObject, setUsers } from '@app/domain/people/clients.action';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -119,7 +119,7 @@ export class ClientsSectionComponent {
   );
   /** Starts with Northgate Trading, as it has a history. */
   protected readonly id = signal(101);
-  protected readonly client = computed(() => shownWithId(this.clients.value()?.items ?? [], this.id()));
+  protected readonly client = computed(() => findOnPage(this.clients.value()?.items ?? [], this.id()));
   protected readonly actions = [
     { name: 'Freezes', value: EUserAction.FREEZE },
     { name: 'Access', value: EUserAction.INACTIVE },

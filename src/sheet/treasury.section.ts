@@ -7,7 +7,7 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { OtcClientSettingsComponent } from '../app/admin/treasury/otc-deals/otc-client-settings.component';
-import { shownWithId } from '@app/core/lists/by.id';
+import { findOnPage } from '@app/core/lists/by.id';
 
 /** What the treasury adds to the client review. */
 @Component({
@@ -43,6 +43,6 @@ export class TreasurySectionComponent {
   );
 
   protected choose(id: number): void {
-    this.store.dispatch(setActiveUserObject({ user: shownWithId(this.clients.value()?.items ?? [], id) }));
+    this.store.dispatch(setActiveUserObject({ user: findOnPage(this.clients.value()?.items ?? [], id) }));
   }
 }

@@ -4,7 +4,7 @@ import type { World } from '../../../sandbox/world';
 import { PASSWORD } from '../../../sandbox/world/people';
 import { totp } from '../../../sandbox/world/totp';
 import type { Action } from '../action';
-import { mara, overtaken, value } from './steps';
+import { mara, finalChange, value } from './steps';
 
 const onGrow = ({ subscriptions, plans }: World) =>
   void (subscriptions[501] = [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z' }]);
@@ -13,7 +13,7 @@ const onPlan =
   ({ subscriptions }: World) =>
     subscriptions[501].filter(({ planId }) => planId === id).length;
 /** A colleague has already changed the plan. */
-const onScale = overtaken(({ subscriptions }) => subscriptions[501][0], { planId: 'plan-scale' });
+const onScale = finalChange(({ subscriptions }) => subscriptions[501][0], { planId: 'plan-scale' });
 const change = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /^Change to/ });
 
 /** The page tells the user which password to try. */

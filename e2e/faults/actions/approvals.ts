@@ -4,7 +4,7 @@ import type { World } from '../../../sandbox/world';
 import { EClientRequestStatus } from '../../../src/app/domain/approvals/client.request';
 import type { Action } from '../action';
 import { payFromWallet } from './payments';
-import { choosePurpose, mara, otherAccount, overtaken, paid, value } from './steps';
+import { choosePurpose, mara, otherAccount, finalChange, paid, value } from './steps';
 
 const approver = 'priya@northgate.example';
 
@@ -58,6 +58,6 @@ export const approvals: Action[] = [
     request: ['PATCH', /client-requests\/reject\/7008/],
     count: (world) => decided(world).length,
     told: /Request rejected/,
-    meanwhile: overtaken(request, { status: EClientRequestStatus.APPROVED }),
+    meanwhile: finalChange(request, { status: EClientRequestStatus.APPROVED }),
   },
 ];

@@ -3,13 +3,13 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { ECartaCardStatus, ECorporateCardTransactionMode } from '../../../src/app/domain/company-cards/lumra.cards';
 import type { Action } from '../action';
-import { changed, isNew, mara, overtaken, value } from './steps';
+import { changed, ADDS_NEW_RECORD, mara, finalChange, value } from './steps';
 
 const panel = (page: Page) => page.getByRole('dialog').last();
 const last = (name: string) => (page: Page) => panel(page).getByRole('button', { name, exact: true }).last();
 const card = ({ cards }: World) => cards.find(({ reference }) => reference === 'CARD-2208')!;
 
-const replaced = overtaken(card, { status: ECartaCardStatus.BLOCKED, isDeleted: true });
+const replaced = finalChange(card, { status: ECartaCardStatus.BLOCKED, isDeleted: true });
 const onlineLimits = (world: World) =>
   card(world).limits.find(({ type }) => type === ECorporateCardTransactionMode.ONLINE)!;
 
@@ -64,7 +64,7 @@ export const cards: Action[] = [
     count: (world) => world.cards.length,
     told: /Your card order has been placed successfully/,
     rival: (body) => ({ ...body, cardUser: { ...body.cardUser, firstName: 'Rowan' } }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Order a card, classic',
@@ -78,7 +78,7 @@ export const cards: Action[] = [
     request: ['POST', /cards-api\/cards$/],
     count: (world) => world.cards.length,
     told: /Your card order has been placed successfully/,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Add a card user',
@@ -103,7 +103,7 @@ export const cards: Action[] = [
     told: (page) => page.getByText('140.00 USD'),
     typed: value('Email address'),
     spared: { 'page left in the middle': 'Leaving the page discards the order that the person was added for.' },
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Block a card',
@@ -127,7 +127,7 @@ export const cards: Action[] = [
     count: (world) => Number(card(world).status === ECartaCardStatus.ACTIVATE),
     told: /Your card is unblocked/,
     // The card is lost, and stays blocked.
-    meanwhile: overtaken(card, { status: ECartaCardStatus.LOST }),
+    meanwhile: finalChange(card, { status: ECartaCardStatus.LOST }),
   },
   {
     name: 'Replace a card',

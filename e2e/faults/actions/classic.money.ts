@@ -4,7 +4,7 @@ import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { atAcquirer, cardPayments, payNow } from './funding';
 import { isTheirs } from './marketplace';
-import { choosePurpose, isNew, mara, orderOf, otherAccount, overtaken, paid, value } from './steps';
+import { choosePurpose, ADDS_NEW_RECORD, mara, orderOf, otherAccount, finalChange, paid, value } from './steps';
 
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
@@ -107,7 +107,7 @@ export const classicMoney: Action[] = [
     told: /Transfer request submitted/,
     typed: sent,
     rival: (body) => ({ ...body, amount: 99 }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Book a conversion, classic',
@@ -124,7 +124,7 @@ export const classicMoney: Action[] = [
       page.getByRole('listitem').filter({ hasText: 'Recipient' }).and(page.locator('[aria-current=step]')),
     typed: sent,
     expire: quote,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Convert between wallets, classic',
@@ -150,7 +150,7 @@ export const classicMoney: Action[] = [
     told: /Funds conversion request acknowledged/,
     typed: sent,
     expire: quote,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Pay an order from the balance, classic',
@@ -163,7 +163,7 @@ export const classicMoney: Action[] = [
     request: ['POST', /orders\/\d+\/transactions/],
     count: paid('wallet_to_account'),
     told: (page) => page.getByRole('heading', { name: 'Where your money is' }),
-    meanwhile: overtaken(orderOf('EN-48110'), { amountFrom: 6_500 }),
+    meanwhile: finalChange(orderOf('EN-48110'), { amountFrom: 6_500 }),
   },
   {
     name: 'Pay another business, classic',
@@ -182,7 +182,7 @@ export const classicMoney: Action[] = [
     count: paid('wallet_to_wallet'),
     told: /1,250.50 GBP is on its way to/,
     typed: sent,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Post an order at the client’s own rate, classic',
@@ -193,7 +193,7 @@ export const classicMoney: Action[] = [
     count: ({ money }) => money.orders.length,
     told: (page) => page.getByText('Valid until'),
     typed: value('You sell'),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Bid from an order, classic',
@@ -208,7 +208,7 @@ export const classicMoney: Action[] = [
     count: ({ offers }) => offers.length,
     told: /Your bids have been placed/,
     // The trade's owner now asks for more.
-    meanwhile: overtaken(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
+    meanwhile: finalChange(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
   },
   {
     name: 'Pay by card into a wallet, classic',
@@ -225,7 +225,7 @@ export const classicMoney: Action[] = [
     count: cardPayments,
     told: (page) => page.getByRole('dialog').getByText('62,730.35'),
     spared: atAcquirer,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Place a request to fund a wallet, classic',
@@ -236,6 +236,6 @@ export const classicMoney: Action[] = [
     count: ({ money }) => money.requests.length,
     told: (page) => page.getByText('40020012'),
     typed: value('Amount'),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
 ];

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { CompanySettings } from '../../../src/app/core/session/user.record';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { changed, idris, isNew, value } from './steps';
+import { changed, idris, ADDS_NEW_RECORD, value } from './steps';
 
 async function open(page: Page, section: string): Promise<void> {
   await page.goto('/kit/client-details');
@@ -169,7 +169,7 @@ export const clientDetails: Action[] = [
     count: ({ money }) => money.wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
     told: (page) => page.getByText(/GB\d\dCLRB040605206\d{3}/),
     typed: value('Name of the account'),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Operator: add limits for a client',

@@ -4,7 +4,7 @@ import { EProfileActionStatus } from '../../../src/app/domain/onboarding/profile
 import { EOnboardingStatusV4 } from '../../../src/app/domain/onboarding/onboarding.record';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris, isNew, value } from './steps';
+import { idris, ADDS_NEW_RECORD, value } from './steps';
 
 const HALDEN = 640;
 const review = async (page: Page) => {
@@ -133,7 +133,7 @@ export const clientReview: Action[] = [
     told: /Shareholder Added Successfully/,
     typed: value('Full name'),
     rival: (body) => ({ ...body, fullName: 'Ola Berg' }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Operator: add an applicant',

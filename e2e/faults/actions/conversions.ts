@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, fillPayer, isNew, mara, orderOf, overtaken, paid, value } from './steps';
+import { choosePurpose, fillPayer, ADDS_NEW_RECORD, mara, orderOf, finalChange, paid, value } from './steps';
 
 const quote = { now: ({ money }: World) => money.quotes.clear(), told: /expired/ };
 const sent = (page: Page) => page.getByLabel('You send', { exact: true });
@@ -34,7 +34,7 @@ function placeOrder({ money }: World, more: object = {}): void {
   });
 }
 
-const paidMeanwhile = overtaken(orderOf('EN-48200'), {
+const paidMeanwhile = finalChange(orderOf('EN-48200'), {
   status: 'deposit_recorded',
   transactionState: 'inward_remittance_confirmed',
   isInitiatedFromWallet: true,
@@ -67,7 +67,7 @@ export const conversions: Action[] = [
     told: confirmation,
     typed: value('You send'),
     expire: quote,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Move money between wallets in the same currency',
@@ -85,7 +85,7 @@ export const conversions: Action[] = [
     count: paid('between_wallets'),
     told: confirmation,
     typed: value('You send'),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Book a conversion',
@@ -97,7 +97,7 @@ export const conversions: Action[] = [
     told: (page) => page.getByRole('button', { name: 'Send to bank account' }),
     typed: value('You send'),
     expire: quote,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Send a booked conversion to a bank account',
@@ -147,7 +147,7 @@ export const conversions: Action[] = [
     told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     typed: value('You send'),
     expire: quote,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Report the bank transfer for a conversion',

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { isNew, mara, overtaken, value } from './steps';
+import { ADDS_NEW_RECORD, mara, finalChange, value } from './steps';
 
 async function openTab(page: Page, name?: string): Promise<void> {
   await page.goto('/profile/api');
@@ -29,7 +29,7 @@ export const developerApi: Action[] = [
     request: ['POST', /profile\/api\/keys$/],
     count: ({ apiClients }) => apiClients.length,
     told: /Api key generated|Key \d+ was created, but/,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Switch off an API key',
@@ -57,7 +57,7 @@ export const developerApi: Action[] = [
     request: ['DELETE', /profile\/api\/keys\/7301/],
     count: ({ apiClients }) => -apiClients.length,
     told: /Api key deleted/,
-    meanwhile: overtaken(({ apiClients }) => apiClients[0], { status: 'inactive' }),
+    meanwhile: finalChange(({ apiClients }) => apiClients[0], { status: 'inactive' }),
   },
   {
     name: 'Allow API calls from an IP address',

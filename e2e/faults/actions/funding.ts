@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, fillPayer, isNew, mara, overtaken, value } from './steps';
+import { choosePurpose, fillPayer, ADDS_NEW_RECORD, mara, finalChange, value } from './steps';
 
 async function addFunds(page: Page, way: 'Bank transfer' | 'Card') {
   await page.goto('/platform/e-wallets');
@@ -49,7 +49,7 @@ export const funding: Action[] = [
     told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     typed: value('You add'),
     rival: (body) => ({ ...body, amount: body.amount + 1 }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Report the bank transfer for a wallet',
@@ -68,7 +68,7 @@ export const funding: Action[] = [
     count: ({ money }) => money.requests.filter((one) => one.transaction).length,
     told: /We’ll add the money to your wallet as soon as it arrives/,
     typed: value('Account holder'),
-    meanwhile: overtaken(({ money }) => money.requests[0], { archive: true }),
+    meanwhile: finalChange(({ money }) => money.requests[0], { archive: true }),
   },
   {
     name: 'Open the card payment page',
@@ -102,7 +102,7 @@ export const funding: Action[] = [
     count: cardPayments,
     told: /Your card was charged/,
     spared: atAcquirer,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Delete a saved card',

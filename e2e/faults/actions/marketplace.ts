@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import type { Order } from '../../../src/app/domain/orders/order';
 import type { Action } from '../action';
-import { mara, overtaken } from './steps';
+import { mara, finalChange } from './steps';
 
 const inState =
   (...states: string[]) =>
@@ -17,7 +17,7 @@ const isOwn = (one: Order) =>
   one.companyId === 501 &&
   [one.currencyFrom, one.currencyTo].map(({ currencyName }) => currencyName).join() === 'GBP,EUR';
 /** The bidder has changed the terms. */
-const newTerms = overtaken(({ offers }) => offers[0], { rate: 1.16 });
+const newTerms = finalChange(({ offers }) => offers[0], { rate: 1.16 });
 const deal = ({ deals }: World) => deals.find(({ id }) => id === 'TC-2303');
 const confirm = (page: Page) => page.getByRole('button', { name: 'Confirm' });
 const openOwnTrade = async (page: Page) => {
@@ -39,7 +39,7 @@ export const marketplace: Action[] = [
     count: ({ offers }) => offers.length,
     told: /Bid successfully placed/,
     // The trade's owner now asks for more.
-    meanwhile: overtaken(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
+    meanwhile: finalChange(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
   },
   {
     name: 'Accept a bid',
@@ -94,7 +94,7 @@ export const marketplace: Action[] = [
     count: ({ money }) => money.orders.filter(({ archive }) => archive).length,
     told: /Order archived successfully/,
     // Part of the trade has been sold.
-    meanwhile: overtaken(({ money }) => money.orders.find(isOwn), { pendingExchangeLaterAmountFrom: 100 }),
+    meanwhile: finalChange(({ money }) => money.orders.find(isOwn), { pendingExchangeLaterAmountFrom: 100 }),
   },
   {
     name: 'Accept a deal',
@@ -108,7 +108,7 @@ export const marketplace: Action[] = [
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ status }) => status === 'clientAccepted').length,
     told: /OTC deal is accepted/,
-    meanwhile: overtaken(deal, { status: 'expired' }),
+    meanwhile: finalChange(deal, { status: 'expired' }),
   },
   {
     name: 'Reject a deal',
@@ -122,6 +122,6 @@ export const marketplace: Action[] = [
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ id, status }) => id === 'TC-2303' && status === 'clientRejected').length,
     told: /OTC deal is rejected/,
-    meanwhile: overtaken(deal, { status: 'clientAccepted' }),
+    meanwhile: finalChange(deal, { status: 'clientAccepted' }),
   },
 ];

@@ -5,7 +5,7 @@ import { EClientStatus } from '../../../src/app/core/session/company';
 import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import type { Action } from '../action';
-import { changed, idris, isNew, value } from './steps';
+import { changed, idris, ADDS_NEW_RECORD, value } from './steps';
 
 /** Counts what operators have done to clients: actions of one kind, either in force or lifted. */
 const done =
@@ -83,7 +83,7 @@ export const operators: Action[] = [
     count: done('freeze'),
     told: /Frozen successfully/,
     typed: value('Reason'),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Operator: lift a freeze',
@@ -159,7 +159,7 @@ export const operators: Action[] = [
     request: ['POST', /admin\/users\/\d+\/messages/],
     count: ({ messages }) => messages.length,
     told: /Your message is on its way/,
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
     refusal: /Sorry, an error occurred/,
     typed: async (page) => (await page.getByRole('textbox', { name: 'Message' }).innerText()).includes('HELLO'),
   },

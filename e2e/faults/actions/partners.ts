@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
 import { type Action, asked } from '../action';
-import { changed, idris, isNew, otherAccount, value } from './steps';
+import { changed, idris, ADDS_NEW_RECORD, otherAccount, value } from './steps';
 
 const openLumra = async (page: Page) => {
   await page.goto('/admin/partners/clearbank');
@@ -116,7 +116,7 @@ export const partners: Action[] = [
     count: ({ partners }) => partners.accounts.length,
     told: /Account added/,
     typed: value('Account name'),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Partners: withdraw from a client’s account',

@@ -4,7 +4,7 @@ import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import { expect, inDays } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, isNew, mara, value } from './steps';
+import { choosePurpose, ADDS_NEW_RECORD, mara, value } from './steps';
 
 const last = (name: string) => (page: Page) => page.getByRole('dialog').getByRole('button', { name }).last();
 const active = ({ paymentLinks }: World) => paymentLinks.filter(({ status }) => status === 'active').length;
@@ -87,7 +87,7 @@ export const paymentLinks: Action[] = [
     told: /Your payment link is ready/,
     typed: value('Invoice reference'),
     rival: (body) => ({ ...body, customerName: 'Iris Calder' }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Create a series of payment links',
@@ -99,7 +99,7 @@ export const paymentLinks: Action[] = [
     told: /payment links are ready|payment link is ready/,
     typed: value('Invoice reference'),
     rival: (body) => ({ ...body, customerName: 'Iris Calder' }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Change a payment link',

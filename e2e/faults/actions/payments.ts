@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { choosePurpose, isNew, mara, openWallet, otherAccount, paid, value } from './steps';
+import { choosePurpose, ADDS_NEW_RECORD, mara, openWallet, otherAccount, paid, value } from './steps';
 
 /** Without a team, each payment needs a code. */
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
@@ -60,6 +60,6 @@ export const payments: Action[] = [
     told: (page) => page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]')),
     typed: (page) => page.getByRole('combobox', { name: 'Business' }).inputValue(),
     rival: (body) => ({ ...body, purposeId: body.purposeId + 1 }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
 ];

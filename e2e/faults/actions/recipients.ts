@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { isNew, mara, otherAccount, value } from './steps';
+import { ADDS_NEW_RECORD, mara, otherAccount, value } from './steps';
 
 async function openRecipients(page: Page): Promise<void> {
   await page.goto('/auth/login');
@@ -51,7 +51,7 @@ export const recipients: Action[] = [
     count: ({ money }) => money.recipients.length,
     told: /Account added successfully/,
     typed: value('City'),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Edit a recipient',

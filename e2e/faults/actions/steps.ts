@@ -48,7 +48,7 @@ export const changed =
   };
 
 /** Someone else has changed a record in a way that rules out any further change to it. */
-export const overtaken = <T extends object>(find: (world: World) => T | undefined, change: Partial<T>) => {
+export const finalChange = <T extends object>(find: (world: World) => T | undefined, change: Partial<T>) => {
   return (world: World) => {
     const record = Object.assign(find(world)!, change);
     const before = JSON.stringify(record);
@@ -69,4 +69,4 @@ export const paidOut = (reference: string) =>
   });
 
 /** Why changes by colleagues can't matter. */
-export const isNew = 'it adds a new record, whatever colleagues have added';
+export const ADDS_NEW_RECORD = 'it adds a new record, whatever colleagues have added';

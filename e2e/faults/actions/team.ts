@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { EUserStatus } from '../../../src/app/core/session/user.profile';
 import type { Action } from '../action';
-import { isNew, mara, overtaken, value } from './steps';
+import { ADDS_NEW_RECORD, mara, finalChange, value } from './steps';
 
 const sana = ({ people }: World) => people.find(({ record }) => record.id === 114)!.record.profile!;
 const save = (page: Page) =>
@@ -32,7 +32,7 @@ export const team: Action[] = [
     count: ({ people }) => people.length,
     told: /Profile added successfully/,
     typed: value('First name'),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Edit a member',
@@ -70,7 +70,7 @@ export const team: Action[] = [
     count: ({ people }) => people.filter(({ record }) => record.profile?.status === 'BLOCKED').length,
     repeatable: true,
     told: /Account successfully blocked/,
-    meanwhile: overtaken(sana, { status: EUserStatus.DELETED }),
+    meanwhile: finalChange(sana, { status: EUserStatus.DELETED }),
   },
   {
     name: 'Set a member’s password',

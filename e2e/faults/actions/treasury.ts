@@ -4,7 +4,7 @@ import type { OtcDealStatus } from '../../../src/app/domain/marketplace/otc.stat
 import type { World } from '../../../sandbox/world';
 import { confirm } from '../../test';
 import { type Action, asked } from '../action';
-import { changed, idris, isNew } from './steps';
+import { changed, idris, ADDS_NEW_RECORD } from './steps';
 
 const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field, exact: true }).click();
@@ -121,7 +121,7 @@ export const treasury: Action[] = [
     told: /OTC Deal Created/,
     typed: (page) => page.getByLabel('Client buys').inputValue(),
     rival: (body) => ({ ...body, expirationPeriodMins: 10 }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   asked('Debit this client?', {
     name: 'Treasury: debit a client for a deal',
@@ -236,7 +236,7 @@ export const treasury: Action[] = [
     told: /Ledger created successfully/,
     typed: (page) => page.getByRole('textbox', { name: 'Amount' }).inputValue(),
     rival: ({ payload }) => ({ payload: payload.map((line: object) => ({ ...line, amount: 7 })) }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Treasury: add a top-up',
@@ -258,7 +258,7 @@ export const treasury: Action[] = [
     told: /Top-up added/,
     typed: (page) => page.getByLabel('Deal rate').inputValue(),
     rival: (body) => ({ ...body, dealRate: 1.2 }),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Treasury: add a rate',

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { Action } from '../action';
-import { isNew, mara, openWallet, overtaken, value } from './steps';
+import { ADDS_NEW_RECORD, mara, openWallet, finalChange, value } from './steps';
 
 async function chooseFor(page: Page, wallet: string, entry: string): Promise<void> {
   await page.goto('/platform/e-wallets');
@@ -24,7 +24,7 @@ export const wallets: Action[] = [
     count: ({ money }) => money.wallets.length,
     told: /New wallet added successfully/,
     typed: value('Name'),
-    meanwhile: isNew,
+    meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Rename a wallet',
@@ -50,7 +50,7 @@ export const wallets: Action[] = [
     request: ['DELETE', /profile\/wallets\/704/],
     count: ({ money }) => money.wallets.filter((one) => one.isArchived).length,
     told: /Wallet deleted successfully/,
-    meanwhile: overtaken(({ money }) => money.wallets[3], { balance: '25.00' }),
+    meanwhile: finalChange(({ money }) => money.wallets[3], { balance: '25.00' }),
   },
   {
     name: 'Request an account for a wallet',

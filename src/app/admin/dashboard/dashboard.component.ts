@@ -17,7 +17,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { onPanelsClosed } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { formatData, listsDiffer } from './order.counts';
+import { formatData, listDifferenceNote } from './order.counts';
 import { RemindersComponent } from './reminders.component';
 
 const exchange = '/admin/transactions/exchange';
@@ -122,7 +122,9 @@ export class DashboardComponent {
       },
     ];
   });
-  protected readonly listsDiffer = computed(() => (this.orders().length ? listsDiffer(this.data()!) : ''));
+  protected readonly listDifferenceNote = computed(() =>
+    this.orders().length ? listDifferenceNote(this.data()!) : '',
+  );
   protected readonly exchange = exchange;
 
   constructor() {

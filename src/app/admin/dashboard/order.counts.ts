@@ -8,7 +8,7 @@ export interface OrderCounts {
 }
 
 /** Explains where the linked lists of pending orders differ from the figures shown. */
-export function listsDiffer(figures: CountedOrders): string {
+export function listDifferenceNote(figures: CountedOrders): string {
   const { exchangeNow, exchangeLater, notStarted } = formatData(figures);
   return [
     exchangeNow.disputed ? 'The list of pending orders of Exchange Now also holds the disputed ones.' : '',

@@ -1,7 +1,7 @@
 import { Service, computed, inject, resource } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { asking } from '@app/admin/clients/details/question';
+import { confirmationPrompt } from '@app/admin/clients/details/question';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { findRow } from '@app/core/requests/answers';
@@ -132,7 +132,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
   const orders = inject(OrderService);
   const queues = inject(PayoutQueues);
   const toaster = inject(ToasterService);
-  const ask = asking();
+  const ask = confirmationPrompt();
   const removal = onceOnly();
   const details = resource({ params: () => payout()?.reference, loader: () => queues.routingOf(payout()!) });
   /** Whether the queue can't be read at all. Operators are told once when they act, and can continue with the next click. */

@@ -20,7 +20,7 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { verdict } from '../clients/details/kyc-documents/document.status';
-import { asking, verifyingAnew } from '../clients/details/question';
+import { confirmationPrompt, reverifyQuestion } from '../clients/details/question';
 import {
   FinalRiskPanelComponent,
   type RiskAnswers,
@@ -64,7 +64,7 @@ export class AdminUserActionsComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly tabs = inject(NewTab);
   private readonly page = inject(DestroyRef);
-  private readonly isSure = asking();
+  private readonly isSure = confirmationPrompt();
   private readonly verifying = oneAtATime();
   private readonly reporting = oneAtATime();
   private readonly answers = signal<RiskAnswers>(noAnswers);
@@ -140,7 +140,7 @@ export class AdminUserActionsComponent {
 
   protected async triggerAutoVerification(): Promise<void> {
     const client = this.user();
-    if (client.company?.isKYBDone && !(await this.isSure(verifyingAnew(client)))) return;
+    if (client.company?.isKYBDone && !(await this.isSure(reverifyQuestion(client)))) return;
     await this.verifying.run(async () => {
       try {
         const { user } = await firstValueFrom(this.admin.triggerAutoVerification({ userRecordId: client.id }));

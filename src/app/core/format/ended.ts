@@ -1,2 +1,2 @@
 /** Ends a sentence with a full stop, which names such as "Harbour Inc." already have. */
-export const ended = (text: string): string => (text.endsWith('.') ? text : `${text}.`);
+export const withFullStop = (text: string): string => (text.endsWith('.') ? text : `${text}.`);

@@ -10,7 +10,7 @@ export function isSameId(one: unknown, other: unknown): boolean {
 }
 
 /** The row with this id, if it's on the current page. */
-export function shownWithId<T extends Identified>(page: PageRows<T>, id: unknown): T | undefined {
+export function findOnPage<T extends Identified>(page: PageRows<T>, id: unknown): T | undefined {
   return [...page].find((one) => isSameId(one.id, id));
 }
 

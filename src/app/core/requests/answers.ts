@@ -145,7 +145,7 @@ export function withFigures<T>(answer: T, isNumber = isFigure, list?: string): T
 }
 
 /** Whether a response contains anything. `null`, empty text and an object without fields count as empty. */
-export function holdsSomething(answer: unknown): boolean {
+export function hasContent(answer: unknown): boolean {
   if (answer === undefined || answer === null || answer === '') return false;
   return typeof answer !== 'object' || Object.keys(answer).length > 0;
 }
@@ -157,6 +157,6 @@ export const emptyAnswers = () => empty;
 
 /** Returns the response to a change with its figures as numbers, and counts it if it's empty. */
 export function answered<T>(answer: T | null): T {
-  if (!holdsSomething(answer)) empty++;
+  if (!hasContent(answer)) empty++;
   return withFigures(answer ?? ({} as T));
 }

@@ -41,7 +41,7 @@ export async function findCreated<T>(
   return async (isDone) => {
     const added = (await existing()).filter((one) => !before.has(keyOf(one)));
     const mine = added.filter((one) => isBy(one, user));
-    const meant = mine.filter((one) => says(one, sent));
+    const meant = mine.filter((one) => hasValuesOf(one, sent));
     // The back end may have stored what was sent in a different form.
     const own = isDone && !meant.length ? mine : meant;
     if (added.length && own.length !== 1) throw new Error('Can’t tell which new record this request has created.');
@@ -59,7 +59,7 @@ function isBy(record: object, user: UserRecord | null): boolean {
  * Whether a record matches what was sent, in all fields that both have. Fields that were sent empty don't count, as the back
  * end may have filled them. A record without any of the fields could be anybody's, so it doesn't match.
  */
-export function says(record: object, sent: object): boolean {
+export function hasValuesOf(record: object, sent: object): boolean {
   // As JSON, which turns dates into text.
   const said = Object.entries(JSON.parse(JSON.stringify(sent)) as object).filter(([, value]) => !isEmpty(value));
   const shared = said.filter(([name]) => Reflect.get(record, name) !== undefined);
@@ -70,7 +70,7 @@ export function says(record: object, sent: object): boolean {
 
 /** Ids and amounts may be numbers or text, and an object may stand for its id. */
 function isAlike(held: unknown, sent: unknown): boolean {
-  if (isRecord(held) && isRecord(sent)) return says(held, sent);
+  if (isRecord(held) && isRecord(sent)) return hasValuesOf(held, sent);
   const [one, other] = [plain(held), plain(sent)];
   if (typeof one === 'number' || typeof other === 'number') return readAmount(one) === readAmount(other);
   return one === other;

@@ -8,7 +8,7 @@ import { isSame } from '@app/core/helpers/changes';
 import { watchPageLeave } from '@app/core/pages/has.left';
 import { EndedSessions } from '@app/core/session/ended.sessions';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { emptyAnswers, holdsSomething } from './answers';
+import { emptyAnswers, hasContent } from './answers';
 import { ConflictError, ConnectionFailure, isAnswerLost, isRefused, isUnreadable, messageOf } from './failure';
 import { type Find, type Listed, findCreated } from './find.created';
 
@@ -231,7 +231,7 @@ export class OnceOnly {
     const before = emptyAnswers();
     try {
       const result = await action.send(seen);
-      const isTold = emptyAnswers() === before && holdsSomething(result);
+      const isTold = emptyAnswers() === before && hasContent(result);
       return isTold ? result : ((await findNow(true)) ?? result);
     } catch (failure) {
       if (isUnanswered(failure) || isCrash(failure)) {

@@ -1,6 +1,6 @@
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSame } from '@app/core/helpers/changes';
-import { holdsSomething } from './answers';
+import { hasContent } from './answers';
 import { ConflictError, isAnswerLost, isNotFound, isUnreadable } from './failure';
 import { now } from '@brio/now';
 
@@ -28,9 +28,9 @@ const UNSEEN = 'We can’t tell whether a colleague has done the same. Check fir
 export type Seen<Id> = Id & { readonly [seen]: true };
 
 /** What may be edited without reading the record again: all fields except those that decide something. */
-export type Edited<T, Decided extends keyof T> = Omit<T, Decided> & Partial<Record<Decided, never>>;
+export type EditWithout<T, Decided extends keyof T> = Omit<T, Decided> & Partial<Record<Decided, never>>;
 
-export interface Look<T> {
+export interface ChangeCheck<T> {
   /** The record's name in messages to the user, such as "order". */
   what: string;
   /** The record as it appears on screen. */
@@ -47,12 +47,15 @@ export interface Look<T> {
 }
 
 /** Reads a record again before something is done to it. Shows it and throws a `ConflictError` if it has changed or is gone. */
-export async function ensureUnchanged<Id, T>(id: Id, { what, shown, read, on, show }: Look<T>): Promise<Seen<Id>> {
+export async function ensureUnchanged<Id, T>(
+  id: Id,
+  { what, shown, read, on, show }: ChangeCheck<T>,
+): Promise<Seen<Id>> {
   const answer = await read().catch((failure) => {
     if (!isNotFound(failure)) throw failure;
     return undefined;
   });
-  const now = holdsSomething(answer) ? answer : undefined;
+  const now = hasContent(answer) ? answer : undefined;
   const held = now && on(now);
   // eslint-disable-next-line no-restricted-syntax -- the only place that has looked
   if (held && on(shown).every((value, place) => isSame(value, held[place]))) return id as Seen<Id>;

@@ -1,4 +1,4 @@
-import type { Edited } from '@app/core/requests/seen';
+import type { EditWithout } from '@app/core/requests/seen';
 import type { Company } from './company';
 import type { UserProfile } from './user.profile';
 
@@ -167,9 +167,10 @@ export type UserChange = Partial<Record<keyof UserRecord | UserFlag, unknown>>;
 
 /** Like `UserChange`, but without the approvals that let a client in. Only that of the company details can be withdrawn here. */
 export interface UserEdit extends Partial<Record<UserFlag, never>> {
-  profile?: Edited<UserProfile, 'isKYCDone' | 'isUserDetailsApproved'>;
-  company?: Edited<Partial<Company>, 'status' | 'isKYBDone' | 'isCompanyDetailsApproved' | 'looksGood'> | TakenBack;
-  onboardingData?: Edited<OnboardingData, 'onboardingState'>;
+  profile?: EditWithout<UserProfile, 'isKYCDone' | 'isUserDetailsApproved'>;
+  company?:
+    EditWithout<Partial<Company>, 'status' | 'isKYBDone' | 'isCompanyDetailsApproved' | 'looksGood'> | TakenBack;
+  onboardingData?: EditWithout<OnboardingData, 'onboardingState'>;
 }
 
 interface TakenBack {

@@ -7,7 +7,7 @@ import type { Counted } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { Edited, Seen } from '@app/core/requests/seen';
+import type { EditWithout, Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Order } from '@app/domain/orders/order';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -91,7 +91,7 @@ export class CaseManagementService {
     return firstValueFrom(this.api.post(cases.all, body));
   }
 
-  updateCase(id: string, change: Edited<CaseChange, 'status'>): Promise<unknown>;
+  updateCase(id: string, change: EditWithout<CaseChange, 'status'>): Promise<unknown>;
   updateCase(id: Seen<string>, change: CaseChange): Promise<unknown>;
   updateCase(id: string, change: CaseChange): Promise<unknown> {
     return firstValueFrom(this.api.patch(endpoint(cases.one, { id }), change));

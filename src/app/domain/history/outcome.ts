@@ -6,8 +6,8 @@ import { EClientRequestStatus } from '@app/domain/approvals/client.request';
 import { dealExpired } from '@app/domain/marketplace/deal.text';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
 import { isAgreed, isBidPaymentDue, paymentOf } from '@app/domain/marketplace/turn.rules';
-import { type MarketplaceOffer, hasOtherPaid, isPaidByBoth, settledBy } from '@app/domain/orders/offer';
-import type { HeldOrder } from '@app/domain/orders/held.order';
+import { type MarketplaceOffer, hasOtherPaid, isPaidByBoth, underlyingBid } from '@app/domain/orders/offer';
+import type { OrderWithApproval } from '@app/domain/orders/held.order';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import { type Standing, isAbandoned, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
@@ -70,7 +70,7 @@ const orders = {
   unknown: undefined,
 } satisfies Record<Standing, Outcome | undefined>;
 
-function ofOrder(order: HeldOrder): Outcome {
+function ofOrder(order: OrderWithApproval): Outcome {
   const { status, transactionState, isInternal, deliverToWallet, clientRequest } = order;
   const standing = standingOf(order);
   if (standing === 'traded') return ofTrade({ ...order, exchangeLaterStatus: transactionState as ExchangeLaterStatus });
@@ -81,7 +81,7 @@ function ofOrder(order: HeldOrder): Outcome {
   const isUnpaid = standing === 'placed' || standing === 'addressed';
   if (clientRequest && isUnpaid) return clientRequest.status === EClientRequestStatus.QUEUED ? queued : unapproved;
   if (isInternal && isUnpaid) return toBePaid;
-  const bid = isInternal ? settledBy(order) : undefined;
+  const bid = isInternal ? underlyingBid(order) : undefined;
   if (bid?.state === 'rejected' && !isSettled(order)) return fellThroughPaid;
   // Both wallets are credited as soon as both sides have paid.
   if (isInternal && standing === 'funded' && (deliverToWallet || (bid && !hasOtherPaid(order, bid)))) return awaited;

@@ -5,7 +5,7 @@ import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } 
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { Page } from '@app/core/requests/answers';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
-import { heldRows } from '@app/domain/orders/held.order';
+import { listApprovalLookup } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { ReportService } from './report.service';
 import { TransactionHistoryService } from './transaction-history.service';
@@ -38,7 +38,7 @@ export class TransactionsFilters<T extends object = object> {
   private readonly history = inject(TransactionHistoryService);
   private readonly reports = inject(ReportService);
   private readonly loader = inject(LoaderService);
-  private readonly held = heldRows();
+  private readonly held = listApprovalLookup();
   private readonly requests = new Subject<void>();
 
   readonly stripFilters = signal(nothing);

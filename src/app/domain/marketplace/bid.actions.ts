@@ -11,7 +11,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { newRows } from '@app/core/requests/answers';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
-import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
+import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type BidRequest, type MarketplaceOffer, termsOf } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -91,7 +91,7 @@ export function bidActions() {
     busy: money.busy,
 
     /** `show` receives the current trade if its owner changed it, or others have bought part of it. */
-    place(order: Order, terms: Terms, shouldAcceptDirectly: boolean, show: Look<Order>['show']) {
+    place(order: Order, terms: Terms, shouldAcceptDirectly: boolean, show: ChangeCheck<Order>['show']) {
       const bid = bidRequest(order, terms);
       const placed = newRows(
         (from) => (page) => offers.getBids({ ...page, dateFrom: from?.getTime(), listAll: false, myOrder: false }),
@@ -170,7 +170,7 @@ export function bidActions() {
     },
 
     /** `show` receives the current trade if it has changed in the meantime, for example because part of it was sold. */
-    archive(order: Order, show: Look<Order>['show']) {
+    archive(order: Order, show: ChangeCheck<Order>['show']) {
       return run(ARCHIVED, {
         record: ['order', order.id],
         check: () => ensureUnchanged(order.id, orders.look(order, show)),

@@ -21,7 +21,7 @@ import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
-import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
+import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
@@ -43,7 +43,7 @@ export class OfferService {
   /** Checks that a bid is still as shown: the other side or a colleague may have answered it or offered new terms. */
   stillOffered(
     shown: MarketplaceOffer,
-    on: Look<MarketplaceOffer>['on'] = answerBasis,
+    on: ChangeCheck<MarketplaceOffer>['on'] = answerBasis,
   ): Promise<Seen<MarketplaceOffer['id']>> {
     return ensureUnchanged(shown.id, {
       what: 'bid',

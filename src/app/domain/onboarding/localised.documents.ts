@@ -1,6 +1,6 @@
 import type { OnboardingDocumentType } from '@app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import type { DocumentsToSubmit, DocumentsToSubmitAnswer } from './onboarding.record';
+import type { DocumentsToSubmit, DocumentsToSubmitResponse } from './onboarding.record';
 import type { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
@@ -32,7 +32,7 @@ const companyGroups = [PROOF_OF_BUSINESS_ADDRESS, SUPPORTING_DOCUMENTS];
 const shareholderGroups = [IDENTITY_DOCUMENTS, PROOF_OF_RESIDENTIAL_ADDRESS];
 
 /** Converts the documents to submit into requirements: single documents first, then categories. */
-export function getTranslatedLocalisedDocs({ documents }: { documents?: Partial<DocumentsToSubmitAnswer> | null }): {
+export function getTranslatedLocalisedDocs({ documents }: { documents?: Partial<DocumentsToSubmitResponse> | null }): {
   localisedDocuments: LocalisedDocuments;
 } {
   return {

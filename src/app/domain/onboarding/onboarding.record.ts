@@ -1,4 +1,4 @@
-import type { Edited } from '@app/core/requests/seen';
+import type { EditWithout } from '@app/core/requests/seen';
 import type { Address } from '@app/core/session/address';
 import type { EClientStatus, ERiskType } from '@app/core/session/company';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
@@ -121,7 +121,7 @@ export interface OnboardingCompany {
 }
 
 /** What a company states about itself, without the fields that operators decide. */
-export type CompanyIdentity = Edited<
+export type CompanyIdentity = EditWithout<
   OnboardingCompany,
   | 'status'
   | 'riskInfo'
@@ -259,7 +259,7 @@ export interface DocumentsToSubmit {
   requiredDocumentCategories: string[];
 }
 
-export interface DocumentsToSubmitAnswer {
+export interface DocumentsToSubmitResponse {
   company: DocumentsToSubmit;
   shareholders: (DocumentsToSubmit & { shareholderId: number | string | null; shareholderType?: EShareholderType })[];
 }

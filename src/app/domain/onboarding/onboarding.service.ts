@@ -23,7 +23,7 @@ import {
   BatchEntry,
   CompanyIdentity,
   CompanyUpdateBatch,
-  DocumentsToSubmitAnswer,
+  DocumentsToSubmitResponse,
   EOnboardingAMStatus,
   EOnboardingCMStatus,
   EOnboardingStatusV4,
@@ -275,7 +275,7 @@ export class OnboardingService {
     companyId,
     showDefault,
     token,
-  }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<DocumentsToSubmitAnswer> {
+  }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<DocumentsToSubmitResponse> {
     const query = showDefault ? { showDefault: 'true' } : {};
     return this.api.one(endpoint(agreed.onboarding.documents, { companyId }), 'company', query, withToken(token));
   }

@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { DocumentsToSubmitAnswer, OnboardingAnswer, OnboardingQuestion } from './onboarding.record';
+import type { DocumentsToSubmitResponse, OnboardingAnswer, OnboardingQuestion } from './onboarding.record';
 
 type Id = number | string;
 interface Failed {
@@ -55,10 +55,10 @@ export const refreshLocalisedOnboardingDocuments = createAction(
 );
 export const setLocalisedOnboardingDocs = createAction(
   '[Onboarding V4] Set localised documents',
-  props<{ documents: DocumentsToSubmitAnswer }>(),
+  props<{ documents: DocumentsToSubmitResponse }>(),
 );
 export const setDocumentsToSubmit = createAction(
   '[Onboarding V4] Set documents to submit',
-  props<{ documents: DocumentsToSubmitAnswer }>(),
+  props<{ documents: DocumentsToSubmitResponse }>(),
 );
 export const loadOnboardingDocsFailure = createAction('[Onboarding V4] Load documents failure', props<Failed>());

@@ -2,7 +2,7 @@ import { createFeatureSelector } from '@ngrx/store';
 
 import type { LocalisedDocuments } from './localised.documents';
 import {
-  type DocumentsToSubmitAnswer,
+  type DocumentsToSubmitResponse,
   EOnboardingState,
   type OnboardingProgress,
   type OnboardingQuestion,
@@ -18,7 +18,7 @@ export interface OnboardingV4State {
   onboardingData: Partial<OnboardingRecord>;
   onboardingQuestions: OnboardingQuestion[];
   /** As sent by the back end. */
-  documents: DocumentsToSubmitAnswer;
+  documents: DocumentsToSubmitResponse;
   /** The requested documents in the form that upload screens need. */
   localisedDocuments: LocalisedDocuments;
   loading: Record<'record' | 'questions' | 'documents', Loading>;

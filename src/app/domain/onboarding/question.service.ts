@@ -7,7 +7,7 @@ import { searchById } from '@app/core/lists/by.id';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
-import type { Edited, Seen } from '@app/core/requests/seen';
+import type { EditWithout, Seen } from '@app/core/requests/seen';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 
@@ -38,7 +38,7 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.post<QuestionAnswer>(agreedOperatorEndpoints.questions.all, question));
   }
 
-  updateQuestion(question: Partial<Edited<Question, 'archive'>> & Pick<Question, 'id'>): Promise<QuestionAnswer>;
+  updateQuestion(question: Partial<EditWithout<Question, 'archive'>> & Pick<Question, 'id'>): Promise<QuestionAnswer>;
   updateQuestion(question: Partial<Question> & { id: Seen<Id> }): Promise<QuestionAnswer>;
   updateQuestion(question: Partial<Question> & Pick<Question, 'id'>): Promise<QuestionAnswer> {
     const path = endpoint(agreedOperatorEndpoints.questions.one, { id: question.id });

@@ -6,7 +6,7 @@ import type { Address } from '@app/core/session/address';
 import type { IdentityChecks, UserRecord } from '@app/core/session/user.record';
 import { normaliseList } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import type { Edited, Seen } from '@app/core/requests/seen';
+import type { EditWithout, Seen } from '@app/core/requests/seen';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { EShareholderType } from './supplementary.user';
 
@@ -98,7 +98,7 @@ export class SupplementaryUsersService {
     return firstValueFrom(this.api.post<{ result: Officer }>(agreed.officers.create, officer));
   }
 
-  updateOfficer(officer: Edited<Officer, 'isUBOApproved'>): Promise<{ result: Officer; user?: UserRecord }>;
+  updateOfficer(officer: EditWithout<Officer, 'isUBOApproved'>): Promise<{ result: Officer; user?: UserRecord }>;
   updateOfficer(officer: Officer & { id: Seen<Id> }): Promise<{ result: Officer; user?: UserRecord }>;
   updateOfficer(officer: Officer): Promise<{ result: Officer; user?: UserRecord }> {
     return firstValueFrom(

@@ -24,7 +24,7 @@ import { fetchAllRows } from '@app/core/requests/answers';
 import { ConflictError } from '@app/core/requests/failure';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import type { HeldOrder } from '@app/domain/orders/held.order';
+import type { OrderWithApproval } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
@@ -83,7 +83,7 @@ export class OrderAddMoneyComponent {
   readonly sendFrom = input<number | string>();
   /** Whether this is in the send panel of the new interface, which checks permissions itself and tracks results, not clicks. */
   readonly inSendPanel = input(false, { transform: booleanAttribute });
-  readonly onProceedCallback = output<HeldOrder>();
+  readonly onProceedCallback = output<OrderWithApproval>();
   /** Emits the current order if someone else was quicker, or after it got another recipient or was cancelled here. */
   readonly changed = output<Order | undefined>();
 

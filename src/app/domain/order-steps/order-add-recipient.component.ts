@@ -22,7 +22,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText } from '@app/core/format/amount';
-import { ended } from '@app/core/format/ended';
+import { withFullStop } from '@app/core/format/ended';
 import { isAlike } from '@app/core/forms/filled';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -43,7 +43,7 @@ import { getCountries } from '@app/core/state/interface.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
-import type { HeldOrder } from '@app/domain/orders/held.order';
+import type { OrderWithApproval } from '@app/domain/orders/held.order';
 import { type Order, goesTo } from '@app/domain/orders/order';
 import { fxAmount, totalDue } from '@app/domain/orders/order.amounts';
 import { orderObstacle } from '@app/domain/orders/order.rules';
@@ -78,7 +78,7 @@ import { hasRateMoved, referenceProblem } from './recipient.rules';
 export type Delivery = 'bank' | 'virtual_account' | 'wallet';
 
 /** An order after one of its steps, with the plan usage that's reserved for it. */
-export type ProceededOrder = HeldOrder & { claimResponse?: UsageClaim };
+export type ProceededOrder = OrderWithApproval & { claimResponse?: UsageClaim };
 
 /** Operators are shown whose wallets and accounts these are. */
 const wording = {
@@ -418,7 +418,7 @@ export class OrderAddRecipientComponent {
           const isMeant = goesTo(order, recipient.deliverToWallet ? null : recipient.accountID);
           return order.status === 'recipient_added' && isMeant ? order : undefined;
         },
-        told: ended(`Order ${this.order().reference} goes to ${this.recipientName()}`),
+        told: withFullStop(`Order ${this.order().reference} goes to ${this.recipientName()}`),
       });
     };
     const order = await (claim ? this.claims.spend(add) : add());

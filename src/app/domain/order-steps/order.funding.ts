@@ -7,9 +7,9 @@ import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
-import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
+import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
+import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/held.order';
 import { type Order, type OrderTransfer, isPaidBy } from '@app/domain/orders/order';
 import { isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -28,7 +28,7 @@ export function orderFunding() {
   const analytics = inject(GoogleAnalytics);
   const messenger = inject(IntercomAnalytics);
   const session = inject(AuthenticatorService);
-  const held = heldOrders();
+  const held = approvalLookup();
   const { busy, run } = moneyActions();
   const track = (action: string) =>
     analytics.trackEvent(GA_CATEGORY.TRANSFER_MONEY_ACKNOWLEDGE, action, GA_LABEL.EXCHANGE_NOW);
@@ -40,7 +40,7 @@ export function orderFunding() {
     );
 
   /** Returns the order if it was paid in the requested way. One waiting for approval counts as paid from a balance. */
-  const recorded = async (id: Order['id'], { paymentMode }: Funding): Promise<HeldOrder | undefined> => {
+  const recorded = async (id: Order['id'], { paymentMode }: Funding): Promise<OrderWithApproval | undefined> => {
     const order = await held((await firstValueFrom(orders.getOrderByID(id))).order);
     const way = paymentMode === 'bank_transfer' ? 'transfer' : 'balance';
     const isMeant = order.clientRequest ? way === 'balance' : isPaidFor(order) && isPaidBy(order, way);
@@ -61,11 +61,11 @@ export function orderFunding() {
     async record(
       order: Order,
       funding: Funding,
-      show: Look<Order>['show'],
+      show: ChangeCheck<Order>['show'],
       claim?: UsageClaim,
       code?: ConfirmationCode | null,
       confirmRecipient?: () => Promise<unknown>,
-    ): Promise<HeldOrder | undefined> {
+    ): Promise<OrderWithApproval | undefined> {
       const { id, sendEmailToReceipient } = order;
       const payment = {
         ...funding,
@@ -74,7 +74,7 @@ export function orderFunding() {
         sendEmailToReceipient,
       };
       try {
-        const paid = await run<HeldOrder, Seen<Order['id']>>({
+        const paid = await run<OrderWithApproval, Seen<Order['id']>>({
           record: ['order', id],
           details: funding,
           check: async () => {

@@ -3,7 +3,7 @@ import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refund
 import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { type Standing, isAbandoned, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
-import { hasOtherPaid, settledBy } from '@app/domain/orders/offer';
+import { hasOtherPaid, underlyingBid } from '@app/domain/orders/offer';
 import { refundOf } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
@@ -129,7 +129,7 @@ const outward = {
   missing: later,
   funded: (order) => {
     const target = order.deliverToWallet ? 'your wallet' : "recipient's account";
-    const bid = settledBy(order);
+    const bid = underlyingBid(order);
     if (order.isInternal && !bid) return later;
     return {
       mark: 'progress',
@@ -155,7 +155,7 @@ export function outwardProgress(
 ): Progress {
   const standing = standingOf(order);
   if (isAbandoned(order)) return nothing;
-  if (settledBy(order)?.state === 'rejected' && !isSettled(order)) return fellThrough;
+  if (underlyingBid(order)?.state === 'rejected' && !isSettled(order)) return fellThrough;
   if (standing !== 'refunded' && standing !== 'unknown' && isOnHold(order)) {
     const { here } = moneyOfOrder(order, movements);
     if (!here) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };

@@ -4,31 +4,31 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { ClientRequest } from '@app/domain/approvals/client.request';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
-import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
+import type { MayNeedApproval } from '@app/domain/wallets/wallet';
 import type { Order } from './order';
 import { isTrade, orderObstacle } from './order.rules';
 
 /** An order, with the request that holds its payment for a colleague's approval. */
-export type HeldOrder = Order & ApprovalAnswer;
+export type OrderWithApproval = Order & MayNeedApproval;
 
 /** How long a list waits for the approval queue, in milliseconds. */
 const PATIENCE = 2000;
 
 const mayWait = (order: Order) => !orderObstacle(order, 'give up');
-const withPayment = (order: Order, clientRequest?: ClientRequest): HeldOrder => ({ ...order, clientRequest });
+const withPayment = (order: Order, clientRequest?: ClientRequest): OrderWithApproval => ({ ...order, clientRequest });
 
 /** Looks up whether an order's payment is waiting for approval. Until then, the order can't be changed, paid or cancelled. */
-export function heldOrders() {
+export function approvalLookup() {
   const held = inject(HeldRequests);
-  return async (order: Order): Promise<HeldOrder> =>
+  return async (order: Order): Promise<OrderWithApproval> =>
     withPayment(order, mayWait(order) ? await held.paymentOf(order) : undefined);
 }
 
 /** The same for the rows of a list, if the user may see the queue. The list appears even if the queue is slow or fails. */
-export function heldRows() {
+export function listApprovalLookup() {
   const held = inject(HeldRequests);
   const injector = inject(Injector);
-  return async (orders: readonly Order[]): Promise<HeldOrder[]> => {
+  return async (orders: readonly Order[]): Promise<OrderWithApproval[]> => {
     const asked = orders.filter((order) => mayWait(order) && !isTrade(order));
     const seesQueue = () => injector.get(AppDataService).checkIfPermissionExist(CorePermission.showApprovalQueue);
     if (!asked.length || !seesQueue()) return [...orders];

@@ -59,7 +59,7 @@ export interface MarketplaceOffer {
 }
 
 /** The bid that an order settles for one side, if the order includes it. */
-export const settledBy = ({
+export const underlyingBid = ({
   id,
   offersDestined = [],
   offersSourced = [],

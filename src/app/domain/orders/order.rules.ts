@@ -1,4 +1,4 @@
-import { hasOtherPaid, settledBy } from './offer';
+import { hasOtherPaid, underlyingBid } from './offer';
 import type { Order, OrderStatus, TransactionState } from './order';
 import { refundOf } from './refund';
 
@@ -115,7 +115,7 @@ type Judged = Pick<Order, 'status' | 'transactionState'> &
     Pick<Order, 'isCancelled' | 'deliverToWallet' | 'archive' | 'refunds' | 'executedRate'> &
       Pick<Order, 'amountFrom' | 'amountTo' | 'currencyFrom' | 'currencyTo'>
   > &
-  Parameters<typeof settledBy>[0] &
+  Parameters<typeof underlyingBid>[0] &
   Parameters<typeof isTrade>[0];
 
 /** What the order itself doesn't show. */
@@ -147,7 +147,7 @@ export function orderObstacle(order: Judged, action: OrderAction, around: OrderS
   if (notOfSides && order.isInternal) return 'This order is one side of a trade that both businesses have agreed on.';
   if (queued && unqueued && keptBackBy[unqueued].includes(queued))
     return queued === 'approval' ? HELD : `The ${queued} of this order is waiting in a queue.`;
-  const bid = order.isInternal && !otherSide ? settledBy(order) : undefined;
+  const bid = order.isInternal && !otherSide ? underlyingBid(order) : undefined;
   if (!isTwoSided || !(otherSide || bid)) return undefined;
   if (bid ? bid.state === 'rejected' : standingOf(otherSide!) === 'refunded')
     return 'The other business has been refunded: this trade will no longer be settled.';

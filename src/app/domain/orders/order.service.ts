@@ -17,20 +17,20 @@ import type {
   OrderPayout,
   OrderTransaction,
 } from './order';
-import { type HeldOrder, heldOrders } from './held.order';
+import { type OrderWithApproval, approvalLookup } from './held.order';
 import { recipientIdOf } from './order';
 import { fxAmount } from './order.amounts';
 import { type PaymentApprovalStatus, onlyOnItsWay } from './queued.payout';
 import { standingOf } from './order.rules';
 import type { PaymentAnswer, WalletTransfer } from '@app/domain/wallets/wallet.payments';
-import type { ApprovalAnswer, Wallet } from '@app/domain/wallets/wallet';
+import type { MayNeedApproval, Wallet } from '@app/domain/wallets/wallet';
 import { MoneyOnce } from '@app/domain/wallets/money.action';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { OnceOnly } from '@app/core/requests/once.only';
-import type { Look, Seen } from '@app/core/requests/seen';
+import type { ChangeCheck, Seen } from '@app/core/requests/seen';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
@@ -83,11 +83,11 @@ export class OrderService {
   private readonly api = backEndClient(environment.apiUrl);
   private readonly once = inject(OnceOnly);
   private readonly money = inject(MoneyOnce);
-  private readonly held = heldOrders();
+  private readonly held = approvalLookup();
   private readonly store = inject(Store);
 
   /** How a client's order is read again before an action, to detect changes. */
-  look(shown: HeldOrder, show: Look<HeldOrder>['show']): Look<HeldOrder> {
+  look(shown: OrderWithApproval, show: ChangeCheck<OrderWithApproval>['show']): ChangeCheck<OrderWithApproval> {
     return {
       what: 'order',
       shown,
@@ -236,7 +236,7 @@ export class OrderService {
   createTransaction(
     transaction: OrderFunding,
     code?: ConfirmationCode | null,
-  ): MoneyRequest<OrderAnswer & ApprovalAnswer> {
+  ): MoneyRequest<OrderAnswer & MayNeedApproval> {
     const path = endpoint(orders.transactions, { id: transaction.order });
     return asMoneyRequest(this.api.post(path, transaction, withCode(code)));
   }

@@ -9,7 +9,7 @@ import { type Counted, normaliseList } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
-import type { Edited, Seen } from '@app/core/requests/seen';
+import type { EditWithout, Seen } from '@app/core/requests/seen';
 
 export interface PricingPlan extends PlanAllowances {
   id: string;
@@ -131,7 +131,7 @@ export class LumraPricingService {
     return this.api.coded(code, 'POST', agreed.plans.move, { id: fromPlanId }, { changeOn: mode, newPlanId });
   }
 
-  updatePricingPlan(plan: Partial<Edited<PricingPlan, 'isActive'>> & { id: string }): Observable<PricingPlan>;
+  updatePricingPlan(plan: Partial<EditWithout<PricingPlan, 'isActive'>> & { id: string }): Observable<PricingPlan>;
   updatePricingPlan(plan: Partial<PricingPlan> & { id: Seen<string> }): Observable<PricingPlan>;
   updatePricingPlan(plan: Partial<PricingPlan> & { id: string }): Observable<PricingPlan> {
     return this.api.put(endpoint(agreed.plans.one, { id: plan.id }), plan);

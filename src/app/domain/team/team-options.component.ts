@@ -6,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { searchById, shownWithId } from '@app/core/lists/by.id';
+import { searchById, findOnPage } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -128,7 +128,7 @@ export class TeamOptionsComponent implements OnInit {
   private readonly team = this.store.selectSignal(getClientTeamItems);
 
   /** The member as shown in the list, which receives every change. */
-  protected readonly member = computed(() => shownWithId(this.team(), this.user().id) ?? this.user());
+  protected readonly member = computed(() => findOnPage(this.team(), this.user().id) ?? this.user());
   readonly profileChanges = signal<FieldChange[]>([]);
   private readonly doer = computed(() => ({ isAdmin: !!this.isAdmin(), loggedInUser: this.loggedInUser() }));
   readonly canArchiveOrSendPasswordMail = computed(() => canArchiveOrSendPasswordMail(this.member(), this.doer()));

@@ -3,13 +3,13 @@ import { firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { fetchAllRows } from '@app/core/requests/answers';
 import type { OnceAction } from '@app/core/requests/once.only';
-import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
+import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { EClientRequestType } from '@app/domain/approvals/client.request';
 import type { HeldRequests } from '@app/domain/approvals/held.requests';
-import type { ApprovalAnswer, Wallet } from './wallet';
+import type { MayNeedApproval, Wallet } from './wallet';
 import type { WalletService } from './wallet.service';
 
-type Opened = ApprovalAnswer & { wallet?: Wallet };
+type Opened = MayNeedApproval & { wallet?: Wallet };
 
 /** Opens a wallet, or requests one if a colleague has to approve it. */
 export function opening(
@@ -37,7 +37,7 @@ export function opening(
 export function archiving(
   wallets: WalletService,
   wallet: Wallet,
-  show: Look<Wallet>['show'],
+  show: ChangeCheck<Wallet>['show'],
 ): OnceAction<unknown, Seen<number>> {
   const { id, currencyId } = wallet;
   const read = async () => (await activeIn(wallets, { currencyId })).find((one) => one.id === id);

@@ -1,10 +1,10 @@
-import type { ApprovalAnswer, Wallet } from './wallet';
+import type { MayNeedApproval, Wallet } from './wallet';
 import type { Seen } from '@app/core/requests/seen';
 import type { Recipient } from './recipient';
 import type { TransferState, TransferType } from './transfer.request';
 
 /** The response to a payment from a wallet. */
-export interface PaymentAnswer extends ApprovalAnswer {
+export interface PaymentAnswer extends MayNeedApproval {
   reference?: string;
   /** The wallet that paid. */
   wallet?: Partial<Wallet>;

@@ -27,7 +27,7 @@ import type {
 } from './wallet.payments';
 import type { TransferRequest } from './transfer.request';
 import type {
-  ApprovalAnswer,
+  MayNeedApproval,
   BankAccount,
   BankTransaction,
   LockedAmount,
@@ -285,7 +285,7 @@ export class WalletService {
     currencyId: number;
     userRecordId: string;
     customReferenceLabel: string;
-  }): Observable<ApprovalAnswer & { wallet?: Wallet }> {
+  }): Observable<MayNeedApproval & { wallet?: Wallet }> {
     return this.api.post(wallets.all, wallet);
   }
 

@@ -118,7 +118,7 @@ export interface WalletBalance {
 }
 
 /** If another team member has to approve an action, the response contains the request instead of the changed record. */
-export interface ApprovalAnswer {
+export interface MayNeedApproval {
   clientRequest?: Partial<ClientRequest>;
 }
 

@@ -7,7 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import { bankCodeName } from '@app/core/format/bank.text';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText, readAmount } from '@app/core/format/amount';
-import { ended } from '@app/core/format/ended';
+import { withFullStop } from '@app/core/format/ended';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -266,7 +266,7 @@ export class TeamRequestOptionsModalComponent {
 
   private refused(): string {
     const to = this.receiver() ? ` to ${this.receiver()}` : '';
-    const effect = this.sum() ? ended(`${this.sum()} will not be paid${to}`) : 'Nothing will be changed.';
+    const effect = this.sum() ? withFullStop(`${this.sum()} will not be paid${to}`) : 'Nothing will be changed.';
     if (isShutOut(this.request())) return effect;
     return `${effect} ${this.isOwn() ? 'You' : askerOf(this.request()) || 'Your colleague'} can ask again.`;
   }

@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { amountText } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { Look } from '@app/core/requests/seen';
+import type { ChangeCheck } from '@app/core/requests/seen';
 import { bidActions } from '@app/domain/marketplace/bid.actions';
 import { isOpenTrade } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
@@ -24,7 +24,7 @@ export function tradeArchive() {
     /** Not possible once part of the trade is sold. */
     may: (order: Order): boolean => isAllowed && isOpenTrade(order) && !orderObstacle(order, 'give up'),
     /** `show` receives the current trade if it has changed in the meantime, for example because part of it was sold. */
-    ask(order: Order, show: Look<Order>['show'], done: () => void): void {
+    ask(order: Order, show: ChangeCheck<Order>['show'], done: () => void): void {
       const open = amountText(order.pendingExchangeLaterAmountFrom, order.currencyFrom.currencyName);
       confirmation.ask({
         fromComponent: 'my-order-details-archive',

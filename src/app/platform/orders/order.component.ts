@@ -18,7 +18,7 @@ import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/ord
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
-import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
+import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/held.order';
 import type { Order, OrderAnswer } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
@@ -63,12 +63,12 @@ export class OrderComponent {
   readonly offerId = input<string>();
 
   private readonly orders = inject(OrderService);
-  private readonly held = heldOrders();
+  private readonly held = approvalLookup();
   private readonly offerPanels = inject(ExchangeLaterModalService);
   private readonly handOver = inject(HandOver);
   private readonly requests = new Subject<string>();
 
-  protected readonly order = signal<HeldOrder | undefined>(undefined);
+  protected readonly order = signal<OrderWithApproval | undefined>(undefined);
   protected readonly failure = signal('');
   protected readonly loading = signal(false);
   protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);

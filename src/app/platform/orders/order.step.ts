@@ -1,5 +1,5 @@
 import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
-import type { HeldOrder } from '@app/domain/orders/held.order';
+import type { OrderWithApproval } from '@app/domain/orders/held.order';
 import { isOnHold, isPaidFor, isTrade, standingOf } from '@app/domain/orders/order.rules';
 import { readDate } from '@app/core/format/read.date';
 import { now } from '@brio/now';
@@ -11,7 +11,7 @@ export type OrderStep =
  * The step that an order is waiting for. One at the client's own rate first shows matching orders, and is paid once a business
  * takes it.
  */
-export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
+export function stepOf(order: OrderWithApproval, hasSeenOffers: boolean): OrderStep {
   const { expiry, transactionState, archive, clientRequest } = order;
   const standing = standingOf(order);
   if (isPaidFor(order) || standing === 'unknown') return 'tracking';
@@ -28,7 +28,7 @@ export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
 }
 
 /** Returns the order after one of its steps. `event` usually contains only what the step has changed. */
-export function afterStep(order: HeldOrder, { claimResponse: _, ...event }: ProceededOrder): HeldOrder {
+export function afterStep(order: OrderWithApproval, { claimResponse: _, ...event }: ProceededOrder): OrderWithApproval {
   const { transactionState, overageFee, amountFrom, depositAccount, depositAccountId } = event;
   const { deliverToWallet, clientRequest } = event;
   // If the platform has already moved on, the response is the whole order.

@@ -8,7 +8,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { fetchAllRows } from '@app/core/requests/answers';
 import { ConflictError, GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
-import { says } from '@app/core/requests/find.created';
+import { hasValuesOf } from '@app/core/requests/find.created';
 import { onceOnly } from '@app/core/requests/once.only';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { addPaylinks, cancelPaylink, updatePaylinks } from '@app/domain/payment-links/paylinks.action';
@@ -78,7 +78,7 @@ export function linkActions() {
     // After a lost response, the new links are looked up in the list. Those of a series differ in their dates.
     const { dueDate: _due, expiryDate: _expiry, ...said } = link;
     if (!created.length)
-      created = before ? (await made()).filter((one) => !before!.has(one.id) && says(one, said)) : [first];
+      created = before ? (await made()).filter((one) => !before!.has(one.id) && hasValuesOf(one, said)) : [first];
     if (replaced) store.dispatch(cancelPaylink({ id: replaced.id }));
     for (const paymentLink of created) store.dispatch(addPaylinks({ paymentLink }));
     return created;

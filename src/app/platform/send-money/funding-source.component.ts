@@ -1,7 +1,7 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
 
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
-import type { HeldOrder } from '@app/domain/orders/held.order';
+import type { OrderWithApproval } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { SendStep } from '@app/platform/send-money/send.types';
@@ -24,7 +24,7 @@ import { SendStep } from '@app/platform/send-money/send.types';
 export class FundingSourceComponent extends SendStep {
   readonly order = input.required<Order>();
   readonly claimResponse = input<UsageClaim>();
-  readonly onUpdateOrder = output<HeldOrder>();
+  readonly onUpdateOrder = output<OrderWithApproval>();
   /** The current order, if someone else has changed it or a deleted recipient was replaced. */
   readonly changed = output<Order | undefined>();
 

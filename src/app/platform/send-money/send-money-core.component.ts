@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
-import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
+import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -87,7 +87,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly orders = inject(OrderService);
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
-  private readonly held = heldOrders();
+  private readonly held = approvalLookup();
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
   private readonly archiving = onceOnly();
@@ -101,7 +101,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly shouldRender = signal(false);
   protected readonly failure = signal('');
   protected readonly layout = signal<StepLayout>({ steps: firstSteps });
-  protected readonly order = signal<HeldOrder | undefined>(undefined);
+  protected readonly order = signal<OrderWithApproval | undefined>(undefined);
   protected readonly request = signal<Partial<TransferRequest> | undefined>(undefined);
   protected readonly source = signal<FundSource | undefined>(undefined);
   protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
@@ -194,7 +194,7 @@ export class SendMoneyCoreComponent implements OnInit {
     this.layout.set({ steps, visible: true, editable: true });
   }
 
-  protected onUpdateOrder(order: HeldOrder): void {
+  protected onUpdateOrder(order: OrderWithApproval): void {
     if (order.clientRequest) return this.show(order, stepsOf('existing-payment'));
     this.order.set(order);
     // An earlier amount without conversion must not be paid along with this order.
@@ -306,7 +306,7 @@ export class SendMoneyCoreComponent implements OnInit {
   }
 
   /** Shows an order that can't be continued now. */
-  private show(order: HeldOrder, layout: StepLayout = { steps: {}, visible: true }): void {
+  private show(order: OrderWithApproval, layout: StepLayout = { steps: {}, visible: true }): void {
     this.order.set(order);
     this.layout.set(layout);
     this.shouldRender.set(true);

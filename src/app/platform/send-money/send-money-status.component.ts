@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
+import type { MayNeedApproval } from '@app/domain/wallets/wallet';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -38,7 +38,7 @@ import type { SameCurrencyPayload } from './send.types';
 })
 export class SendMoneyStatusComponent {
   readonly order = input<Order>();
-  readonly request = input<Partial<TransferRequest> & ApprovalAnswer>();
+  readonly request = input<Partial<TransferRequest> & MayNeedApproval>();
   readonly editable = input(false);
   readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
   readonly onClickEdit = output<void>();

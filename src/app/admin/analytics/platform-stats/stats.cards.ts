@@ -1,6 +1,6 @@
 import { Component, computed } from '@angular/core';
 
-import { formatData, listsDiffer } from '@app/admin/dashboard/order.counts';
+import { formatData, listDifferenceNote } from '@app/admin/dashboard/order.counts';
 import type { CountedOrders } from '@app/domain/people/dashboard-stats.model';
 import type { BrioFigurePlace } from '@brio/figures.component';
 import { AbstractDashboardStats, type StatsChart } from './abstract-dashboard-stats';
@@ -89,7 +89,7 @@ export class OrderStatusStatsComponent extends AbstractDashboardStats<CountedOrd
       ],
     };
   });
-  override readonly note = computed(() => listsDiffer(this.statsFilter.data()?.items ?? {}));
+  override readonly note = computed(() => listDifferenceNote(this.statsFilter.data()?.items ?? {}));
   override readonly open = ({ index, series }: BrioFigurePlace) => {
     const filters = [
       ['pending', 'completed', 'disputed'],

@@ -16,7 +16,7 @@ export interface Question {
 }
 
 /** Asks for confirmation. Resolves to `true` once the user has confirmed and the `action`, if any, has succeeded. */
-export function asking(): (question: Question) => Promise<boolean> {
+export function confirmationPrompt(): (question: Question) => Promise<boolean> {
   const panels = inject(PanelService);
   return (question) =>
     new Promise((resolve) =>
@@ -29,7 +29,7 @@ export function asking(): (question: Question) => Promise<boolean> {
 }
 
 /** Asked before a client's verification is withdrawn, and with it access to the platform. */
-export const unverifying = ({ company }: UserRecord): Question => ({
+export const unverifyQuestion = ({ company }: UserRecord): Question => ({
   heading: 'Withdraw the verification?',
   text: `Everyone at ${company?.companyName ?? 'this client'} will be signed out. They will only see their application until the company is verified again.`,
   verb: 'Withdraw',
@@ -37,7 +37,7 @@ export const unverifying = ({ company }: UserRecord): Question => ({
 });
 
 /** Asked before the automatic verification runs again for a verified client. */
-export const verifyingAnew = ({ company }: UserRecord): Question => ({
+export const reverifyQuestion = ({ company }: UserRecord): Question => ({
   heading: 'Run the automatic verification?',
   text: `${company?.companyName ?? 'This client'} is verified. If details are missing, it loses its verification. Everyone there will then be signed out, and will only see their application until the company is verified again.`,
   verb: 'Run verification',

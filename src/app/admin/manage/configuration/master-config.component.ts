@@ -5,7 +5,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { asking } from '@app/admin/clients/details/question';
+import { confirmationPrompt } from '@app/admin/clients/details/question';
 import { mergeChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -80,7 +80,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
   `,
 })
 export class MasterConfigComponent {
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   private readonly settings = inject(SettingsService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);

@@ -14,7 +14,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
-import { asking } from '@app/admin/clients/details/question';
+import { confirmationPrompt } from '@app/admin/clients/details/question';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -133,7 +133,7 @@ export class QuestionsComponent implements OnInit {
   readonly section = input.required<EQuestionSection>();
 
   private readonly questions = inject(QuestionnaireService);
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   private readonly panels = inject(PanelService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);

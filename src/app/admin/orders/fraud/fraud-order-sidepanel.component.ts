@@ -6,7 +6,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionErrorOr } from '@app/core/requests/failure';
-import { says } from '@app/core/requests/find.created';
+import { hasValuesOf } from '@app/core/requests/find.created';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
@@ -138,7 +138,7 @@ export class FraudOrderSidepanelComponent {
         send: (seen) => firstValueFrom(send(seen)),
         done: async () => {
           const { mark } = await this.read(reference);
-          return (wanted ? !!mark && says(mark, wanted) : !mark) || undefined;
+          return (wanted ? !!mark && hasValuesOf(mark, wanted) : !mark) || undefined;
         },
         told,
       });

@@ -6,7 +6,7 @@ import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
-import { settledBy } from '@app/domain/orders/offer';
+import { underlyingBid } from '@app/domain/orders/offer';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { isBankPayout, isReadyForPayout, isSettled, orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -118,7 +118,7 @@ export class PayOutComponent {
   );
   /** The text shown in place of an account. */
   protected readonly withoutAccount = computed(() => {
-    const hasFallenThrough = !this.isPaidOut() && settledBy(this.shown())?.state === 'rejected';
+    const hasFallenThrough = !this.isPaidOut() && underlyingBid(this.shown())?.state === 'rejected';
     if (this.shown().transactionState === 'refunded' || hasFallenThrough) return 'Nothing more will be paid out.';
     if (this.recipient.gone()) return GONE;
     if (this.recipient.failed()) return 'The recipient’s account did not load.';

@@ -12,7 +12,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { readAmount } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { isSameId, removeById, replaceById, shownWithId } from '@app/core/lists/by.id';
+import { isSameId, removeById, replaceById, findOnPage } from '@app/core/lists/by.id';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -123,7 +123,7 @@ export class CurrencyRatesTableComponent {
   private onAdd(rate: CurrencyRate): void {
     this.currencyRates.update((rates) => {
       const shown = rates ?? [];
-      return shownWithId(shown, rate.id) ? replaceById(shown, rate) : [...shown, rate];
+      return findOnPage(shown, rate.id) ? replaceById(shown, rate) : [...shown, rate];
     });
   }
 

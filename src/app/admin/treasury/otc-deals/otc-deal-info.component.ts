@@ -17,7 +17,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { connectionErrorOr, isForbidden, messageOf } from '@app/core/requests/failure';
-import { says } from '@app/core/requests/find.created';
+import { hasValuesOf } from '@app/core/requests/find.created';
 import type { Seen } from '@app/core/requests/seen';
 import type { CompanySettings } from '@app/core/session/user.record';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -172,7 +172,7 @@ export class OtcDealInfoComponent implements OnInit {
       check: () => this.look(),
       send: (seen) => firstValueFrom(this.deals.recordPnL(seen, pnl)),
       // Compares the figures, as a colleague may have recorded others.
-      done: () => this.reader.once(this.deal(), (one) => !!one.isPnlRecorded && says(one.pnl ?? {}, pnl)),
+      done: () => this.reader.once(this.deal(), (one) => !!one.isPnlRecorded && hasValuesOf(one.pnl ?? {}, pnl)),
       told: 'PnL Recorded',
     });
   }

@@ -25,7 +25,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { says } from '@app/core/requests/find.created';
+import { hasValuesOf } from '@app/core/requests/find.created';
 import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -265,7 +265,7 @@ export class OtcDealsCreateComponent {
         check: () =>
           this.checkDuplicates(deal, {
             what: 'deal',
-            like: async () => (await made()).filter((one) => says(one, { sellAmount, buyAmount })),
+            like: async () => (await made()).filter((one) => hasValuesOf(one, { sellAmount, buyAmount })),
             by: ({ id }) => id,
             at: ({ createdAt }) => createdAt,
             deed: ({ referenceId }) => `The same deal was made for this client, ${referenceId},`,

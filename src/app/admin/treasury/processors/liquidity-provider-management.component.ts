@@ -12,7 +12,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { asking } from '@app/admin/clients/details/question';
+import { confirmationPrompt } from '@app/admin/clients/details/question';
 import { moneyText } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
@@ -50,7 +50,7 @@ export const UPDATE_FAILED = 'Error occurred while updating channel';
 export class LiquidityProviderManagementComponent implements OnInit {
   readonly transactionType = input.required<string>();
 
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   private readonly liquidity = inject(LiquidityService);
   private readonly switching = inject(OnceOnly);
   private readonly panels = inject(PanelService);

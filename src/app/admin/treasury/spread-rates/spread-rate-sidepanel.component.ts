@@ -5,7 +5,7 @@ import { partnerName, partners } from '@app/domain/banks/partners';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { asking } from '@app/admin/clients/details/question';
+import { confirmationPrompt } from '@app/admin/clients/details/question';
 import { currencySaves } from '@app/admin/clients/information-card/currency.saves';
 import { InformationCardComponent } from '@app/admin/clients/information-card/information-card.component';
 import { SwitchRowComponent } from '@app/admin/clients/information-card/switch-row.component';
@@ -103,7 +103,7 @@ const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code
 export class SpreadRateSidepanelComponent {
   readonly currency = input.required<Currency>();
 
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);

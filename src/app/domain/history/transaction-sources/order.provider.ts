@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { heldRows } from '@app/domain/orders/held.order';
+import { listApprovalLookup } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import {
   NAText,
@@ -29,7 +29,7 @@ export class OrderProvider extends THProvider {
   protected readonly typesMapping = { [ConvertAndPay]: [ConvertAndPay], [Convert]: [Convert] };
 
   private readonly history = inject(TransactionHistoryService);
-  private readonly held = heldRows();
+  private readonly held = listApprovalLookup();
 
   async getResults(filters: THFilters): Promise<THResult> {
     const types = this.typesOf(filters.types);

@@ -29,7 +29,7 @@ export function nameOfOwner(owner: Partial<Owner>): string {
 }
 
 /** An owner's role in the company. */
-export function partOfOwner(owner: Owner): string {
+export function ownerRole(owner: Owner): string {
   const { ownershipTopology, isControllingOfficer } = owner;
   if (!isCompany(owner)) return isControllingOfficer ? 'Controls the company' : 'Shareholder';
   const isDirect = ownershipTopology !== EOwnershipTopology.INDIRECT;

@@ -4,7 +4,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText, moneyText, readAmount } from '@app/core/format/amount';
-import { ended } from '@app/core/format/ended';
+import { withFullStop } from '@app/core/format/ended';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AwaitsApprovalComponent, APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
@@ -136,7 +136,9 @@ export class WalletToWalletTransfersComponent {
     if (clientRequest) return this.page.destroyed ? this.toaster.success(APPROVAL_NOTICE) : this.isWaiting.set(true);
     // Users who have left the page get the notice of `payFromWallet` instead.
     if (this.page.destroyed) return;
-    this.toaster.success(ended(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}`));
+    this.toaster.success(
+      withFullStop(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}`),
+    );
     if (wallet) this.walletModified.emit({ ...source, ...wallet });
     else this.closed.emit(true);
   }

@@ -30,7 +30,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
-import type { ApprovalAnswer, BankAccount } from '@app/domain/wallets/wallet';
+import type { MayNeedApproval, BankAccount } from '@app/domain/wallets/wallet';
 import type { FundRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { decimalsOf } from '@app/domain/currencies/currency';
@@ -152,7 +152,7 @@ export class WithdrawMoneyComponent {
     if (this.shortage()) return this.toaster.error(this.shortage());
     try {
       const { clientRequest } = this.transferToSelfWallet()
-        ? await this.action.run<ApprovalAnswer>(this.toWallet(source, amount))
+        ? await this.action.run<MayNeedApproval>(this.toWallet(source, amount))
         : await this.action.run(this.toAccount(source, amount));
       this.trackRequest(GA_EVENTS.SUCCESS);
       this.hasMoved = !!this.transferToSelfWallet();
@@ -181,7 +181,7 @@ export class WithdrawMoneyComponent {
     return readAmount(this.balance()) >= amount;
   }
 
-  private toAccount({ id }: OwnBankAccount, amount: number): MoneyAction<ApprovalAnswer, Seen<Recipient>> {
+  private toAccount({ id }: OwnBankAccount, amount: number): MoneyAction<MayNeedApproval, Seen<Recipient>> {
     const account = this.recipient()!;
     const recipient = account.id;
     const waiting = this.held.since(

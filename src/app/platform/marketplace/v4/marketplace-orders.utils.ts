@@ -432,7 +432,7 @@ export class MarketplaceOrdersUtils {
 }
 
 /** Shown before the client accepts something that the wallet doesn't cover. */
-export const stillToSend = (sum: string) =>
+export const shortfallNotice = (sum: string) =>
   `Your wallet does not have enough available to settle this at once: ${sum} is still to be sent. The payment opens next.`;
 
 function reverse(rate: string): string {

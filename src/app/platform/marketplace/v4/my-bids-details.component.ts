@@ -45,7 +45,7 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { MarketplaceConfirmation } from './confirm-modal.component';
-import { MarketplaceOrdersUtils, stillToSend } from './marketplace-orders.utils';
+import { MarketplaceOrdersUtils, shortfallNotice } from './marketplace-orders.utils';
 import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
@@ -163,7 +163,7 @@ export class MyBidsDetailsComponent implements OnInit {
     const sum = amountText(this.due(), this.order().currencyTo.currencyName);
     const question = this.marketplaceOrdersUtils.covers(this.due())
       ? 'Are you sure you want to accept the bid, your funds will be transferred immediately?'
-      : `Are you sure you want to accept the bid? ${stillToSend(sum)}`;
+      : `Are you sure you want to accept the bid? ${shortfallNotice(sum)}`;
     this.ask(`${question} ${this.stake(bid)}`, async () => {
       const accepted = await this.actions.acceptOrDecline(bid, true);
       if (!accepted) return;

@@ -63,7 +63,7 @@ import type { WalletBalance } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { tradeArchive } from '@app/platform/marketplace/trade.archive';
 import { MarketplaceConfirmation } from './confirm-modal.component';
-import { stillToSend } from './marketplace-orders.utils';
+import { shortfallNotice } from './marketplace-orders.utils';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
 const nobody: Turn = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
@@ -233,7 +233,7 @@ export class MyOrderDetailsComponent implements OnInit {
     const terms = isCounter ? this.terms.current() : bid;
     const sum = amountText(withFee(this.order(), bid.amountTo ?? 0), this.order().currencyFrom.currencyName);
     const question = `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid?`;
-    const payment = isCounter || this.isCovered() ? '' : ` ${stillToSend(sum)}`;
+    const payment = isCounter || this.isCovered() ? '' : ` ${shortfallNotice(sum)}`;
     this.confirmation.ask({
       fromComponent: 'my-order-details-bid-accept-negotiate',
       content: `${question}${payment} ${dealText(this.order(), terms, false)}`,

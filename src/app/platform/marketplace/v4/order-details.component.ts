@@ -54,7 +54,7 @@ import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.compo
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { tradeArchive } from '@app/platform/marketplace/trade.archive';
 import { MarketplaceConfirmation } from './confirm-modal.component';
-import { MarketplaceOrdersUtils, stillToSend } from './marketplace-orders.utils';
+import { MarketplaceOrdersUtils, shortfallNotice } from './marketplace-orders.utils';
 import { TradePanels } from './trade.panels';
 import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
 import { WhatHappensNextComponent } from './what-happens-next.component';
@@ -182,7 +182,7 @@ export class OrderDetailsComponent implements OnInit {
       ? 'Are you sure you want to continue with the negotiation?'
       : this.marketplaceOrdersUtils.covers(terms.amount)
         ? 'Your funds will be transferred and the balance will be topped up immediately.'
-        : stillToSend(amountText(terms.amount, order.currencyTo.currencyName));
+        : shortfallNotice(amountText(terms.amount, order.currencyTo.currencyName));
     this.ask(`${question} ${dealText(order, terms, true)}`, () => this.onSubmit(order, terms, !isChanged));
   }
 

@@ -18,7 +18,7 @@ import {
   getInitials,
   missingOf,
   nameOfOwner,
-  partOfOwner,
+  ownerRole,
 } from '@app/domain/onboarding/owners/owner.view';
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
@@ -158,7 +158,7 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
       record,
       initials: getInitials(record),
       name: nameOfOwner(record),
-      part: partOfOwner(record),
+      part: ownerRole(record),
       missing: missingOf(record),
     })),
   );

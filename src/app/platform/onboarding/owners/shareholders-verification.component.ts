@@ -9,7 +9,7 @@ import {
   getRejectedPapers,
   isCompanyTypeSoleTrader,
 } from '@app/domain/onboarding/onboarding.v4.selector';
-import { getInitials, isToBeVerified, nameOfOwner, partOfOwner } from '@app/domain/onboarding/owners/owner.view';
+import { getInitials, isToBeVerified, nameOfOwner, ownerRole } from '@app/domain/onboarding/owners/owner.view';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 import { SectionStep } from '@app/platform/onboarding/section.step';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -106,7 +106,7 @@ export class ShareholdersVerificationComponent extends SectionStep {
       record,
       initials: getInitials(record),
       name: nameOfOwner(record),
-      part: partOfOwner(record),
+      part: ownerRole(record),
       isRejected: this.rejected().owners.includes(record),
       badge: this.badgeOf(record),
     })),

@@ -9,7 +9,7 @@ import { watchPageLeave } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { Currency } from '@app/domain/currencies/currency';
-import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
+import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -79,7 +79,7 @@ export class SendMoneyComponent implements OnInit {
   private readonly isLeft = watchPageLeave();
   private readonly panel = inject(DialogRef);
   private readonly orders = inject(OrderService);
-  private readonly held = heldOrders();
+  private readonly held = approvalLookup();
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -89,7 +89,7 @@ export class SendMoneyComponent implements OnInit {
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   protected readonly walletOnly = viewChild(WalletOnlyComponent);
-  protected readonly booked = linkedSignal<HeldOrder | undefined>(() => this.order());
+  protected readonly booked = linkedSignal<OrderWithApproval | undefined>(() => this.order());
   protected readonly isLooking = signal(false);
   /** Skips the matching offers, which are only shown on the order's own page. */
   protected readonly step = computed(() => this.booked() && stepOf(this.booked()!, true));

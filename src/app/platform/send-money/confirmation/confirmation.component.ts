@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
+import type { MayNeedApproval } from '@app/domain/wallets/wallet';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
@@ -64,8 +64,8 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
   `,
 })
 export class ConfirmationComponent extends SendStep implements OnInit {
-  readonly order = input<Order & ApprovalAnswer>();
-  readonly request = input<Partial<TransferRequest> & ApprovalAnswer>();
+  readonly order = input<Order & MayNeedApproval>();
+  readonly request = input<Partial<TransferRequest> & MayNeedApproval>();
   /** Name of the recipient, if the money has just been sent. */
   readonly sentTo = input('');
   /** Whether an existing payment is shown. "Refresh" then reloads it. */

@@ -16,9 +16,9 @@ import { TransferRequestService } from '@app/domain/payments/transfer.request.se
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { isSameId } from '@app/core/lists/by.id';
 import { readAmount } from '@app/core/format/amount';
-import { ended } from '@app/core/format/ended';
+import { withFullStop } from '@app/core/format/ended';
 import type { MoneyRequest } from '@app/core/requests/money.request';
-import { type Look, type Seen, ensureUnchanged } from '@app/core/requests/seen';
+import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
 interface Shared {
@@ -37,7 +37,7 @@ interface OrderPayment extends Shared {
   account?: Seen<Recipient>;
   usageToken?: string;
   /** Called with the current order if it has changed in the meantime. */
-  show: Look<Order>['show'];
+  show: ChangeCheck<Order>['show'];
 }
 
 export interface WalletPayment extends Shared {
@@ -159,7 +159,7 @@ function toldOf({ account, user }: Pick<WalletPayment, 'account' | 'user'>): (an
   const name = account ? AccountUtils.getTitle(account) : user?.companyName;
   const to = name ? ` to ${name}` : '';
   return ({ clientRequest }) =>
-    clientRequest ? `Your payment${to} is waiting for approval.` : ended(`Your payment was sent${to}`);
+    clientRequest ? `Your payment${to} is waiting for approval.` : withFullStop(`Your payment was sent${to}`);
 }
 
 function paymentOf(payment: OrderPayment): ConversionPayment | ConversionPayout {

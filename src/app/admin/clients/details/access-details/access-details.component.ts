@@ -16,7 +16,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { AdminActionsListComponent } from '../../admin-actions-list.component';
 import { POLICIES_SAVED, policySaves } from '../../policy.saves';
 import { BaseDetailsComponent } from '../base-details.component';
-import { asking } from '../question';
+import { confirmationPrompt } from '../question';
 import { RecordFieldsComponent } from '../record-fields.component';
 import { type RecordField, field, isSameValue } from '../record.fields';
 
@@ -83,7 +83,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   private readonly panels = inject(OperationsModalService);
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   private readonly savePolicies = policySaves();
   private readonly rights = inject(AppDataService);
   protected readonly showAdminActions = this.rights.checkIfPermissionExist(CorePermission.showAdminActions);

@@ -13,7 +13,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { EditPanelComponent } from '../edit-panel.component';
-import { asking } from '../question';
+import { confirmationPrompt } from '../question';
 
 const REVOKED = 'Access revoked';
 
@@ -104,7 +104,7 @@ export class ApisComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   protected readonly messageOf = messageOf;
   protected readonly saving = oneAtATime();
   private readonly revoking = onceOnly();

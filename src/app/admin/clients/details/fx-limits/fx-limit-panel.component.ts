@@ -22,7 +22,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { asking } from '../question';
+import { confirmationPrompt } from '../question';
 
 const fields = [
   { name: 'minimumTransactionAmount', label: 'Smallest transaction' },
@@ -99,7 +99,7 @@ export class FxLimitPanelComponent {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   private readonly known = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);

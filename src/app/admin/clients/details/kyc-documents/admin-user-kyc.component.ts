@@ -43,7 +43,7 @@ import {
   standingOf,
 } from '../client.look';
 import { EditPanelComponent } from '../edit-panel.component';
-import { asking, unverifying } from '../question';
+import { confirmationPrompt, unverifyQuestion } from '../question';
 import { DocumentOptionsModalComponent } from './document-options-modal.component';
 import { statusOf, verdict } from './document.status';
 
@@ -128,7 +128,7 @@ export class AdminUserKycComponent {
   private readonly find = clientFinder();
   private readonly checkRejection = rejectionCheck();
   private readonly once = onceOnly();
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   private readonly documentTypes = this.store.selectSignal(getDocumentsState);
   protected readonly switching = oneAtATime();
   protected readonly statusOf = statusOf;
@@ -176,7 +176,7 @@ export class AdminUserKycComponent {
 
   protected async toggleKYCStatus(isDone: boolean): Promise<void> {
     const client = this.user();
-    const isSure = isDone || (await this.ask(unverifying(client)));
+    const isSure = isDone || (await this.ask(unverifyQuestion(client)));
     if (isSure) await this.switching.run(() => this.setKYCStatus(client, isDone));
   }
 

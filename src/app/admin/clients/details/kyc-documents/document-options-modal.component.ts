@@ -35,7 +35,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { OperatorFamily } from '../../../onboarding/profile/review/operator.family';
+import { OperatorDepartment } from '../../../onboarding/profile/review/operator.family';
 import { clientUpdater } from '../client.keeper';
 import { DeleteDocumentModalComponent } from './delete-document-modal.component';
 import { documentReader, staleDocumentCheck } from './document.look';
@@ -160,7 +160,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly admin = inject(AdminService);
   private readonly documents = inject(DocumentService);
   private readonly verification = inject(DocumentVerificationService);
-  private readonly family = inject(OperatorFamily);
+  private readonly operator = inject(OperatorDepartment);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
@@ -181,10 +181,10 @@ export class DocumentOptionsModalComponent implements OnInit {
   protected readonly analysis = signal<FraudAnalysis | null | undefined>(undefined);
   protected readonly isPending = computed(() => (this.document().status ?? 'pending') === 'pending');
   protected readonly mayDecide = computed(
-    () => this.allowEdit() && (this.family.isComplianceManager() || this.family.isSuperAdmin()),
+    () => this.allowEdit() && (this.operator.isComplianceManager() || this.operator.isSuperAdmin()),
   );
   protected readonly mayPreApprove = computed(
-    () => this.allowEdit() && (this.family.isAccountManager() || this.family.isSuperAdmin()),
+    () => this.allowEdit() && (this.operator.isAccountManager() || this.operator.isSuperAdmin()),
   );
 
   protected readonly typeId = linkedSignal(() => this.document().documentType?.id);

@@ -22,7 +22,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { asking } from '../question';
+import { confirmationPrompt } from '../question';
 
 const traded = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name);
 const lost = 'Something went wrong!!';
@@ -106,7 +106,7 @@ export class LockInRulePanelComponent {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   private readonly known = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);

@@ -21,7 +21,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { EditPanelComponent } from '../edit-panel.component';
-import { asking } from '../question';
+import { confirmationPrompt } from '../question';
 import { companyPricing } from './company.pricing';
 import { planDetails } from './plan.details';
 import {
@@ -150,7 +150,7 @@ export class ProfileSubscriptionsComponent {
   private readonly store = inject(Store);
   private readonly service = inject(LumraPricingService);
   private readonly toaster = inject(ToasterService);
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   private readonly pricing = companyPricing(this.activeUser);
   protected readonly changing = onceOnly();
   protected readonly state = this.pricing.state;

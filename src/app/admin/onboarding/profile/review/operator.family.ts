@@ -10,7 +10,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 
 /** The signed-in operator's department, which is the grandparent of their role. */
 @Service()
-export class OperatorFamily {
+export class OperatorDepartment {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly auth = inject(Store).selectSignal(getAuthData);

@@ -13,7 +13,7 @@ import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
 import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
-import { OperatorFamily } from '../operator.family';
+import { OperatorDepartment } from '../operator.family';
 
 /** The documents of the company under review, by category. */
 @Component({
@@ -59,7 +59,7 @@ export class CompanyDocumentsComponent {
   private readonly panels = inject(PanelService);
   protected readonly review = inject(CompanyUnderReview);
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
-  protected readonly operator = inject(OperatorFamily);
+  protected readonly operator = inject(OperatorDepartment);
   protected readonly mayChange = mayChangeCompany();
   protected readonly categories = computed(() =>
     categoriesOf(this.stored().documentTypesV4, this.stored().documentsV4 ?? []),

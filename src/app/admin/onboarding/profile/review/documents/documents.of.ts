@@ -1,6 +1,6 @@
 import { isSameId } from '@app/core/lists/by.id';
 import type { OnboardingDocument, OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
-import type { DocumentsToSubmitAnswer, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import type { DocumentsToSubmitResponse, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 
 type Id = number | string;
 
@@ -9,7 +9,7 @@ const UNSORTED = 'UPLOADED';
 
 /** All document types requested from a company and its owners, each with the ID of who is asked for it. */
 export function typesOf(
-  { company, shareholders }: DocumentsToSubmitAnswer,
+  { company, shareholders }: DocumentsToSubmitResponse,
   companyId: number,
 ): OnboardingDocumentType[] {
   return [

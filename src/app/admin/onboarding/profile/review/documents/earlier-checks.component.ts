@@ -18,7 +18,7 @@ import {
   rejectionCheck,
   standingOf,
 } from '../../../../clients/details/client.look';
-import { asking, unverifying } from '../../../../clients/details/question';
+import { confirmationPrompt, unverifyQuestion } from '../../../../clients/details/question';
 
 /** Flags that the earlier onboarding left in the client's own record. */
 @Component({
@@ -62,7 +62,7 @@ export class EarlierChecksComponent {
   private readonly active = this.store.selectSignal(getActiveUserObject);
   private readonly look = staleClientCheck();
   private readonly checkRejection = rejectionCheck();
-  private readonly ask = asking();
+  private readonly ask = confirmationPrompt();
   protected readonly saving = oneAtATime();
   /** The current record, so that changes saved here are shown immediately. */
   protected readonly record = computed(() => {
@@ -83,7 +83,7 @@ export class EarlierChecksComponent {
 
   async toggleKYBStatus({ checked }: { checked: boolean }): Promise<void> {
     const client = this.record();
-    if (!checked && !(await this.ask(unverifying(client)))) return;
+    if (!checked && !(await this.ask(unverifyQuestion(client)))) return;
     const { id, company } = this.record();
     // Another client may have been opened in the meantime.
     if (id !== client.id) return;

@@ -38,7 +38,7 @@ import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
 import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
-import { OperatorFamily } from '../operator.family';
+import { OperatorDepartment } from '../operator.family';
 import { savedValue } from '../saved.value';
 import { ScreeningComponent } from '../screening.component';
 import { objectTree } from '../widgets/object.tree';
@@ -84,7 +84,7 @@ export class OwnerCheckComponent {
   private readonly toaster = inject(ToasterService);
   private readonly showObjectTreeModal = objectTree();
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
-  protected readonly operator = inject(OperatorFamily);
+  protected readonly operator = inject(OperatorDepartment);
   protected readonly mayChange = mayChangeCompany();
   protected readonly running = signal<string | null>(null);
 
