@@ -281,7 +281,7 @@ test('a statement that fails to load doesn’t show the rows of another page or 
 });
 
 for (const [words, found, told, currencies] of [
-  ['pound', /Pound/, /all wallets that match:\s*Search Filter\s*GBP/, ['GBP']],
+  ['pound', /Pound/, /all wallets, filtered by:\s*Search Filter\s*GBP/, ['GBP']],
   ['dollar', /Canadian Dollar/, /It contains all wallets\./, expect.arrayContaining(['GBP', 'USD', 'CAD'])],
 ] as const)
   test(`the report after a search for "${words}" contains what its panel says`, async ({ page, world }) => {

@@ -118,7 +118,7 @@ test('spending limits refuse payments that would exceed them', async ({ page, wo
   await openCards(page);
   await page.getByRole('row', { name: /2208/ }).getByText('Mara Okafor').click();
   await press(panel(page), 'Edit limits');
-  for (const period of ['A day', 'A week', 'A month']) await panel(page).getByLabel(period).last().fill('300');
+  for (const period of ['Per day', 'Per week', 'Per month']) await panel(page).getByLabel(period).last().fill('300');
   await press(panel(page), 'Save online limits');
   await expect(page.getByText('Your card spending settings has been updated')).toBeVisible();
   spendOnCard(world, card, { amount: 280, merchant: 'Alder Hotels' });

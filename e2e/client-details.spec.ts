@@ -166,7 +166,9 @@ test('an operator is told which accounts a client can no longer request', async 
   await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();
   await page.getByRole('checkbox', { name: 'Clearbank UK' }).uncheck();
   await page.getByRole('button', { name: 'Save accounts' }).click();
-  await expect(page.getByRole('dialog')).toContainText('can no longer request these accounts: Clearbank UK.');
+  await expect(page.getByRole('dialog')).toContainText(
+    'will no longer be able to request these accounts: Clearbank UK.',
+  );
 });
 
 test('one document is approved, and another is deleted with a reason', async ({ page, world }) => {

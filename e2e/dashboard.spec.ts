@@ -85,7 +85,7 @@ test('a company without any data is told so, and can add a wallet, in both inter
   await addWallet(page);
   world.money.wallets.splice(0);
   await page.getByRole('button', { name: 'Try it' }).click();
-  await expect(page.getByText('No trades now')).toBeVisible();
+  await expect(page.getByText('No trades at the moment')).toBeVisible();
   await expect(page.getByText('No physical cards yet.')).toBeVisible();
   await expectAccessible(page);
   await addWallet(page);

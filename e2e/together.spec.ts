@@ -360,7 +360,7 @@ test('a card that was blocked in the meantime says so, and stays blocked when it
   const panel = page.getByRole('dialog').first();
   await panel.getByRole('button', { name: 'Edit limits' }).click();
   const limits = page.getByRole('dialog', { name: 'Edit limits' });
-  await limits.getByLabel('A month').last().fill('4700');
+  await limits.getByLabel('Per month').last().fill('4700');
   card.status = ECartaCardStatus.SUSPENDED;
   await limits.getByRole('button', { name: 'Save online limits' }).click();
   await expect(page.getByText(changed)).toBeVisible();

@@ -160,12 +160,12 @@ export const cards: Action[] = [
     ready: async (page) => {
       await openCard(page);
       await last('Edit limits')(page).click();
-      await panel(page).getByLabel('A month').last().fill('4700');
+      await panel(page).getByLabel('Per month').last().fill('4700');
     },
     button: last('Save online limits'),
     request: ['PUT', /cards\/CARD-2208\/limits$/],
     told: /Your card spending settings has been updated/,
-    typed: value('A month'),
+    typed: value('Per month'),
     meanwhile: changed(onlineLimits, { dailyLimit: '300' }),
   },
   {

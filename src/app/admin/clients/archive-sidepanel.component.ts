@@ -215,7 +215,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     this.confirmation.showWithCode({
       text: 'remove all IBANs',
       heading: 'Unlink all IBANs?',
-      about: `Nobody can pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
+      about: `Nobody will be able to pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
       verb: 'Unlink all IBANs',
       cancelLabel: 'Keep them',
       callback: (code) => this.unlinkAllIbans(code),

@@ -53,7 +53,7 @@ function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string 
       <p class="text-ink-soft">
         We’ll send the report to <b class="text-ink">{{ email() }}</b> once it is ready.
         @if (contents(); as text) {
-          It contains <b class="text-ink">{{ text }}</b>{{ eligibleFilters().length ? ' that match:' : '.' }}
+          It contains <b class="text-ink">{{ text }}</b>{{ eligibleFilters().length ? ', filtered by:' : '.' }}
         }
       </p>
       @if (eligibleFilters(); as filters) {

@@ -16,7 +16,7 @@ const standings = {
   refunded: 'This order has been refunded.',
   over: 'This order has ended.',
   /** The order is in a state that isn't known here. */
-  unknown: 'We can’t tell yet where the money of this order is.',
+  unknown: 'We can’t tell yet where the money for this order is.',
 };
 export type Standing = keyof typeof standings;
 const HELD = 'The payment for this order is waiting for a colleague’s approval.';

@@ -77,7 +77,7 @@ const standings: Record<TransferState, string> = {
 const requestStanding = ({ state, archive }: Pick<Judged, 'state' | 'archive'>): string =>
   archive
     ? 'This request has been deleted.'
-    : (standings[state] ?? 'We can’t tell yet where the money of this request is.');
+    : (standings[state] ?? 'We can’t tell yet where the money for this request is.');
 
 /** Why an action isn't possible, or `undefined` if it is. */
 export function requestObstacle(
@@ -95,7 +95,7 @@ export function requestObstacle(
   if (isUnqueued && isQueued) return 'This payout is waiting in a queue.';
   if (orderIn && isOrderArchived) return 'The order of this request was archived. It has to be recovered first.';
   if (orderIn && orderState !== undefined && !orderIn.includes(orderState))
-    return orderStanding ?? 'We can’t tell yet where the money of its order is.';
+    return orderStanding ?? 'We can’t tell yet where the money for its order is.';
   return undefined;
 }
 

@@ -28,7 +28,7 @@ export function tradeArchive() {
       const open = amountText(order.pendingExchangeLaterAmountFrom, order.currencyFrom.currencyName);
       confirmation.ask({
         fromComponent: 'my-order-details-archive',
-        content: `Do you want to Archive this order? Nobody can bid on your ${open} any more.`,
+        content: `Do you want to Archive this order? Nobody will be able to bid on your ${open} any more.`,
         action: async () => (await actions.archive(order, show)) && done(),
       });
     },

@@ -81,7 +81,7 @@ export class ConversionComponent implements OnInit {
   protected readonly conversionDate = signal<Date | null>(null);
   protected readonly submitted = signal(false);
   protected readonly dateError = computed(() =>
-    this.submitted() && !this.isDateValid() ? 'Choose the last day on which this order may be converted.' : '',
+    this.submitted() && !this.isDateValid() ? 'Choose an expiry date.' : '',
   );
   protected readonly allowPermission = computed(() => {
     const { writeExchangeNowMenu, writeExchangeLaterMenu } = CorePermission;
@@ -143,7 +143,7 @@ export class ConversionComponent implements OnInit {
     const [sold, bought] = [amountText(amountFrom, currencyFrom), amountText(amountTo, currencyTo)];
     return {
       heading: `Change order ${reference}?`,
-      about: `${this.conversion.stake().about} At the moment it gives ${bought} for ${sold}, at ${rateFigure(rate)}.`,
+      about: `${this.conversion.stake().about} The order currently gives ${bought} for ${sold}, at ${rateFigure(rate)}.`,
       verb: 'Save order',
       cancelLabel: 'Keep order',
     };

@@ -42,6 +42,6 @@ export class OrderOfferCardComponent {
   protected readonly rate = computed(() => {
     const { currencyFrom, currencyTo, rate } = this.baseOrder();
     const theirs = reverseRate(this.targetOrder().rate);
-    return `1 ${currencyFrom.currencyName} = ${theirs} ${currencyTo.currencyName}, where you ask for ${rate}`;
+    return `1 ${currencyFrom.currencyName} = ${theirs} ${currencyTo.currencyName}, while you’re asking for ${rate}`;
   });
 }

@@ -120,7 +120,7 @@ export function linkActions() {
         {
           inputs: {
             heading: 'Cancel this payment link?',
-            text: `${link.customerName} can no longer pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it. You can still duplicate it.`,
+            text: `${link.customerName} will no longer be able to pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it. You can still duplicate it.`,
             verb: 'Cancel payment link',
             cancelLabel: 'Keep link',
             danger: true,

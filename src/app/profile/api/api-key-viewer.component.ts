@@ -14,7 +14,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
   template: `
     <br-panel heading="Your new API key">
       @if (generatedApiKeyData().apiKey; as secret) {
-        <br-banner kind="warning" text="Copy the secret now. It is not shown again." />
+        <br-banner kind="warning" text="Copy the secret now. It won’t be shown again." />
         <app-secret label="Secret" [value]="secret" />
         <p class="text-ink-soft">
           Send it as the header X-API-Key, from an address on your list. Keep it out of emails and source code.

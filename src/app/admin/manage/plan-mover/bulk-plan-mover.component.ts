@@ -125,7 +125,7 @@ export class BulkPlanMoverComponent {
     const isAtOnce = mode === ChangeBillingPlanModes.immediate;
     const [clients, plan] = [`All clients on ${nameOf(fromPlanId)}`, nameOf(newPlanId)];
     const told = isAtOnce
-      ? `${clients} are moved to ${plan}`
+      ? `${clients} have been moved to ${plan}`
       : `${clients} move to ${plan} from their next billing period`;
     const when = isAtOnce ? 'at once' : 'from their next billing period';
     this.confirmation.showWithCode({

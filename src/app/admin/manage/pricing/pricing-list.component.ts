@@ -38,7 +38,7 @@ import { isCustomPlan } from './plan.order';
       <ng-template brColumn="For" phone="note" [of]="rows" let-row>
         {{ isCustomPlan(row) ? 'One company' : 'Everyone' }}
       </ng-template>
-      <ng-template brColumn="A month" align="amount" phone="end" [of]="rows" let-row>
+      <ng-template brColumn="Per month" align="amount" phone="end" [of]="rows" let-row>
         <br-amount [text]="money(row.price.amount)" [code]="row.price.currency" />
       </ng-template>
       <ng-template brColumn="Local transfers" align="right" phone="hidden" [of]="rows" let-row>

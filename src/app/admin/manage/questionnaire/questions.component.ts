@@ -270,7 +270,7 @@ export class QuestionsComponent implements OnInit {
   private deleteConfirm(question: Question): void {
     this.confirmation.showWithCode({
       text: 'delete this question',
-      about: `“${question.title}” is no longer asked of any client.`,
+      about: `“${question.title}” will no longer be asked of any client.`,
       verb: 'Delete question',
       cancelLabel: 'Keep question',
       callback: (code) => this.deleteQuestion(question, code),

@@ -232,7 +232,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     const end = before || left ? '.' : ', and will not be paid out.';
     const texts = [
       before,
-      `${left ? 'This part' : 'The money'} of ${this.reference()} goes back to ${client}${end}`,
+      `${left ? 'This part of' : 'The money for'} ${this.reference()} goes back to ${client}${end}`,
       left && `The other ${rest} can be refunded later${before ? '' : ', but nothing more will be paid out'}.`,
     ];
     const inputs = {

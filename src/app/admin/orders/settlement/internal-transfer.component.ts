@@ -253,7 +253,7 @@ export class InternalTransferComponent {
 
   private about(): string {
     const { reference, userRecord } = this.order();
-    return `${this.figures().sold} of ${userRecord?.company?.companyName ?? 'the client'}, order ${reference}`;
+    return `${this.figures().sold} for ${userRecord?.company?.companyName ?? 'the client'}, order ${reference}`;
   }
 
   /** The order stays converted until the reset succeeds; otherwise it could be converted twice. */

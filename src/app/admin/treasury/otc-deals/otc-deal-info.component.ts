@@ -204,7 +204,7 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     this.confirmation.ask({
       text: 'cancel this deal',
-      about: `${deal.companyName || 'The client'} no longer gets ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')}.`,
+      about: `${deal.companyName || 'The client'} will no longer get ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')}.`,
       cancelLabel: 'Keep deal',
       callback: () =>
         this.act('cancel', {
@@ -224,7 +224,7 @@ export class OtcDealInfoComponent implements OnInit {
     this.confirmation.ask({
       text: 'duplicate this deal',
       about: [
-        `${client} is offered ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')} again,`,
+        `${client} will be offered ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')} again,`,
         `at the rate of ${new FormatDatePipe().transform(deal.createdAt)}: ${rateOf(deal)}.`,
       ].join(' '),
       verb: 'Offer it again',

@@ -42,7 +42,7 @@ import { OperationsModalService } from '@app/domain/people/operations.modal.serv
       <ng-template brColumn="Largest" align="right" phone="hidden" [of]="rows" let-row>
         {{ row.maximumTransactionAmount | humanizeAmount: '0' }}
       </ng-template>
-      <ng-template brColumn="A day" align="right" phone="hidden" [of]="rows" let-row>
+      <ng-template brColumn="Per day" align="right" phone="hidden" [of]="rows" let-row>
         {{ row.dailyLimit | humanizeAmount: 'No limit' }}
       </ng-template>
       <ng-template brColumn="Open for" phone="note" [of]="rows" let-row>{{ openFor(row) }}</ng-template>

@@ -91,9 +91,9 @@ export class CardSettingsComponent {
       return {
         name,
         periods: [
-          { name: 'A day', limit: moneyText('', held?.dailyLimit) },
-          { name: 'A week', limit: moneyText('', held?.weeklyLimit) },
-          { name: 'A month', limit: moneyText('', held?.monthlyLimit) },
+          { name: 'Per day', limit: moneyText('', held?.dailyLimit) },
+          { name: 'Per week', limit: moneyText('', held?.weeklyLimit) },
+          { name: 'Per month', limit: moneyText('', held?.monthlyLimit) },
         ],
       };
     }),

@@ -30,7 +30,7 @@ const number = new CardNumberFormatterPipe();
 const expiry = new CardExpiryDateFormatterPipe();
 const details: readonly { name: Detail; label: string; write?: (text: string) => string }[] = [
   { name: 'cardNumber', label: 'Card number', write: (text) => number.transform(text) },
-  { name: 'expiryDate', label: 'Expires', write: (text) => expiry.transform(text) },
+  { name: 'expiryDate', label: 'Expiry date', write: (text) => expiry.transform(text) },
   { name: 'cvc', label: 'Security code' },
   { name: 'pin', label: 'PIN' },
 ];
@@ -104,7 +104,7 @@ export class CardSidepanelComponent {
   protected revealPCIDetails(): void {
     for (const { name } of details) this.toggle(name);
     if (!this.isRevealed()) {
-      const releases = `see number, expiry date and security code of the card that ends in ${this.card().lastFourDigits}`;
+      const releases = `see the number, expiry date and security code of the card that ends in ${this.card().lastFourDigits}`;
       void this.codes.open({ releases, callbackFn: (code) => this.revealPCICallback(code) });
     }
   }

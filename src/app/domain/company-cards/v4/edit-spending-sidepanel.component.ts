@@ -14,9 +14,9 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { CardSwitchesComponent } from './card-switches.component';
 
 const periods = [
-  { name: 'dailyLimit', label: 'A day' },
-  { name: 'weeklyLimit', label: 'A week' },
-  { name: 'monthlyLimit', label: 'A month' },
+  { name: 'dailyLimit', label: 'Per day' },
+  { name: 'weeklyLimit', label: 'Per week' },
+  { name: 'monthlyLimit', label: 'Per month' },
 ] as const;
 
 /** Edits a card's limits for cash machines and online payments, and what it can be used for. */

@@ -54,13 +54,13 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
         autocomplete="off"
         placeholder="0.0000"
         [value]="draft().low"
-        [error]="error() || { required: 'Enter the lower rate.' }"
+        [error]="error() || { required: 'Enter the low rate.' }"
         (valueChange)="change({ low: $event })"
       />
       <br-input
         required
         label="High rate"
-        [error]="{ required: 'Enter the higher rate.' }"
+        [error]="{ required: 'Enter the high rate.' }"
         figure="rate"
         autocomplete="off"
         placeholder="0.0000"

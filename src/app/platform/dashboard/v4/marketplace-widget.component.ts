@@ -75,7 +75,11 @@ import { BrioStateComponent } from '@brio/state.component';
           }
         </ul>
       } @else {
-        <br-state icon="handshake" heading="No trades now" text="Businesses offer currencies here at their own rates.">
+        <br-state
+          icon="handshake"
+          heading="No trades at the moment"
+          text="Businesses offer currencies here at their own rates."
+        >
           @if (trades.mayPost) {
             <br-button variant="secondary" label="Post a trade" (onClick)="trades.post()" />
           }

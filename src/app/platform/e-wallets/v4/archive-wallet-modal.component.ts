@@ -25,7 +25,7 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
       danger
       [text]="
         allowEdit()
-          ? (activeWallet().customReferenceLabel || 'This wallet') + ' can no longer receive or send money.'
+          ? (activeWallet().customReferenceLabel || 'This wallet') + ' will no longer be able to receive or send money.'
           : 'You can’t archive wallets. Ask the owner of the account.'
       "
       [action]="deleteWallet"

@@ -174,7 +174,7 @@ export class MyBidsDetailsComponent implements OnInit {
 
   protected showRejectModal(): void {
     const bid = this.bid();
-    this.ask('Are you sure you want to reject this bid? It ends, and nothing is locked for it any more.', async () => {
+    this.ask('Are you sure you want to reject this bid? It will end, and nothing stays locked for it.', async () => {
       const rejected = await this.actions.acceptOrDecline(bid, false);
       if (!rejected) return;
       this.bid.set(rejected);

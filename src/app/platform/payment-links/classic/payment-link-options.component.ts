@@ -81,7 +81,7 @@ export class PaymentLinkOptionsComponent {
       },
       {
         title: 'Send reminder',
-        text: `Writes to ${link.customerEmail}`,
+        text: `By email to ${link.customerEmail}`,
         icon: 'notifications',
         isOffered: this.mayWrite && isActive,
         action: () => this.sendReminder(),
@@ -128,7 +128,7 @@ export class PaymentLinkOptionsComponent {
     let isCancelled = false;
     this.confirmations.showWithCodeSidePanel({
       text: 'cancel the payment link',
-      about: `${link.customerName} can no longer pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it.`,
+      about: `${link.customerName} will no longer be able to pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it.`,
       verb: 'Cancel payment link',
       cancelLabel: 'Keep link',
       callback: async () => void (isCancelled = await this.actions.cancelNow(link)),

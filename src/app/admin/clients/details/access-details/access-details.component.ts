@@ -161,7 +161,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
         heading: 'Remove this from the client?',
         text: taken.some((one) => one.taken === 'on')
           ? `${client} loses these at once: ${names}. Payments already requested can still go out. A freeze stops those too.`
-          : `${client} can no longer request these accounts: ${names}. Existing ones stay open.`,
+          : `${client} will no longer be able to request these accounts: ${names}. Existing ones stay open.`,
         verb: 'Remove',
         cancelLabel: 'Keep as it is',
       }));

@@ -127,7 +127,7 @@ export class ApisComponent {
   protected async remove(ip: string): Promise<void> {
     const isSure = await this.ask({
       heading: `Remove ${ip}?`,
-      text: 'The client’s systems can no longer call from this address.',
+      text: 'The client’s systems will no longer be able to call from this address.',
       verb: 'Remove address',
       cancelLabel: 'Keep address',
     });

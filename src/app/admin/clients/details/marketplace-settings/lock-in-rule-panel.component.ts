@@ -165,7 +165,7 @@ export class LockInRulePanelComponent {
   protected async deleteLockInRule(): Promise<void> {
     const isSure = await this.ask({
       heading: `Delete the ${this.code()} rule?`,
-      text: `The usual percentage of this client’s trades and bids in ${this.code()} is locked.`,
+      text: `The usual percentage of this client’s trades and bids in ${this.code()} will then be locked.`,
       verb: 'Delete rule',
       cancelLabel: 'Keep rule',
     });
