@@ -6,7 +6,8 @@ const figure = /(amount|balance|fee|rate)(from|to)?$/i;
 
 /**
  * Responses omit empty `items`, and write figures as text, except in every second entry of a list. A record's own id is
- * always text, and ids of other records are numbers. Requests may use either form.
+ * always text, and ids of other records are numbers. Fields without a value are `null`, and all rows of a list have the same
+ * fields. Requests may use either form.
  */
 export const written = createMiddleware((c, next) => {
   const { json } = c;
@@ -16,14 +17,22 @@ export const written = createMiddleware((c, next) => {
   return next();
 });
 
+const isRecord = (value: unknown): value is object => !!value && Object.getPrototypeOf(value) === Object.prototype;
+
 export function inWords(answer: unknown, isText = true): unknown {
-  if (Array.isArray(answer)) return answer.map((one, index) => inWords(one, index % 2 === 0));
-  if (!answer || Object.getPrototypeOf(answer) !== Object.prototype) return answer;
+  if (Array.isArray(answer)) {
+    const fields = Object.fromEntries(
+      answer.filter(isRecord).flatMap((row) => Object.keys(row).map((name) => [name, undefined])),
+    );
+    return answer.map((row, index) => inWords(isRecord(row) ? { ...fields, ...row } : row, index % 2 === 0));
+  }
+  if (!isRecord(answer)) return answer;
   const fields = Object.entries(answer).filter(([name, value]) => name !== 'items' || value?.length !== 0);
   return Object.fromEntries(fields.map(([name, value]) => [name, inForm(name, value, isText)]));
 }
 
 function inForm(name: string, value: unknown, isText: boolean): unknown {
+  if (value === undefined) return null;
   if (typeof value === 'number' && (name === 'id' || (isText && figure.test(name)))) return `${value}`;
   if (typeof value === 'string' && name !== 'id' && isNumericId(name, value)) return Number(value);
   return inWords(value, isText);

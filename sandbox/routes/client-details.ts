@@ -110,7 +110,7 @@ export function clientDetailsRoutes(world: World) {
   };
   const checkPercents = ({ tradeLockedPercent, offerLockedPercent }: LockInRule) => {
     for (const percent of [tradeLockedPercent, offerLockedPercent])
-      if (percent !== null && !(percent >= 0 && percent <= 100)) refuse(422, 'Enter a percentage between 0 and 100.');
+      if (percent && !(percent >= 0 && percent <= 100)) refuse(422, 'Enter a percentage between 0 and 100.');
   };
   const clientRoles = () => world.roles.filter(({ isClient }) => isClient);
   const setRisk = (record: UserRecord, riskScores: string) => {

@@ -27,7 +27,7 @@ export function developerApiRoutes(world: World) {
       demandCode(c);
       const { id } = c.get('caller').record;
       const held = world.apiAccess.get(id) ?? refuse(404, 'You have no access to the API.');
-      const { ips }: ApiAccess = await c.req.json();
+      const { ips }: Required<ApiAccess> = await c.req.json();
       const data = { ...held, ips };
       world.apiAccess.set(id, data);
       return c.json({ data });

@@ -1,7 +1,7 @@
 import type { ApiAccess, ApiClient, ApiTestCase } from '../../src/app/core/session/session';
 
 const DAY = 24 * 60 * 60 * 1000;
-const access = (userId: number, ips: string[]): [number, ApiAccess] => [
+const access = (userId: number, ips: string[]): [number, Required<ApiAccess>] => [
   userId,
   { id: 40 + userId, userId, rateLimit: 60, isApiEnabled: true, permission: 'read', ips },
 ];

@@ -12,7 +12,7 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 const hour = 60 * 60 * 1000;
 const at = (hours: number) => new Date(Date.now() + hours * hour).toISOString();
 
-export type HeldCase = SupportCase & { companyId?: number };
+export type HeldCase = SupportCase & Required<Pick<SupportCase, 'permissions'>> & { companyId?: number };
 
 const operator = (lumraId: number, firstName: string, lastName: string, team: string): PersonStamp => ({
   clientReference: `LU-${30_000 + lumraId}`,

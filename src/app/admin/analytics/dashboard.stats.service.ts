@@ -13,19 +13,21 @@ export interface StatsAnswer<T> {
   metadata?: { total: number; length?: number };
 }
 
-/** A total is `null` if there's no data to calculate it from. */
-export type InvestorFigures = Record<
-  | 'totalUsers'
-  | 'newUsersLastMonth'
-  | 'totalTransactions'
-  | 'totalRevenue'
-  | 'currenciesTraded'
-  | 'activeUserCAGR'
-  | 'newUserCAGR'
-  | 'avgMonthlyTransactionPerUser'
-  | 'avgMonthlyRevenuePerUser'
-  | 'avgCAC',
-  number | null
+/** A total is missing if there's no data to calculate it from. */
+export type InvestorFigures = Partial<
+  Record<
+    | 'totalUsers'
+    | 'newUsersLastMonth'
+    | 'totalTransactions'
+    | 'totalRevenue'
+    | 'currenciesTraded'
+    | 'activeUserCAGR'
+    | 'newUserCAGR'
+    | 'avgMonthlyTransactionPerUser'
+    | 'avgMonthlyRevenuePerUser'
+    | 'avgCAC',
+    number
+  >
 >;
 
 export const totalOf = ({ metadata }: StatsAnswer<unknown>): number => (metadata?.length ? metadata.total : 0);

@@ -68,9 +68,9 @@ export interface FxChannelRecord {
   cutoffTime: string;
   maximumAmount: number | string;
   originatingCurrencies: string[];
-  countryRestrictions: string[];
-  industryRestrictions: string[];
-  destinationCountryRestriction: string[];
+  countryRestrictions?: string[];
+  industryRestrictions?: string[];
+  destinationCountryRestriction?: string[];
 }
 
 const { liquidity } = operatorEndpoints;

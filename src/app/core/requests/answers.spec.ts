@@ -1,4 +1,4 @@
-import { fetchAllRows, normaliseList, newRows, withFigures } from './answers';
+import { fetchAllRows, newRows, normaliseList, normaliseResponse, withFigures } from './answers';
 
 describe('a response', () => {
   it.each([
@@ -7,6 +7,7 @@ describe('a response', () => {
     [{ items: [1, 2] }, ['items'], { items: [1, 2], metadata: { total: 2 } }],
     [{}, ['data', 'items'], { data: { items: [] } }],
     [{ accounts: [1], metadata: { total: 7 } }, ['accounts'], { accounts: [1], metadata: { total: 7 } }],
+    [{ items: [1], metadata: undefined, totalCount: 7 }, ['items'], { metadata: { total: 7 }, totalCount: 7 }],
   ])('of %j contains a list under %j', (answer, names, read) => {
     expect(normaliseList<object | null>(answer, ...names)).toMatchObject(read);
   });
@@ -23,6 +24,12 @@ describe('a response', () => {
       items: [{ order: { ...order, amountFrom: 1200.5, rate: 1.25 }, month: 3 }],
       balance: null,
     });
+  });
+
+  it('clears fields that are `null`, except for usage counts and what identity checks returned', () => {
+    const kept = { lumralocalUsages: null, shuftiProData: { address: null }, ids: [null, 1] };
+    const order = normaliseResponse({ accountTo: null, currencyFrom: { countryFlag: null }, ...kept });
+    expect(order).toStrictEqual({ accountTo: undefined, currencyFrom: { countryFlag: undefined }, ...kept });
   });
 
   it('has numbers for ids, but not for references or ids that would lose digits', () => {

@@ -115,7 +115,8 @@ export function normaliseList<T>(answer: T, name = 'items', ...inner: string[]):
   const items = held ?? [];
   const { metadata, metaData, totalCount } = (answer ?? {}) as Partial<Counts>;
   const total = metadata?.total ?? metaData?.totalItems ?? totalCount ?? items.length;
-  return { metadata: { total }, metaData: { totalItems: total }, totalCount: total, ...answer, [name]: items };
+  const counts = { metadata: { ...metadata, total }, metaData: { ...metaData, totalItems: total }, totalCount: total };
+  return { ...answer, ...counts, [name]: items };
 }
 
 /** `transactionAmount` and `billingAmount` are left out, as card transactions write them in their own format. */
@@ -144,6 +145,21 @@ export function withFigures<T>(answer: T, isNumber = isFigure, list?: string): T
   return answer;
 }
 
+/**
+ * Sets fields without a value, which the back end may send as `null`, to `undefined`. They aren't deleted, because a response that
+ * is merged into a record on screen has to clear the record's old values.
+ */
+export function withoutNulls<T>(answer: T): T {
+  if (!answer || typeof answer !== 'object') return answer;
+  const fields = answer as Record<string, unknown>;
+  for (const [name, value] of Object.entries(fields)) {
+    // The results of identity checks show `null` in their own way, and a usage count of `null` means that 0 are used.
+    if (value !== null && !name.startsWith('shuftiPro')) withoutNulls(value);
+    if (value === null && !name.endsWith('Usages') && !Array.isArray(answer)) fields[name] = undefined;
+  }
+  return answer;
+}
+
 /** Whether a response contains anything. `null`, empty text and an object without fields count as empty. */
 export function hasContent(answer: unknown): boolean {
   if (answer === undefined || answer === null || answer === '') return false;
@@ -155,8 +171,11 @@ let empty = 0;
 /** Number of changes with an empty response so far. If it grows while a change is sent, the change's result is read back. */
 export const emptyAnswers = () => empty;
 
+/** Returns a response in the form that the application reads: figures as numbers, and `undefined` for fields without a value. */
+export const normaliseResponse = <T>(answer: T | null): T => withFigures(withoutNulls(answer ?? ({} as T)));
+
 /** Returns the response to a change with its figures as numbers, and counts it if it's empty. */
 export function answered<T>(answer: T | null): T {
   if (!hasContent(answer)) empty++;
-  return withFigures(answer ?? ({} as T));
+  return normaliseResponse(answer);
 }

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { Observable, catchError, map, of, tap, throwError } from 'rxjs';
 
-import { answered, normaliseList, withFigures } from './answers';
+import { answered, normaliseList, normaliseResponse } from './answers';
 import type { ConfirmationCode, codedRequests } from './coded.requests';
 import { type Values, endpoint } from './endpoints';
 import { NothingFound, isNotFound } from './failure';
@@ -40,9 +40,7 @@ export function backEndClient(base: string) {
   const http = inject(HttpClient);
   const sent = <T>(answer: Observable<T | null>): Observable<T> => answer.pipe(map(answered));
   const get = <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T> =>
-    http
-      .get<T | null>(base + path, { params: given(query), headers })
-      .pipe(map((answer) => withFigures(answer ?? ({} as T))));
+    http.get<T | null>(base + path, { params: given(query), headers }).pipe(map(normaliseResponse));
   return {
     get: get as <T>(path: Path<T>, query?: object, headers?: Headers) => Observable<T>,
     /** Reads a record that may not exist, such as an order's payout. Some back ends then return nothing, others a 404. */

@@ -118,7 +118,7 @@ export interface ApiAccess {
   rateLimit: number;
   isApiEnabled: boolean;
   permission: string;
-  ips: string[];
+  ips?: string[];
 }
 
 /** A call that a company tries out on the developer API, with the result that the platform saw. */

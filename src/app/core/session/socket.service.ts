@@ -2,7 +2,7 @@ import { InjectionToken, Service, inject } from '@angular/core';
 import { Action, Store } from '@ngrx/store';
 
 import { environment } from '@env';
-import { withFigures } from '@app/core/requests/answers';
+import { normaliseResponse } from '@app/core/requests/answers';
 
 /** The store action for each event that the back end pushes, or `undefined` if the event lacks required data. */
 export type PushedEvents = Record<string, (payload: any) => Action | undefined>;
@@ -47,7 +47,7 @@ export class SocketService {
 
   private read(text: string): Action | undefined {
     try {
-      const { type, payload } = withFigures(JSON.parse(text)) ?? {};
+      const { type, payload } = normaliseResponse<any>(JSON.parse(text));
       return Object.hasOwn(this.events, type) ? this.events[type](payload) : undefined;
     } catch {
       return undefined;

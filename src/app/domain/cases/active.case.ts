@@ -1,6 +1,7 @@
 import { Service, computed, inject, signal } from '@angular/core';
 
 import { writtenSince } from '@app/core/format/written.since';
+import { isSame } from '@app/core/helpers/changes';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
@@ -297,6 +298,6 @@ export abstract class ActiveCase {
 /** Whether the record already has these values. Fields that it lacks count as equal. */
 function holds(held: SupportCase, change: Partial<SupportCase>): boolean {
   return Object.entries(change).every(
-    ([name, value]) => !(name in held) || JSON.stringify(value) === JSON.stringify(held[name as keyof SupportCase]),
+    ([name, value]) => !(name in held) || isSame(value, held[name as keyof SupportCase]),
   );
 }

@@ -72,7 +72,7 @@ export interface SupportCase {
   type: CaseType;
   tags?: CaseTag[];
   dueDate?: string | null;
-  permissions: AccessEntry[];
+  permissions?: AccessEntry[];
   /** Whether access is restricted to `teams`. */
   restrictAccess?: boolean;
   teams?: { name: string }[];

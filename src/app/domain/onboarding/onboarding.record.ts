@@ -253,7 +253,7 @@ export interface ShareholderData {
 
 /** The document types requested from a company or a shareholder. */
 export interface DocumentsToSubmit {
-  documentsToSubmit: OnboardingDocumentType[];
+  documentsToSubmit?: OnboardingDocumentType[];
   requiredDocumentTitles: string[];
   /** One document from each of these categories is enough. */
   requiredDocumentCategories: string[];

@@ -213,7 +213,7 @@ export function documentMapper(
 const companyRowsOf = (category: EDocumentCategoriesV4) =>
   createSelector(getOnboardingV4, getOnboardingCompanyDocuments, ({ documents }, submitted) =>
     documentMapper(
-      documents.company.documentsToSubmit.filter((type) => type.category?.toUpperCase() === category),
+      (documents.company.documentsToSubmit ?? []).filter((type) => type.category?.toUpperCase() === category),
       submitted,
     ),
   );

@@ -78,7 +78,8 @@ export type RoleGrants =
 export type RoleGrant = Pick<TeamPermission, 'id' | 'name' | 'accessLevel'>;
 
 /** A client's change request, with those parts of the client's record that lists show. */
-export type ClientChange = ProfileChangeRequest & { id: number; createdAt?: string } & Partial<
+export type ClientChange = Omit<ProfileChangeRequest, 'action'> &
+  Partial<Pick<ProfileChangeRequest, 'action'>> & { id: number; createdAt?: string } & Partial<
     Pick<UserRecord, 'profile' | 'company' | 'onboardingData'>
   >;
 

@@ -146,8 +146,8 @@ export interface LockInRule {
   id: number | null;
   companyId: number;
   currencyId: number;
-  tradeLockedPercent: number | null;
-  offerLockedPercent: number | null;
+  tradeLockedPercent?: number | null;
+  offerLockedPercent?: number | null;
   status: 'active' | 'inactive';
   /** The user for whom the rule was added. */
   userRecordId?: number;
@@ -160,9 +160,9 @@ export interface FxLimit {
   companyId: number;
   currencyId: number;
   currencyName?: string;
-  minimumTransactionAmount: number | string | null;
-  maximumTransactionAmount: number | string | null;
-  dailyLimit: number | string | null;
+  minimumTransactionAmount?: number | string | null;
+  maximumTransactionAmount?: number | string | null;
+  dailyLimit?: number | string | null;
 }
 
 /** A virtual account of the platform itself. */

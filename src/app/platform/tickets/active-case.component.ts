@@ -56,7 +56,7 @@ export class ActiveCaseComponent {
   protected readonly isDetailed = signal(false);
   protected readonly isOver = computed(() => ['resolved', 'closed'].includes(this.case().ticket()!.status));
   protected readonly facts = computed(() => {
-    const { type, priority, dueDate, createdAt, permissions, reopenReason } = this.case().ticket()!;
+    const { type, priority, dueDate, createdAt, permissions = [], reopenReason } = this.case().ticket()!;
     const day = (date?: string | null) => new FormatDatePipe().transform(date);
     const assignees = permissions.filter(({ accessLevel }) => accessLevel === 'assignee');
     return [

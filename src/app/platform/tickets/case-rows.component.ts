@@ -42,7 +42,7 @@ const icons: readonly [part: string, icon: IconName][] = [
               <span class="mt-1 flex items-center justify-between gap-3 text-sm text-ink-soft">
                 <span class="truncate">{{ ticket.createdAt | formatDate }}</span>
                 @if (withPeople()) {
-                  <br-avatar grouped size="xs" [avatars]="setAvatars(ticket.permissions)" />
+                  <br-avatar grouped size="xs" [avatars]="setAvatars(ticket.permissions ?? [])" />
                 }
               </span>
             </span>

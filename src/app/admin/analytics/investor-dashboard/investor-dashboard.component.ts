@@ -63,14 +63,14 @@ const trends: { heading: string; action: string; counting: Counting }[] = [
 export class InvestorDashboardComponent {
   private readonly service = inject(DashboardStatsService);
   private readonly suffix = new NumberSuffixPipe();
-  private readonly stats = signal<Partial<InvestorFigures>>({});
+  private readonly stats = signal<InvestorFigures | undefined>(undefined);
   protected readonly failure = signal('');
   protected readonly trends = trends;
   protected readonly getInvestorStats = computed(() =>
     tiles.map(({ heading, field, unit = '' }) => {
-      const figure = this.stats()[field];
-      if (figure === undefined) return { heading, value: '' };
-      if (figure === null) return { heading, value: '-' };
+      const stats = this.stats();
+      const figure = stats?.[field];
+      if (figure === undefined) return { heading, value: stats ? '-' : '' };
       const decimals = unit.length > 1 ? 2 : Number.isInteger(figure) && figure < 1000 ? 0 : 1;
       return { heading, value: `${this.suffix.transform(figure, decimals)}${unit}` };
     }),

@@ -111,7 +111,7 @@ export class DashboardCmComponent {
     return CM_Priority.find(({ value }) => value === priority)?.name ?? '';
   }
 
-  protected assigneesOf({ permissions }: SupportCase): string {
+  protected assigneesOf({ permissions = [] }: SupportCase): string {
     const assignees = permissions.filter(({ accessLevel }) => accessLevel === 'assignee');
     return assignees.map(({ user }) => nameOf(user)).join(', ') || '-';
   }

@@ -204,7 +204,7 @@ export class TransactionSidePanelComponent {
     this.failure.set('');
     try {
       const { order } = await firstValueFrom(this.orders.getOrderByID(this.id()!));
-      if (read === this.read) this.show({ offersDestined: [], ...order });
+      if (read === this.read) this.show({ ...order, offersDestined: order.offersDestined ?? [] });
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }

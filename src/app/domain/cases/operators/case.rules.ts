@@ -34,7 +34,7 @@ export function isOverdue(ticket?: Pick<SupportCase, 'dueDate' | 'status'>): boo
 }
 
 /** Names the access levels that an operator has on a case. */
-export function getRole({ permissions }: SupportCase, reference?: string): string {
+export function getRole({ permissions = [] }: SupportCase, reference?: string): string {
   const levels = permissions.filter(({ user }) => user.clientReference === reference);
   return [...new Set(levels.map(({ accessLevel }) => accessLevels[accessLevel]))].join(', ');
 }

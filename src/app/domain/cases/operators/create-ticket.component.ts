@@ -38,7 +38,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { NO_CLIENT, clientPart } from './case.rules';
+import { NO_CLIENT, clientPart, ownerOf } from './case.rules';
 import { PeoplePicker, TagPicker, TemplatePicker } from './pickers';
 
 /** Data from the record that the case is about. */
@@ -242,7 +242,7 @@ export class CreateTicketComponent implements OnInit {
           (await fetchAllRows((_, window) => this.cases.getCasesForClientAndAdmins({ ...all, ...window }))).map(
             (one) => ({
               ...one,
-              owner: one.permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user,
+              owner: ownerOf(one.permissions),
             }),
           ),
         sent: body,

@@ -57,7 +57,7 @@ export class OperatorCaseRowsComponent {
     return CM_Priority.find(({ value }) => value === priority)?.name ?? priority;
   }
 
-  protected assigneesOf({ permissions }: SupportCase): string {
+  protected assigneesOf({ permissions = [] }: SupportCase): string {
     return permissions
       .filter(({ accessLevel }) => accessLevel === 'assignee')
       .map(({ user }) => nameForOperators(user))

@@ -110,7 +110,7 @@ export class OperatorCaseComponent {
   protected readonly facts = computed((): CaseFact[] => {
     const active = this.case();
     const ticket = active.ticket()!;
-    const { type, priority, dueDate, permissions, tags = [], teams = [], reopenReason } = ticket;
+    const { type, priority, dueDate, permissions = [], tags = [], teams = [], reopenReason } = ticket;
     const own = active.roleOn(ticket);
     const assignees = permissions.filter(({ accessLevel }) => accessLevel === 'assignee');
     return [

@@ -57,11 +57,11 @@ export class OperatorCase extends ActiveCase {
     const owner = ownerOf(this.ticket()?.permissions);
     return owner && nameOf(namedClient(owner, this.client()));
   });
-  readonly watchers = computed(() => this.ticket()?.permissions.filter(isWatcher) ?? []);
+  readonly watchers = computed(() => this.ticket()?.permissions?.filter(isWatcher) ?? []);
   readonly isUserWatching = computed(() => this.watchers().some(({ user }) => user.clientReference === this.own()));
   /** Name of the client who reads the replies. */
   readonly reader = computed(() => {
-    const client = this.ticket()?.permissions.find(({ user }) => user.type === 'user')?.user;
+    const client = this.ticket()?.permissions?.find(({ user }) => user.type === 'user')?.user;
     return client ? nameOf(namedClient(client, this.client())) : 'The client';
   });
 
@@ -269,7 +269,7 @@ export class OperatorCase extends ActiveCase {
   /** Cards and companies can't be looked up. For those, the client who takes part in the case is looked up instead. */
   protected override aboutOf(ticket?: SupportCase): string {
     const about = super.aboutOf(ticket);
-    const client = ticket?.permissions.find(({ user }) => user.type === 'user')?.user;
+    const client = ticket?.permissions?.find(({ user }) => user.type === 'user')?.user;
     return entityOf(about) ? about : (client?.clientReference ?? about);
   }
 
@@ -319,7 +319,7 @@ export class OperatorCase extends ActiveCase {
   }
 
   private changeAccess(change: (held: AccessEntry[]) => AccessEntry[]): Promise<boolean> {
-    return this.save(({ permissions }) => ({ permissions: change(permissions) }), this.stamp());
+    return this.save(({ permissions = [] }) => ({ permissions: change(permissions) }), this.stamp());
   }
 
   private own(): string | undefined {

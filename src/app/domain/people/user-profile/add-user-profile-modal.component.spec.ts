@@ -107,7 +107,7 @@ describe('AddUserProfileModalComponent', () => {
 
   async function answer(method: string, path: string, body: object = { user: reader }, status = 200): Promise<any> {
     const sent = backEnd.expectOne({ method, url: base + path });
-    sent.flush(body, { status, statusText: '-' });
+    sent.flush(structuredClone(body), { status, statusText: '-' });
     await settle();
     return sent.request.body;
   }

@@ -376,7 +376,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (!answer.clientRequest) this.onSent.emit(this.recipientName());
     const { type, state, reference, clientRequest } = answer;
     const result = isPayout
-      ? { account: this.selectedBeneficiary(), customPaymentReference, ...answer }
+      ? { ...answer, account: this.selectedBeneficiary(), customPaymentReference }
       : { type, state, reference, clientRequest };
     const order = this.order();
     const amount = readAmount(this.paid());

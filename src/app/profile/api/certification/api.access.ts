@@ -19,13 +19,15 @@ export function apiAccess() {
       let saved: ApiAccess | undefined;
       const callbackFn = async (code: string) => {
         const { apiKeyData: held } = await session.getWhitelistingApiDetails();
-        const access = { ...held, ips: change(held?.ips ?? []) } as ApiAccess;
-        const ips = access.ips.join();
+        const ips = change(held?.ips ?? []);
+        const access = { ...held, ips } as ApiAccess;
         await once.run<unknown>({
           record: ['API access', access.id],
           send: () => session.updateWhilistingApi(access, code),
-          doneByAnyone: async () =>
-            (await session.getWhitelistingApiDetails()).apiKeyData?.ips.join() === ips || undefined,
+          doneByAnyone: async () => {
+            const { apiKeyData } = await session.getWhitelistingApiDetails();
+            return (!!apiKeyData && (apiKeyData.ips ?? []).join() === ips.join()) || undefined;
+          },
           told,
         });
         saved = access;

@@ -92,7 +92,7 @@ export class ClientFxLimitsComponent {
   }
 
   protected textOf(amount: FxLimit['dailyLimit']): string {
-    return amount === null || amount === '' ? '-' : moneyText('', amount);
+    return amount === undefined || amount === null || amount === '' ? '-' : moneyText('', amount);
   }
 
   protected open(limit?: FxLimit): void {

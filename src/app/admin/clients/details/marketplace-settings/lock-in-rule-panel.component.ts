@@ -27,10 +27,10 @@ import { confirmationPrompt } from '../question';
 const traded = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name);
 const lost = 'Something went wrong!!';
 
-type Terms = Pick<LockInRule, 'tradeLockedPercent' | 'offerLockedPercent' | 'status'>;
+type Terms = Pick<LockInRule, 'status'> & Record<'tradeLockedPercent' | 'offerLockedPercent', number | null>;
 const termsOf = (rule?: LockInRule): Terms => ({
-  tradeLockedPercent: rule ? rule.tradeLockedPercent : 0,
-  offerLockedPercent: rule ? rule.offerLockedPercent : 0,
+  tradeLockedPercent: rule ? (rule.tradeLockedPercent ?? null) : 0,
+  offerLockedPercent: rule ? (rule.offerLockedPercent ?? null) : 0,
   status: rule?.status ?? 'active',
 });
 

@@ -89,8 +89,8 @@ export class MarketplaceSettingsComponent {
       .catch(() => undefined);
   }
 
-  protected percentOf(percent: number | null): string {
-    return percent === null ? '-' : `${percent}%`;
+  protected percentOf(percent?: number | null): string {
+    return percent === undefined || percent === null ? '-' : `${percent}%`;
   }
 
   protected open(rule?: LockInRule): void {

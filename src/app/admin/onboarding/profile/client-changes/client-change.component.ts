@@ -111,7 +111,7 @@ export class ClientChangeComponent {
   protected readonly mayDecide = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly status = EProfileActionStatus;
   protected readonly breakWord = breakWord;
-  protected readonly changes = linkedSignal(() => this.request().action);
+  protected readonly changes = linkedSignal(() => this.request().action ?? []);
   protected readonly running = signal<readonly FieldChange[]>([]);
   protected readonly showAllButton = computed(() => this.changes().some(({ status }) => status === PENDING));
 
@@ -131,7 +131,7 @@ export class ClientChangeComponent {
         check: () => this.look([change]),
         send: (seen) => firstValueFrom(this.admin.updateSingleProfileRecord(seen, { ...body, data: [change] })),
         done: async () => {
-          const now = (await this.current())?.request.action.find((one) => isSameField(one, change));
+          const now = (await this.current())?.request.action?.find((one) => isSameField(one, change));
           return now?.status === status ? { success: true } : undefined;
         },
         told: status === APPROVED ? ACCEPTED : DECLINED,

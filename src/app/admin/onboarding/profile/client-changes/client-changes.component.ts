@@ -124,11 +124,11 @@ export class ClientChangesComponent {
   }
 
   /** If the request has no status of its own, it's derived from its fields. */
-  protected stateOf({ status, action }: ClientChange): string | undefined {
+  protected stateOf({ status, action = [] }: ClientChange): string | undefined {
     return status ?? [PENDING, APPROVED, REJECTED].find((state) => action.some((field) => field.status === state));
   }
 
-  protected fieldsOf({ action }: ClientChange): string {
+  protected fieldsOf({ action = [] }: ClientChange): string {
     return action.map(({ field }) => breakWord(field).toLowerCase()).join(', ');
   }
 

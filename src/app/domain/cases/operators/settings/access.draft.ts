@@ -18,10 +18,10 @@ export class AccessDraft {
   readonly list = computed(() => this.appliedTo(this.held()));
   readonly isChanged = computed(() => !!this.added().length || !!this.removed().length);
 
-  constructor(private readonly held: Signal<readonly AccessEntry[]>) {}
+  constructor(private readonly held: Signal<readonly AccessEntry[] | undefined>) {}
 
   /** Applies the changes to an access list, which may be newer than the record here. */
-  appliedTo(held: readonly AccessEntry[]): AccessEntry[] {
+  appliedTo(held: readonly AccessEntry[] = []): AccessEntry[] {
     const isHeld = (entry: AccessEntry) => held.some((other) => isSame(entry, other));
     return [
       ...held.filter((entry) => !this.isRemoved(entry)),
@@ -35,7 +35,7 @@ export class AccessDraft {
 
   remove(removal: Removal): void {
     this.added.update((added) => added.filter((entry) => !covers(removal, entry)));
-    if (this.held().some((entry) => covers(removal, entry))) this.removed.update((removed) => [...removed, removal]);
+    if (this.held()?.some((entry) => covers(removal, entry))) this.removed.update((removed) => [...removed, removal]);
   }
 
   clear(): void {

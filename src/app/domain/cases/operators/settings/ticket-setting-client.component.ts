@@ -25,9 +25,9 @@ export class TicketSettingClientComponent extends TicketSetting {
 
   protected readonly clientPart = clientPart;
   /** Whether the client is included in the saved case. */
-  protected readonly includeClient = computed(() => this.ticket().permissions.some(isClient));
-  protected readonly isClientOwner = computed(() =>
-    this.ticket().permissions.some((entry) => entry.accessLevel === 'owner' && isClient(entry)),
+  protected readonly includeClient = computed(() => !!this.ticket().permissions?.some(isClient));
+  protected readonly isClientOwner = computed(
+    () => !!this.ticket().permissions?.some((entry) => entry.accessLevel === 'owner' && isClient(entry)),
   );
   protected readonly isWanted = linkedSignal(() => this.includeClient());
   readonly isReady = computed(() => this.isWanted() !== this.includeClient());
@@ -41,7 +41,8 @@ export class TicketSettingClientComponent extends TicketSetting {
     }
     return this.save(
       async () => {
-        const others = (await this.held()).permissions.filter(({ accessLevel }) => accessLevel !== 'client');
+        const { permissions = [] } = await this.held();
+        const others = permissions.filter(({ accessLevel }) => accessLevel !== 'client');
         return { permissions: isWanted ? [...others, entryOf(user!)] : others };
       },
       () => undefined,
