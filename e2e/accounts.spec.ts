@@ -120,7 +120,7 @@ test('lists that fail to load say why, and recover', async ({ page, world }) => 
   await expect(panel.getByText('TO-701000')).toBeVisible();
 });
 
-test('a wallet is funded by bank transfer', async ({ page }) => {
+test('a client requests a bank transfer into a wallet and reports it as sent', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');

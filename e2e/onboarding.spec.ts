@@ -365,7 +365,7 @@ test('an owner verifies her identity through her link, on a phone', async ({ bro
   await press(page, 'Yes, that’s right');
 
   await goOn(page);
-  await expect(page.getByText('Upload what is marked first.')).toBeVisible();
+  await expect(page.getByText('Upload what is marked with * first.')).toBeVisible();
   await handIn(page, 'Proof of Residential Address');
   await expectAccessible(page);
   await goOn(page);

@@ -404,7 +404,7 @@ export function paymentRoutes(world: World) {
       }
       demandOrder(world, changed, 'address');
       if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
-      // Once a trade is taken, it is paid out without further approval.
+      // Trades are paid out without another approval, so members who need one can't choose a bank account.
       else if (
         (isTrade(changed) || changed.isInternal) &&
         needsApproval(world, c.get('caller'), EClientRequestType.WALLET_WITHDRAWAL)

@@ -27,7 +27,7 @@ export function recipientRoutes(world: World) {
     demandDecimals(currency, account.rangeMinimumAmount, account.rangeMaximumAmount);
     return { ...account, currency };
   };
-  /** Operators need no code to change the platform's own accounts, which all clients pay into. */
+  /** Needs a code, unless an operator adds or changes one of the platform's own accounts. */
   const checked = async (c: Context<WithCaller>): Promise<RecipientDraft> => {
     const { isAdminAccount, adminVerified: _, isVerified: __, companyId: ___, ...given } = await c.req.json();
     if (isAdminAccount && isOperator(c)) demandRight(c, 'lumraAccountsWrite');

@@ -6,7 +6,7 @@ type Test = (plan: ScheduleRecord, caller: UserRecord) => boolean;
 /** Assigned to the caller or, if nobody is named, to the caller's team. */
 const assigned: Test = ({ assignedToUserId: user, assignedToTeamRoleId: team }, { id, roleId }) =>
   user ? user === id : !!team && team === roleId;
-/** Planned for a certain day. */
+/** Scheduled or snoozed. */
 const scheduled: Test = ({ scheduledOn }) => !!scheduledOn;
 
 const lists: Record<string, Test> = { assigned, assignedToMe: assigned, scheduled };

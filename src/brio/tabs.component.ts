@@ -19,9 +19,9 @@ import { scrollToItem } from './in-sight';
 import { BrioTabDirective } from './tab.directive';
 
 /**
- * Tabs switch what the page contains. `active` is the open tab's id, or its heading if it has none. If unset, the first tab is
- * open. `onSelect` reports the tab that the user has selected. With `flush`, the line below the tabs reaches the edges of the
- * sheet.
+ * Tabs switch what the page contains. `active` is the open tab's id, or its heading if it has none. By default, the first
+ * enabled tab is open. `onSelect` reports the tab that the user has selected. With `flush`, the line below the tabs reaches the
+ * edges of the sheet.
  */
 @Component({
   selector: 'br-tabs',

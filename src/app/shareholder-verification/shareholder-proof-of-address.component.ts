@@ -33,7 +33,14 @@ import { BrioNeededComponent } from '@brio/needed.component';
           : 'Show us a document with your name and address. A photo of it is enough.'
       "
     >
-      <br-needed text="Upload what is marked first." [missing]="!canGoOn()">
+      <br-needed
+        [text]="
+          loading().documents === 'loaded'
+            ? 'Upload what is marked with * first.'
+            : 'The list of documents has to load first.'
+        "
+        [missing]="!canGoOn()"
+      >
         <v-requirement-list
           [requirements]="requirements()"
           [documents]="uploadedDocuments()"

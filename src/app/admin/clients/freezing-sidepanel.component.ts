@@ -245,7 +245,7 @@ export class FreezingSidepanelComponent implements OnInit {
               ),
             by: (one) => one.id,
             at: ({ createdAt }) => createdAt,
-            deed: (one) => `The same amount was frozen here for “${one.reason}”`,
+            deed: (one) => `The same freeze was set here for “${one.reason}”`,
           }),
         send: (seen, move) => move(this.admin.freezeAccount(seen, freeze)) as Promise<{ id?: number }>,
         existing: async () => {

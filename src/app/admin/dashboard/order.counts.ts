@@ -11,10 +11,8 @@ export interface OrderCounts {
 export function listDifferenceNote(figures: CountedOrders): string {
   const { exchangeNow, exchangeLater, notStarted } = formatData(figures);
   return [
-    exchangeNow.disputed ? 'The list of pending orders of Exchange Now also holds the disputed ones.' : '',
-    exchangeLater.pending > notStarted
-      ? 'The list of pending orders of Exchange Later leaves out the partly done ones.'
-      : '',
+    exchangeNow.disputed ? 'The Exchange Now list of pending orders also includes disputed ones.' : '',
+    exchangeLater.pending > notStarted ? 'The Exchange Later list of pending orders leaves out partly done ones.' : '',
   ]
     .filter(Boolean)
     .join(' ');

@@ -41,7 +41,7 @@ export abstract class VersionBridge {
     if (state) this.version = state;
   }
 
-  /** The new screen and the classic one, as far as they exist. */
+  /** The new and the classic screen, or the only one there is. */
   protected abstract screens(): Screens;
 
   private load(isNew: boolean): Promise<Type<unknown>> {

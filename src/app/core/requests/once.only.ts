@@ -41,7 +41,7 @@ const UNKNOWN = 'The connection was lost, and we can’t tell whether this was d
 const DONE_OTHERWISE = 'This has just been done. What you sent this time was not used.';
 const UNTOLD = 'We can’t tell whether this was done. Please check before you try again.';
 
-/** Milliseconds after a back-end crash by which an action is done, or never will be. */
+/** How long after a back-end crash a result may still appear, in milliseconds. */
 const AFTER_A_CRASH = 10_000;
 
 interface Shared<T, S, Key extends unknown[]> {
@@ -260,7 +260,7 @@ export class OnceOnly {
     try {
       if ('existing' in action) return await findCreated(action, this.user());
       const read = stateWanted(action);
-      // If the change seems to be done already, only the back end can judge.
+      // If the record already has the requested state, it can't show whether this request was carried out.
       return (await read()) === undefined ? read : undefined;
     } catch (failure) {
       if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;

@@ -102,7 +102,7 @@ export enum AuditLogSubTypeEnum {
   TOP_UP_ADDED = 'Top-Up Added',
   TOP_UP_CHANGED = 'Top-Up Changed',
   TOP_UP_DELETED = 'Top-Up Deleted',
-  TOP_UP_GIVEN_BACK = 'Top-Up Given Back',
+  TOP_UP_RETURNED = 'Top-Up Returned',
   TRANSFER_MADE = 'Transfer Made',
   UBO_CHECK = 'UBO Check',
   UPDATE_COMPANY = 'Update Company',

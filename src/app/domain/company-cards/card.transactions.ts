@@ -21,7 +21,7 @@ export function parseTransactionAmount(amount: string): number {
   return parseFloat(`${digits.slice(0, -2)}.${digits.slice(-2)}`);
 }
 
-/** Formats the amount billed to the cardholder for lists, or else the amount of the transaction. */
+/** The billed amount, or the transaction amount if there is none. */
 export function amountOfTransaction(transaction: CardTransaction) {
   const { cardholderBillingAmount, transactionAmount, currency, transactionState } = transaction;
   const credited = isCredited(transactionState);

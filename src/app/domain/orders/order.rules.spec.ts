@@ -25,7 +25,7 @@ it.each<[OrderAction, Order, object, string]>([
   ['address', order('inward_remittance_pending'), {}, 'has been paid'],
   ['change', order('partial', { status: 'order_placed' }), {}, 'Bids on this trade'],
   // Each accepted bid on a trade is paid through its own order.
-  ['pay', posted, {}, 'when a business takes it'],
+  ['pay', posted, {}, 'until a business has taken it'],
   ['pay', { ...posted, isInternal: true }, {}, ''],
   ['cancel', posted, {}, ''],
   ['cancel', { ...posted, isInternal: true }, {}, 'one side of a trade'],

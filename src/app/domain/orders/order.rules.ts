@@ -143,7 +143,7 @@ export function orderObstacle(order: Judged, action: OrderAction, around: OrderS
   if (order.archive && !evenArchived) return 'This order was archived. It has to be recovered first.';
   const isAllBack = standing === 'refunded' && refundOf(order)?.left === '';
   if (!possible.includes(standing) || (action === 'refund' && isAllBack)) return standings[standing];
-  if (notOfTrades && isTrade(order)) return 'This trade is paid when a business takes it.';
+  if (notOfTrades && isTrade(order)) return 'This trade can’t be paid until a business has taken it.';
   if (notOfSides && order.isInternal) return 'This order is one side of a trade that both businesses have agreed on.';
   if (queued && unqueued && keptBackBy[unqueued].includes(queued))
     return queued === 'approval' ? HELD : `The ${queued} of this order is waiting in a queue.`;

@@ -13,8 +13,8 @@ export function withReference(reference?: string | null): string {
 
 /**
  * The reference of a payment, prefilled with the last one sent to the selected account. What the user types belongs to the
- * account selected at that time; text typed before any was selected stays. The payment must read the reference on submit, as
- * nobody has checked what arrives later. A last reference that has a `problem` in this kind of payment isn't suggested.
+ * account selected at that time; text typed before any was selected stays. Read the reference on submit: the user hasn't seen a
+ * suggestion that arrives later. A last reference that has a `problem` in this kind of payment isn't suggested.
  */
 export function lastReference(
   account: () => Recipient | undefined,

@@ -75,7 +75,7 @@ export class OperationsModalService {
     this.panels.open('RefundPaymentSidepanelComponent', { inputs, outputs });
   }
 
-  /** `type` is the kind of list that the panel is opened from. */
+  /** `type` is the list that the request belongs to, which decides the permission needed. */
   showTransferRequestSidePanel({ notesView }: RecordConfig, type?: string): PanelHandle {
     const inputs = { notesView, type };
     return this.panels.open('TransferActionSidepanelComponent', { inputs, size: 'full' });

@@ -15,7 +15,7 @@ export class ReferralModalService {
 
   feedback(isOld = false): void {
     const panel = this.panels.open(isOld ? 'ClassicFeedbackComponent' : 'FeedbackComponent', {
-      // The panel may stay open after "Cancel", and the feedback may still be sent.
+      // Not `onceTrue`: after "Cancel", the user may decide to stay and send the feedback.
       outputs: { emitCloseEvent: () => panel.close() },
     });
     this.bsModalRef = panel;

@@ -24,7 +24,7 @@ import { getLumraSubscriptionState } from './subscriptions.feature';
         </div>
       }
     } @else {
-      <p class="text-ink-soft">We can’t show how much of your plan is left yet.</p>
+      <p class="text-ink-soft">We can’t show yet how much of your plan is left.</p>
     }
   `,
 })

@@ -34,7 +34,7 @@ const CUSTOM = 'custom';
   template: `
     <v-onboarding-sheet
       heading="Which plan suits you?"
-      lead="Your account will be on this plan. You can change it later."
+      lead="Your account will start on the plan you choose. You can change it later."
       [isNextDisabled]="!plans().length"
       (back)="handleBack()"
       (later)="routeToDashboard.emit()"

@@ -226,7 +226,7 @@ export class SendMoneyCoreComponent implements OnInit {
             ),
           send: (id) => firstValueFrom(this.orders.archiveOrder(id, reason, true)),
           doneByAnyone: async () => (await this.readOrder(order.id)).archive || undefined,
-          told: `Order ${order.reference} was archived.`,
+          told: `Order ${order.reference} was cancelled.`,
         });
         this.onClickEdit();
       } catch (failure) {

@@ -21,6 +21,12 @@ it.each([
     { selectRecipient: 'hidden', fundingSource: 'hidden', confirmation: 'active' },
     false,
   ],
+  [
+    'deposit_recorded',
+    { transactionState: 'on_review' },
+    { selectRecipient: 'hidden', fundingSource: 'completed', confirmation: 'active' },
+    false,
+  ],
 ])('an order that is "%s" %o opens the step it needs', (status, more, steps, editable) => {
   const layout = stepsOf('existing-fx', { id: 1, status, ...more } as Order)!;
   expect(layout.steps).toEqual({ chooseAmount: 'completed', ...steps });

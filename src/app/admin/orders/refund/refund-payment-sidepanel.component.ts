@@ -233,7 +233,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     const texts = [
       before,
       `${left ? 'This part of' : 'The money for'} ${this.reference()} goes back to ${client}${end}`,
-      left && `The other ${rest} can be refunded later${before ? '' : ', but nothing more will be paid out'}.`,
+      left && `The other ${rest} can be refunded later${before ? '' : ', but won’t be paid out'}.`,
     ];
     const inputs = {
       heading: `${this.verb()}?`,

@@ -119,7 +119,7 @@ export class PayOutComponent {
   /** The text shown in place of an account. */
   protected readonly withoutAccount = computed(() => {
     const hasFallenThrough = !this.isPaidOut() && underlyingBid(this.shown())?.state === 'rejected';
-    if (this.shown().transactionState === 'refunded' || hasFallenThrough) return 'Nothing more will be paid out.';
+    if (this.shown().transactionState === 'refunded' || hasFallenThrough) return 'Nothing will be paid out.';
     if (this.recipient.gone()) return GONE;
     if (this.recipient.failed()) return 'The recipient’s account did not load.';
     return this.isENOutwardTxn()

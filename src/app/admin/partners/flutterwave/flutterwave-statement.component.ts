@@ -104,7 +104,7 @@ const badges: Record<string, string> = { SUCCESSFUL: 'success', PENDING: 'warnin
       <br-state
         whenEmpty
         icon="receipt_long"
-        [heading]="'No ' + fields.noun + ' in this time'"
+        [heading]="'No ' + fields.noun + ' in this period'"
         text="Choose other dates to look further back."
       />
     </br-table>

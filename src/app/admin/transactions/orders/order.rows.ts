@@ -29,7 +29,7 @@ export function stripOf(order: Order): Strip | undefined {
 export const isAwaited = (order: Order): boolean =>
   !order.isLiveRate && isOpenTrade(order) && !!readAmount(order.pendingExchangeLaterAmountFrom);
 
-/** Where the money comes from and where it goes; empty until that is known. */
+/** How an order was paid and where its money goes. Empty unless it's a paid order at the platform's rate. */
 export function transferMode(order: Order): string {
   const { isLiveRate, status, isInitiatedFromWallet, deliverToWallet } = order;
   const isKnown = [isInitiatedFromWallet, deliverToWallet].every((flag) => flag !== undefined && flag !== null);

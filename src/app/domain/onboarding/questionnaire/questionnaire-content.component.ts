@@ -79,7 +79,7 @@ export class QuestionnaireContentComponent implements OnInit {
   protected readonly currentIndex = signal(0);
   protected readonly currentQuestion = computed(() => this.questionList().at(this.currentIndex()));
   protected readonly isLast = computed(() => this.currentIndex() === this.questionList().length - 1);
-  /** Answers by question ID: those the back end has, and those on screen. */
+  /** Answers by question ID: as saved, and as entered. */
   private readonly saved = signal<Readonly<Record<string, Answer>>>({});
   private readonly typed = signal<Readonly<Record<string, Answer>>>({});
   protected readonly answer = computed(() => {

@@ -49,7 +49,7 @@ export class BeneficiariesComponent implements OnInit {
   /** Whether an operator is viewing a client's accounts. */
   readonly isAdmin = input(false, { transform: booleanAttribute });
   readonly overrideUser = input<UserRecord>();
-  /** Applies to operators; clients need the permission instead. */
+  /** Whether an operator may edit and delete accounts. The permission is needed too. */
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   private readonly store = inject(Store);

@@ -60,7 +60,7 @@ export class AccountListComponent implements OnInit {
   readonly isAdmin = input(false);
   /** The client whose accounts an operator is viewing. */
   readonly overrideUser = input<UserRecord>();
-  /** Applies to operators; clients need the permission instead. */
+  /** Whether an operator may edit and delete accounts. The permission is needed too. */
   readonly allowEdit = input(false);
 
   private readonly panels = inject(PanelService);

@@ -50,7 +50,7 @@ const { COMPANY_ADDRESS, OPERATING_ADDRESS } = EAddressType;
           <br-checkbox label="It operates from another address" [(checked)]="showPhysicalAddress" />
         </div>
       </ng-template>
-      <ng-template typeformScreen="Where does it work?" lead="The address where you can be visited.">
+      <ng-template typeformScreen="Where does it operate?" lead="The address where you can be visited.">
         <div class="flex max-w-lg flex-col gap-5" [formGroup]="operating">
           <br-input label="Business address" formControlName="operatingAddressLine1" required />
           <div class="grid gap-5 sm:grid-cols-2">
