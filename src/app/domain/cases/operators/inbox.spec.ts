@@ -213,6 +213,22 @@ describe('the inbox of operators', () => {
     expect([sent, author.lumraId]).toEqual([{ priority: 'high' }, 5]);
   });
 
+  it('shows the status that a colleague has set instead of replacing it, and keeps the other edits', async () => {
+    const active = inContext(() => new ViewedCase());
+    active.open(ticket('a'), {});
+    const fixture = TestBed.createComponent(CaseFormComponent);
+    fixture.componentRef.setInput('case', active);
+    await fixture.whenStable();
+    const form = fixture.componentInstance as any;
+    form.touch({ status: 'pending', priority: 'high' });
+    void form.updateTicket();
+    await settled();
+    asked('/cases/a').flush({ items: [{ ...ticket('a'), status: 'closed' }] });
+    await settled();
+    backEnd.expectNone(({ method }) => method === 'PATCH');
+    expect(form.fields()).toMatchObject({ status: 'closed', priority: 'high' });
+  });
+
   it('raises a case only once its client is known', async () => {
     const fixture = TestBed.createComponent(CreateTicketComponent);
     fixture.componentRef.setInput('againstReference', 'LU-7');
