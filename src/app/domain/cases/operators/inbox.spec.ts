@@ -13,6 +13,7 @@ import { paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
 import type { Order } from '@app/domain/orders/order';
 import { isOverdue } from './case.rules';
 import { CreateTicketComponent } from './create-ticket.component';
+import { OperatorCaseComponent } from './operator-case.component';
 import { TicketInbox } from './ticket.inbox';
 import { CaseFormComponent } from './view/case-form.component';
 import { ViewedCase } from './view/viewed.case';
@@ -227,6 +228,15 @@ describe('the inbox of operators', () => {
     await settled();
     backEnd.expectNone(({ method }) => method === 'PATCH');
     expect(form.fields()).toMatchObject({ status: 'closed', priority: 'high' });
+  });
+
+  it('shows an unknown status under its own name', async () => {
+    const active = inContext(() => new ViewedCase());
+    active.open({ ...ticket('a'), status: 'on_hold' as never }, {});
+    const fixture = TestBed.createComponent(OperatorCaseComponent);
+    fixture.componentRef.setInput('case', active);
+    await fixture.whenStable();
+    expect(fixture.nativeElement.textContent).toContain('Status: On Hold');
   });
 
   it('raises a case only once its client is known', async () => {
