@@ -371,7 +371,7 @@ test('a snoozed client is listed among the scheduled ones', async ({ page }) => 
   await expect(page.getByRole('table').getByRole('row')).toHaveCount(2);
 });
 
-test('a colleague mentioned in a note is notified, and finds the note with the client', async ({
+test('a colleague mentioned in a private note is notified, and finds the note with the client', async ({
   page,
   browser,
   baseURL,
@@ -385,6 +385,7 @@ test('a colleague mentioned in a note is notified, and finds the note with the c
   await note.pressSequentially(' please look at the lease');
   await page.getByText('Notes', { exact: true }).first().click();
   await expect(note).toContainText('@Ines');
+  await page.getByRole('checkbox', { name: 'Only Ines and I see it' }).check();
   await press(page, 'Add note');
   await expect(page.getByText('please look at the lease').first()).toBeVisible();
 

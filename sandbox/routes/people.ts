@@ -62,8 +62,8 @@ export function peopleRoutes(world: World) {
     if (!isForAll && one.authorUserRecordId !== c.get('caller').record.id)
       refuse(418, 'Only its author may change this note.');
   };
-  const mayRead = (c: Context<WithCaller>, { settings, authorUserRecordId }: AdminNote) =>
-    settings?.showToAll !== false || authorUserRecordId === c.get('caller').record.id;
+  const mayRead = (c: Context<WithCaller>, { settings, authorUserRecordId, tagUserIds }: AdminNote) =>
+    settings?.showToAll !== false || [authorUserRecordId, ...(tagUserIds ?? [])].includes(c.get('caller').record.id);
   const demandColleague = (c: Context<WithCaller>, id: string | number) => {
     demandCompany(c, world.people.find(({ record }) => `${record.id}` === `${id}`)?.record.companyId);
     if (c.req.method !== 'GET' && `${id}` !== `${c.get('caller').record.id}`) demandRight(c, 'writeManageTeamMenu');

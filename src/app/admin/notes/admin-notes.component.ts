@@ -9,7 +9,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { AdminNotesService } from './admin-notes.service';
 import { NotesCardComponent } from './notes-card.component';
 
-/** Operators' notes on a record. Private notes are only shown to their author. */
+/** Operators' notes on a record. Private notes are only shown to their author and the colleagues they mention. */
 @Component({
   selector: 'app-admin-notes',
   imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, ListPagesComponent, NotesCardComponent],
@@ -63,7 +63,8 @@ export class AdminNotesComponent {
     this.list
       .items()
       .filter(
-        ({ settings, authorUserRecordId }) => settings?.showToAll !== false || authorUserRecordId === this.viewer()?.id,
+        ({ settings, authorUserRecordId, tagUserIds }) =>
+          settings?.showToAll !== false || [authorUserRecordId, ...(tagUserIds ?? [])].includes(this.viewer()?.id),
       ),
   );
 

@@ -53,18 +53,20 @@ describe('the notes on a record', () => {
     TestBed.inject(Store).dispatch(SetProfile({ id: 1 } as never));
   });
 
-  it("leave out colleagues' private ones, and follow edits and deletions", async () => {
+  it("leave out colleagues' private ones unless they mention the operator, and follow edits and deletions", async () => {
     const list = await open('101');
     const settings = { showToAll: false };
     asked('101').flush(
       page(
         { id: 7, description: 'for all' },
         { id: 8, description: 'my own', settings, authorUserRecordId: 1 },
-        { id: 9, description: 'of a colleague', settings, authorUserRecordId: 42 },
+        { id: 9, description: 'of a colleague', settings, authorUserRecordId: 42, tagUserIds: [43, 42] },
+        { id: 10, description: 'for the two of us', settings, authorUserRecordId: 42, tagUserIds: [1, 42] },
       ),
     );
     const text = () => textOf(list);
     await vi.waitFor(() => expect(text()).toContain('my own'));
+    expect(text()).toContain('for the two of us');
     expect(text()).not.toContain('of a colleague');
     TestBed.inject(Store).dispatch(UpdateNotes({ id: 7, description: 'for everybody' }));
     TestBed.inject(Store).dispatch(DeleteNotes('8'));

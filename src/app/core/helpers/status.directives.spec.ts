@@ -1,13 +1,21 @@
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { Store } from '@ngrx/store';
 
+import { statusOf } from '@app/admin/clients/details/kyc-documents/document.status';
+import { reviewName } from '@app/admin/transactions/beneficiaries/review.status';
 import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
 import { NoScrollDirective } from '@app/core/awaiting-a-page/no.scroll.directive';
 import { OnboardingDocumentStatusDirective } from '@app/domain/documents/onboarding.document.status.directive';
 import { OnboardingStatusDirective } from '@app/domain/onboarding/onboarding.status.directive';
+import { setOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import { OrderStatusDirective } from '@app/domain/history/order.status.directive';
 import { ReferralStatusDirective } from '@app/domain/referrals/referral.status.directive';
 import { TransferRequestStatusDirective } from '@app/domain/awaiting-a-page/transfer.request.status.directive';
+import { BusinessDocumentsComponent } from '@app/profile/details/business-documents.component';
 
 @Component({
   imports: [
@@ -97,6 +105,20 @@ it.each([
   const badge = page.querySelector(`#${id}`)!;
   expect(badge.textContent).toBe(text);
   expect(badge.className).toBe(`br-badge text-sm br-badge-${kind}`);
+});
+
+it('shows the unknown status of a recipient or a document under its own name', async () => {
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting(), provideRouter([])],
+  });
+  const status = 'on_hold' as never;
+  const onboardingData = { id: 1, companyId: 1, companyDocuments: [{ id: 1, status }] };
+  TestBed.inject(Store).dispatch(setOnboardingData({ onboardingData }));
+  const fixture = TestBed.createComponent(BusinessDocumentsComponent);
+  await fixture.whenStable();
+  const ofClient = fixture.nativeElement.querySelector('.br-badge')?.textContent;
+  const names = [reviewName({ adminVerified: status }), statusOf({ id: 1, status }).name, ofClient];
+  expect(names).toEqual(['On Hold', 'On Hold', 'On Hold']);
 });
 
 it('keeps the mouse wheel from changing an amount', async () => {

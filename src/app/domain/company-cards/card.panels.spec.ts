@@ -127,6 +127,15 @@ describe('the panels of a card', () => {
     ]);
   });
 
+  it.each<[string, Type<unknown>]>([
+    ['classic', CorporateCardsComponent],
+    ['new', CorporateCardComponent],
+  ])('list a card of an unknown type under its own name, in the %s interface', async (_, list) => {
+    answers = { 'GET /cards?': { items: [{ ...card, cardType: 'SINGLE_USE' }], metadata: { total: 1 } } };
+    const { element } = await open(list, {});
+    expect(element.textContent).toContain('Single Use');
+  });
+
   it('keep the filters while paging, and return to page 1 when the query changes', async () => {
     const filters = TestBed.runInInjectionContext(() => new LumraCardsFilters());
     filters.setCardType(ECorporateCardType.VIRTUAL);

@@ -3,7 +3,7 @@ import { createAction, props } from '@ngrx/store';
 export interface AdminNoteSettings {
   showActionSettings?: boolean;
   showReminderSettings?: boolean;
-  /** Whether everybody sees the note; otherwise only its author does. */
+  /** Whether everybody sees the note. Otherwise, its author and `tagUserIds` do, but only its author sees its reminder. */
   showToAll?: boolean;
   allowEditToAll?: boolean;
   allowDeleteToAll?: boolean;

@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { badgeOf } from '@app/core/helpers/status.badge';
 import { NewTab } from '@app/core/pages/new.tab';
 import { connectionErrorOr } from '@app/core/requests/failure';
 import { paperBadges } from '@app/domain/documents/paper.status';
@@ -44,8 +45,9 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
           row.originalFilename || '-'
         }}</ng-template>
         <ng-template brColumn="Status" phone="note" [of]="documents()" let-row>
-          @if (statuses[row.status!]; as status) {
-            <span [class]="'br-badge br-badge-' + status[1]">{{ status[0] }}</span>
+          @if (row.status) {
+            @let badge = badgeOf(statuses, row.status);
+            <span [class]="'br-badge br-badge-' + badge[1]">{{ badge[0] }}</span>
           }
         </ng-template>
         <ng-template brRowMenu [of]="documents()" let-row>
@@ -72,6 +74,7 @@ export class BusinessDocumentsComponent {
   private readonly business = this.store.selectSignal(getOnboardingBusinessCategoryDocuments);
   private readonly address = this.store.selectSignal(getOnboardingBusinessAddressCategoryDocuments);
   protected readonly statuses = paperBadges;
+  protected readonly badgeOf = badgeOf;
   /** The link of the document that is being opened. */
   protected readonly opening = signal<string | undefined>(undefined);
 

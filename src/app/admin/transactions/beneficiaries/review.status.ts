@@ -1,8 +1,13 @@
+import { type Badges, badgeOf } from '@app/core/helpers/status.badge';
 import type { Recipient } from '@app/domain/wallets/recipient';
 
 type Reviewed = Pick<Recipient, 'adminVerified'>;
-const names = { pending: 'Pending', approved: 'Approved', rejected: 'Rejected' };
-const kinds = { pending: 'warning', approved: 'success', rejected: 'error' };
+const badges = {
+  pending: ['Pending', 'warning'],
+  approved: ['Approved', 'success'],
+  rejected: ['Rejected', 'error'],
+} satisfies Badges<NonNullable<Recipient['adminVerified']>>;
+const badge = ({ adminVerified }: Reviewed) => badgeOf(badges, adminVerified ?? 'pending');
 
-export const reviewName = ({ adminVerified }: Reviewed) => names[adminVerified ?? 'pending'];
-export const reviewBadge = ({ adminVerified }: Reviewed) => `br-badge br-badge-${kinds[adminVerified ?? 'pending']}`;
+export const reviewName = (recipient: Reviewed) => badge(recipient)[0];
+export const reviewBadge = (recipient: Reviewed) => `br-badge br-badge-${badge(recipient)[1]}`;

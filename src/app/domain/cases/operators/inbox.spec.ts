@@ -13,6 +13,7 @@ import { paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
 import type { Order } from '@app/domain/orders/order';
 import { isOverdue } from './case.rules';
 import { CreateTicketComponent } from './create-ticket.component';
+import { OperatorCaseComponent } from './operator-case.component';
 import { TicketInbox } from './ticket.inbox';
 import { CaseFormComponent } from './view/case-form.component';
 import { ViewedCase } from './view/viewed.case';
@@ -211,6 +212,31 @@ describe('the inbox of operators', () => {
     await settled();
     const { author, ...sent } = asked('/cases/a', 'PATCH').request.body;
     expect([sent, author.lumraId]).toEqual([{ priority: 'high' }, 5]);
+  });
+
+  it('shows the status that a colleague has set instead of replacing it, and keeps the other edits', async () => {
+    const active = inContext(() => new ViewedCase());
+    active.open(ticket('a'), {});
+    const fixture = TestBed.createComponent(CaseFormComponent);
+    fixture.componentRef.setInput('case', active);
+    await fixture.whenStable();
+    const form = fixture.componentInstance as any;
+    form.touch({ status: 'pending', priority: 'high' });
+    void form.updateTicket();
+    await settled();
+    asked('/cases/a').flush({ items: [{ ...ticket('a'), status: 'closed' }] });
+    await settled();
+    backEnd.expectNone(({ method }) => method === 'PATCH');
+    expect(form.fields()).toMatchObject({ status: 'closed', priority: 'high' });
+  });
+
+  it('shows an unknown status under its own name', async () => {
+    const active = inContext(() => new ViewedCase());
+    active.open({ ...ticket('a'), status: 'on_hold' as never }, {});
+    const fixture = TestBed.createComponent(OperatorCaseComponent);
+    fixture.componentRef.setInput('case', active);
+    await fixture.whenStable();
+    expect(fixture.nativeElement.textContent).toContain('Status: On Hold');
   });
 
   it('raises a case only once its client is known', async () => {

@@ -74,7 +74,7 @@ export class OperatorCaseComponent {
   });
   protected readonly statusName = computed(() => {
     const { status } = this.case().ticket()!;
-    return TicketStatus.find(({ value }) => value === status)?.name ?? 'Archived';
+    return TicketStatus.find(({ value }) => value === status)?.name ?? new EnumFormatterPipe().transform(status);
   });
   protected readonly statuses = computed((): BrioMenuEntry[] =>
     TicketStatus.map(({ name, value }) => ({

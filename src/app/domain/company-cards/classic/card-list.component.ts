@@ -2,6 +2,7 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { moneyText } from '@app/core/format/amount';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -11,7 +12,7 @@ import { totalLimits } from '@app/domain/company-cards/card.limits';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { ECartaCardStatus, ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import { ECartaCardStatus } from '@app/domain/company-cards/lumra.cards';
 import type { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -31,6 +32,7 @@ import { shownBriefly } from './shown.briefly';
     BrioStateComponent,
     BrioTableComponent,
     CardStatusDirective,
+    EnumFormatterPipe,
   ],
   host: { class: 'block' },
   template: `
@@ -52,8 +54,7 @@ import { shownBriefly } from './shown.briefly';
         <span class="block text-sm text-ink-soft max-md:hidden">Ends {{ card.lastFourDigits }}</span>
       </ng-template>
       <ng-template brColumn="Type" phone="note" [of]="cards" let-card>
-        {{ card.cardType === physical ? 'Physical' : 'Virtual'
-        }}<span class="md:hidden">&ngsp;{{ card.lastFourDigits }}</span>
+        {{ card.cardType | enumFormatter }}<span class="md:hidden">&ngsp;{{ card.lastFourDigits }}</span>
       </ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="cards" let-card>
         <span cardStatus [status]="card.status"></span>
@@ -92,7 +93,6 @@ export class CardListComponent {
   protected readonly codes = shownBriefly(3000);
   protected readonly mayReveal = revealRule();
   protected readonly active = ECartaCardStatus.ACTIVATE;
-  protected readonly physical = ECorporateCardType.PHYSICAL;
   protected readonly monthlyLimit = ({ limits }: CorporateCard) => moneyText('', totalLimits(limits).monthlyLimit);
   protected readonly currencyOf = cardCurrency();
 

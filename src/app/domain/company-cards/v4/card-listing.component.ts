@@ -3,6 +3,7 @@ import { Component, inject, input, linkedSignal } from '@angular/core';
 import { environment } from '@env';
 import { onSearch } from '@app/core/lists/on.search';
 import { moneyText } from '@app/core/format/amount';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -75,7 +76,8 @@ export class CardListingComponent {
     { name: 'Stolen', value: Status.STOLEN },
   ];
   protected readonly pageSizes = [5, 10, 15, 20, 25].map((value) => ({ value }));
-  protected readonly typeName = (type: string) => this.options.find(({ value }) => value === type)?.name;
+  protected readonly typeName = (type: string) =>
+    this.options.find(({ value }) => value === type)?.name ?? new EnumFormatterPipe().transform(type);
   protected readonly monthlyLimit = ({ limits }: CorporateCard) => moneyText('', totalLimits(limits).monthlyLimit);
 
   protected readonly currencyOf = cardCurrency();

@@ -1,3 +1,4 @@
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import type { KycDocument } from '@app/domain/documents/document';
 
 type Status = NonNullable<KycDocument['status']>;
@@ -8,7 +9,8 @@ export const statuses: Record<Status, { name: string; look: string; notice: stri
   disapproved: { name: 'Rejected', look: 'br-badge-error', notice: 'Document Rejected' },
 };
 
-export const statusOf = ({ status = 'pending' }: KycDocument) => statuses[status] ?? statuses.pending;
+export const statusOf = ({ status = 'pending' }: KycDocument): { name: string; look: string } =>
+  statuses[status] ?? { name: new EnumFormatterPipe().transform(status), look: 'br-badge-error' };
 
 /** Notice shown when a change decides the client's verification as a whole. */
 export const verdict = (isDone: boolean) =>

@@ -44,8 +44,15 @@ export class CaseFormComponent {
 
   private readonly ticket = computed(() => this.case().ticket()!);
   private readonly id = computed(() => this.ticket().id);
-  /** The fields that the operator has edited. */
-  private readonly touched = linkedSignal<string, Partial<Fields>>({ source: this.id, computation: () => ({}) });
+  /** The fields that the operator has edited. If the case's status changes, the new one replaces an edited status. */
+  private readonly touched = linkedSignal<SupportCase, Partial<Fields>>({
+    source: this.ticket,
+    computation: ({ id, status }, previous) => {
+      if (previous?.source.id !== id) return {};
+      const { status: _, ...others } = previous.value;
+      return previous.source.status === status ? previous.value : others;
+    },
+  });
   /** The case as it was when the first field was edited. */
   private readonly before = signal<Partial<SupportCase>>({});
   protected readonly fields = computed((): Fields => {
@@ -136,6 +143,8 @@ export class CaseFormComponent {
         ...(changesAccess && { permissions: this.access.appliedTo(held.permissions) }),
       }),
       this.case().stamp(),
+      // A colleague may have closed the case in the meantime.
+      ({ status }) => ('status' in touched ? [status] : []),
     );
     if (!isSaved) return;
     this.touched.set({});
