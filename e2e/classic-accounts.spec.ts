@@ -72,19 +72,24 @@ test('a bank account shows its balance, details and transactions', async ({ page
       .first(),
   ).toBeVisible();
 
-  // Nobody should pay into or out of a closed account.
-  world.money.wallets.find(
-    ({ customReferenceLabel }) => customReferenceLabel === 'Payroll',
-  )!.walletAccounts![0].virtualAccount.status = 'CLOSED';
-  await page.goto('/platform/bank-accounts');
-  await expect(row).toContainText('Closed');
-  await row.getByRole('button', { name: 'More for Northgate Trading Payroll' }).click();
-  await expect(page.getByRole('menuitem')).toHaveText(['Transactions', 'Statement']);
-  await page.keyboard.press('Escape');
-  await row.getByRole('cell', { name: 'Open Northgate Trading Payroll' }).click();
-  await expect(panel.getByText('This account is closed')).toBeVisible();
-  await expect(panel.getByText('20794498')).toHaveCount(0);
-  await expect(panel.getByRole('button', { name: 'To a recipient' })).toHaveCount(0);
+  // Nobody should pay into or out of an account that is closed, or in a state that isn't known here.
+  const { virtualAccount } = world.money.wallets.find(({ customReferenceLabel }) => customReferenceLabel === 'Payroll')!
+    .walletAccounts![0];
+  for (const [status, name, text] of [
+    ['CLOSED', 'Closed', 'This account is closed'],
+    ['UNDER_REVIEW', 'Under Review', 'We can’t tell yet whether this account takes payments.'],
+  ]) {
+    virtualAccount.status = status as 'CLOSED';
+    await page.goto('/platform/bank-accounts');
+    await expect(row).toContainText(name);
+    await row.getByRole('button', { name: 'More for Northgate Trading Payroll' }).click();
+    await expect(page.getByRole('menuitem')).toHaveText(['Transactions', 'Statement']);
+    await page.keyboard.press('Escape');
+    await row.getByRole('cell', { name: 'Open Northgate Trading Payroll' }).click();
+    await expect(panel.getByText(text)).toBeVisible();
+    await expect(panel.getByText('20794498')).toHaveCount(0);
+    await expect(panel.getByRole('button', { name: 'To a recipient' })).toHaveCount(0);
+  }
 });
 
 test('a conversion started at a wallet is paid from it, even if another wallet is the default for its currency', async ({

@@ -51,6 +51,8 @@ it.each([
   [order({ transactionState: 'expired' }), 'Expired', true],
   [order({ transactionState: 'cancelled' }), 'Cancelled', true],
   [order({ transactionState: 'on_the_moon' }), 'On The Moon', false],
+  [order({ transactionState: 'on_the_moon', archive: true }), 'On The Moon', false],
+  [order({ transactionState: 'on_the_moon', archive: true, status: 'order_placed' }), 'On The Moon', false],
   // Trades
   [trade(null, { exchangeLaterStatus: 'pending' }), 'Pending', false],
   [trade(null, { exchangeLaterStatus: 'pending', expiry: '2020-01-01' }), 'Expired', true],
@@ -71,10 +73,13 @@ it.each([
   [side({}, 'inward_remittance_confirmed'), 'Awaiting the other business', false],
   [side({ state: 'rejected' }, 'inward_remittance_confirmed'), 'Fell through', false],
   [trade(null, { exchangeLaterStatus: 'pending', archive: true }), 'Archived', true],
+  [trade(null, { exchangeLaterStatus: 'on_the_moon', archive: true }), 'Archived', false],
   // Payments and top-ups
   [{ state: 'requested' }, 'Requested', false],
   [{ state: 'disputed' }, 'Disputed', false],
   [{ state: 'refunded', archive: true }, 'Refunded', true],
+  [{ state: 'requested', archive: true }, 'Archived', true],
+  [{ state: 'on_the_moon', archive: true }, 'Archived', false],
   [{ state: 'refunded', amount: 100, currency: gbp, ...some }, 'Partly refunded', false],
   // Wallet movements
   [{ mode: 'wallet_to_account', status: 'disputed' }, 'Disputed', false],

@@ -71,7 +71,7 @@ const orders = {
 } satisfies Record<Standing, Outcome | undefined>;
 
 function ofOrder(order: OrderWithApproval): Outcome {
-  const { status, transactionState, isInternal, deliverToWallet, clientRequest } = order;
+  const { status, transactionState, isInternal, deliverToWallet, clientRequest, archive } = order;
   const standing = standingOf(order);
   if (standing === 'traded') return ofTrade({ ...order, exchangeLaterStatus: transactionState as ExchangeLaterStatus });
   if (standing === 'over' && transactionState === 'expired') return expired;
@@ -85,7 +85,8 @@ function ofOrder(order: OrderWithApproval): Outcome {
   if (bid?.state === 'rejected' && !isSettled(order)) return fellThroughPaid;
   // Both wallets are credited as soon as both sides have paid.
   if (isInternal && standing === 'funded' && (deliverToWallet || (bid && !hasOtherPaid(order, bid)))) return awaited;
-  if (status === 'order_placed' && !isSettled(order)) return orders.placed;
+  // An archived order doesn't wait for a recipient.
+  if (status === 'order_placed' && !archive && !isSettled(order)) return orders.placed;
   if (status === 'deposit_recorded' && standing === 'announced') return { ...orders.announced, word: incoming.word };
   return orders[standing] ?? unknown(transactionState || status);
 }
@@ -128,7 +129,7 @@ function ofTrade(order: Order): Outcome {
   // A partly sold trade is listed for its unsold remainder, which nobody pays for yet. Each sold part has its own row.
   if (urgent && share === 'complete') return urgent;
   const isSold = parts.includes(completed);
-  if (archive) return told('Archived', 'dark', share !== 'complete' && !isSold);
+  if (archive) return told('Archived', 'dark', !!trades[share!] && share !== 'complete' && !isSold);
   if (isAllFallen && share === 'complete') return fallen.find(({ isBack }) => !isBack) ?? fellThrough;
   const hasEnded = readDate(expiry).getTime() <= now();
   if (hasEnded && share === 'pending') return expired;
@@ -147,7 +148,7 @@ const requests = {
 function ofRequest(request: Partial<TransferRequest>): Outcome {
   const { state = 'requested', archive } = request;
   if (refundOfRequest(request)?.left) return partlyRefunded;
-  if (archive && state !== 'refunded') return told('Archived', 'dark', state !== 'completed');
+  if (archive && state !== 'refunded') return told('Archived', 'dark', state in requests && state !== 'completed');
   return requests[state] ?? unknown(state);
 }
 

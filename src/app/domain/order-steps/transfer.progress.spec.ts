@@ -58,6 +58,7 @@ it.each([
     ['sent on 05 Mar 2026, and this transfer is disputed'],
   ],
   [{ transactionState: 'inward_remittance_pending', archive: true }, 'disputed', ['cancelled']],
+  [{ transactionState: 'on_the_moon', archive: true }, 'held', ['can’t tell yet where this money is']],
 ])('for %j, shows what was refunded and what is known to be held', (fields, mark, words) => {
   const currencies = { currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
   const { moved = [], ...shown } = fields as { moved?: OrderTransaction[] };

@@ -81,6 +81,8 @@ it.each<[Order, string]>([
   [order('inward_remittance_pending'), 'given up'],
   [order(undefined, { status: 'recipient_added' }), 'given up'],
   [order(undefined, { status: 'recipient_added', isInternal: true }), 'on hold'],
+  // Its money may be anywhere.
+  [order('under_review' as 'expired'), ''],
 ])('once an operator archives %o, it is "%s"', (one, standing) => {
   const archived = { ...one, archive: true };
   expect([isOnHold(one), isOnHold(archived), isAbandoned(archived)]).toEqual([

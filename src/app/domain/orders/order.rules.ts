@@ -177,9 +177,13 @@ export const hasOpenMoney = (order: Judged): boolean => payable.includes(standin
 export const isOnHold = (order: Judged): boolean =>
   !!order.archive && (hasOpenMoney(order) || (!!order.isInternal && standingOf(order) !== 'over' && !isSettled(order)));
 
-/** Whether the order has ended without a result. Operators also archive settled orders, which don't count. */
+/**
+ * Whether the order has ended without a result. Operators also archive settled orders, which don't count. Neither do archived
+ * orders in an unknown state, as their money may have arrived.
+ */
 export const isAbandoned = (order: Judged): boolean =>
-  standingOf(order) === 'over' || (!!order.archive && !isSettled(order) && !isOnHold(order));
+  standingOf(order) === 'over' ||
+  (!!order.archive && standingOf(order) !== 'unknown' && !isSettled(order) && !isOnHold(order));
 
 /** Whether the money has reached the recipient. */
 export const isPaidOut = (order: Judged): boolean => ['sent', 'credited'].includes(standingOf(order));

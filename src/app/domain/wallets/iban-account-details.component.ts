@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import { BrioStateComponent } from '@brio/state.component';
 import { accountLines, notesOf } from './account.details';
-import { isAccountOpen } from './account.status';
+import { isAccountOpen, unknownStatusOf } from './account.status';
 import { DetailLinesComponent } from './detail-lines.component';
 import { SsiBankMessageComponent } from './ssi-bank-message.component';
 import type { AccountMode, Wallet } from './wallet';
@@ -13,7 +13,13 @@ import type { AccountMode, Wallet } from './wallet';
   imports: [BrioStateComponent, DetailLinesComponent, SsiBankMessageComponent],
   host: { class: 'flex flex-col gap-4' },
   template: `
-    @if (isClosed()) {
+    @if (unknownStatus(); as status) {
+      <br-state
+        icon="account_balance"
+        [heading]="'Status: ' + status"
+        text="We can’t tell yet whether this account takes payments."
+      />
+    } @else if (isClosed()) {
       <br-state icon="account_balance" heading="This account is closed" text="It no longer takes payments." />
     } @else if (lines(); as lines) {
       @if (notes()?.message_top; as text) {
@@ -42,6 +48,7 @@ export class IbanAccountDetailsComponent {
     const ofMode = own.filter(({ accountMode }) => accountMode === this.accountMode());
     return ofMode.find(isAccountOpen) ?? ofMode[0];
   });
+  protected readonly unknownStatus = computed(() => unknownStatusOf(this.virtualAccount() ?? {}));
   protected readonly isClosed = computed(() => !!this.virtualAccount() && !isAccountOpen(this.virtualAccount()!));
   protected readonly notes = computed(() => {
     const account = this.virtualAccount();

@@ -1,3 +1,4 @@
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { NAText, type THItem } from '@app/domain/history/unified.history';
 import { movementName, pairOf } from '@app/domain/history/movement.name';
@@ -7,7 +8,8 @@ interface RowLook {
   icon: IconName;
   title: string;
   note: string;
-  direction: 'in' | 'out';
+  /** `null` if the type isn't known here, and so has no `displayType` either. */
+  direction: 'in' | 'out' | null;
   /** For conversions, how the other currency is shown: `in` if the client receives it, `null` if it goes to a payee. */
   converted?: 'in' | null;
 }
@@ -38,6 +40,10 @@ export function lookOf(row: THItem, companyId?: number): RowLook {
       direction: 'out',
       converted: name ? null : 'in',
     };
+  if (!row.displayType) {
+    const kind = new EnumFormatterPipe().transform(row.type);
+    return { ...movementName({ kind, reference }), icon: 'swap_horiz', direction: null };
+  }
   const isOut =
     row.type === 'wallet_to_account' ||
     (row.type === 'wallet_to_wallet' && row.getAPIItem().wallet?.userRecord?.companyId === companyId);

@@ -7,7 +7,7 @@ import { moneyText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
 import type { PageRows } from '@app/core/requests/answers';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
-import { isAccountOpen } from '@app/domain/wallets/account.status';
+import { isAccountOpen, unknownStatusOf } from '@app/domain/wallets/account.status';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -60,7 +60,7 @@ type Balance = number | null | undefined;
         @if (takesPayments(row)) {
           {{ bankText(row.iban ? 'IBAN' : 'Account Number', numberOf(row)) || '-' }}
         } @else {
-          Closed
+          {{ unknownStatusOf(row) || 'Closed' }}
         }
       </ng-template>
       <ng-template brColumn="Currency" phone="note" [of]="bankAccounts()" let-row>
@@ -118,6 +118,7 @@ export class BankAccountListComponent {
   protected readonly moneyText = moneyText;
   protected readonly bankText = bankText;
   protected readonly setAccountName = setAccountName;
+  protected readonly unknownStatusOf = unknownStatusOf;
   protected readonly numberOf = numberOfAccount;
 
   constructor() {

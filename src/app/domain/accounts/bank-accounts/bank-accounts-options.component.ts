@@ -12,7 +12,7 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
-import { isAccountOpen } from '@app/domain/wallets/account.status';
+import { isAccountOpen, unknownStatusOf } from '@app/domain/wallets/account.status';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount, Wallet } from '@app/domain/wallets/wallet';
@@ -58,6 +58,8 @@ import { bankAccountRights, setAccountName } from './bank-account.rules';
         <h3 class="mb-1 font-bold">Account details</h3>
         @if (isAdmin() || isOpen()) {
           <app-detail-lines [lines]="details()" />
+        } @else if (unknownStatusOf(account); as status) {
+          <p class="text-ink-soft">Status: {{ status }}. We can’t tell yet whether this account takes payments.</p>
         } @else {
           <p class="text-ink-soft">This account is closed, and no longer takes payments.</p>
         }
@@ -112,6 +114,7 @@ export class BankAccountsOptionsComponent implements OnInit {
   /** The wallet this account can pay into; `undefined` if the account is linked to that wallet, as its money is there already. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
   protected readonly moneyText = moneyText;
+  protected readonly unknownStatusOf = unknownStatusOf;
   protected readonly setAccountName = setAccountName;
 
   protected readonly isOpen = computed(() => isAccountOpen(this.selectedBankAccount()));

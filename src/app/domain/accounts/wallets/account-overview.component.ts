@@ -22,7 +22,7 @@ const kinds: { name: string; value: AccountMode }[] = [
     @if (tabs().length) {
       <app-iban-account-details [wallet]="wallet()" [accountMode]="accountMode()" />
     } @else {
-      <app-no-acc-linked />
+      <app-no-acc-linked [wallet]="wallet()" />
     }
   `,
 })

@@ -29,6 +29,7 @@ it.each<[WalletMovement, purpose: string, kind: string, direction: 'in' | 'out' 
   [{ mode: 'card_issuing', isCredited: true }, 'Card Issuing', 'Withdrawal', 'in', 'T-1'],
   [{ mode: 'admin-initiated', comment: 'Goodwill' }, 'Goodwill', 'Manual', 'out', 'T-1'],
   [{ mode: 'tomorrow' as never }, '', '', null, ''],
+  [{ mode: 'crypto_to_wallet' as never, walletId: 7 }, 'Crypto To Wallet', '', null, ''],
 ])('describes %o', (fields, purpose, kind, direction, reference) => {
   const movement = { transactionID: 'T-1', ...fields };
   expect([purposeOf(movement), nameOfKind(movement), directionOf(movement), referenceOf(movement)]).toEqual([

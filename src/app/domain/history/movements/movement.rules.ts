@@ -1,3 +1,4 @@
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { refundOf } from '@app/domain/orders/refund';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
 import { movementName, pairOf, payeeOf } from '../movement.name';
@@ -123,6 +124,7 @@ export function purposeOf(movement: WalletMovement): string {
   if (mode === 'admin-initiated') return comment ?? '';
   const { purpose } = kindOf(movement);
   if (purpose || !walletId) return purpose ?? '';
+  if (kindOf(movement) === unknown) return new EnumFormatterPipe().transform(mode);
   return mode === 'wallet_topup' || mode === 'account_to_wallet' ? 'Wallet Topup' : 'Wallet Withdrawal';
 }
 

@@ -11,7 +11,7 @@ import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import { layerStub } from '@brio/layer.testing';
 import { ReceiveAccountDetailsComponent } from './receive-account-details.component';
 
-it("shows the selected wallet's accounts if no wallet is given", async () => {
+const open = () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [
@@ -22,7 +22,11 @@ it("shows the selected wallet's accounts if no wallet is given", async () => {
     ],
   });
   const fixture = TestBed.createComponent(ReceiveAccountDetailsComponent);
-  const page = fixture.nativeElement as HTMLElement;
+  return { fixture, page: fixture.nativeElement as HTMLElement };
+};
+
+it("shows the selected wallet's accounts if no wallet is given", async () => {
+  const { fixture, page } = open();
   await fixture.whenStable();
   expect(page.textContent).toContain('Wallet not found');
 
@@ -33,4 +37,18 @@ it("shows the selected wallet's accounts if no wallet is given", async () => {
   store.dispatch(selectedWalletId({ selectedWalletId: 7 }));
   await fixture.whenStable();
   expect(page.textContent).toContain('41729930');
+});
+
+it.each([
+  [[], 'No bank account is linked'],
+  [[{ accountMode: 'LOCAL', status: 'CLOSED' }], 'This account is closed'],
+  // The back end may use a status or kind that isn't known here.
+  [[{ accountMode: 'LOCAL', status: 'UNDER_REVIEW' }], 'We can’t tell yet whether this account takes payments'],
+  [[{ accountMode: 'REGIONAL', status: 'ACTIVE' }], 'A bank account is linked'],
+])('says about the accounts %j: "%s"', async (accounts, text) => {
+  const { fixture, page } = open();
+  const walletAccounts = accounts.map((virtualAccount) => ({ virtualAccount }));
+  fixture.componentRef.setInput('wallet', { id: 7, currency: { currencyName: 'GBP' }, walletAccounts });
+  await fixture.whenStable();
+  expect(page.textContent).toContain(text);
 });

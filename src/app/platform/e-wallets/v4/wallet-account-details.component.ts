@@ -48,14 +48,14 @@ const names: Record<Way, string> = { LOCAL: 'Local', INTERNATIONAL: 'Global', SM
     } @else if (smart.isLoading()) {
       <br-skeleton rows="4" />
     } @else {
-      <app-no-acc-linked />
+      <app-no-acc-linked [wallet]="wallet()" />
     }
   `,
 })
 export class WalletAccountDetailsComponent {
   readonly wallet = input.required<Wallet>();
 
-  /** Emitted if nobody can pay into this wallet directly. */
+  /** Emitted if there are no details with which others could pay into this wallet directly. */
   readonly none = output();
 
   private readonly service = inject(WalletService);
