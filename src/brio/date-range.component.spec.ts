@@ -15,7 +15,7 @@ describe('BrioDateRangeComponent', () => {
       // The calendar's code has to load first.
       await vi.waitFor(() => expect(document.querySelector('mat-month-view')).not.toBeNull(), { timeout: 15_000 });
     };
-    const press = async (text: string) => {
+    const clickButton = async (text: string) => {
       const buttons = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')];
       buttons.find((button) => button.textContent.trim() === text)!.click();
       await fixture.whenStable();
@@ -25,7 +25,7 @@ describe('BrioDateRangeComponent', () => {
       range: fixture.componentInstance,
       field: fixture.nativeElement.querySelector('input'),
       open,
-      press,
+      press: clickButton,
     };
   }
 

@@ -76,7 +76,7 @@ import { countries, currencies } from './samples';
         <ng-container currency [ngTemplateOutlet]="picker" [ngTemplateOutletContext]="{ code: 'EUR', off: true }" />
       </br-amount-input>
     </div>
-    <br-rich-text class="mt-8" label="Letter" [(value)]="letter" />
+    <br-rich-text class="mt-8" label="Letter" [(value)]="markup" />
     <ng-template #picker let-code="code" let-off="off">
       <br-select
         bare
@@ -122,7 +122,7 @@ export class FieldsSectionComponent {
   protected readonly spread = signal<number | null>(0.45);
   protected readonly search = signal('');
   protected readonly email = signal('');
-  protected readonly letter = signal(
+  protected readonly markup = signal(
     '<p>Dear Mara,</p><p>We still need <strong>one document</strong> before you can send money.</p>' +
       '<table cellpadding="8"><tr><td>Certificate of incorporation</td><td>Missing</td></tr></table>',
   );
