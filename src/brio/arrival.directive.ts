@@ -1,6 +1,6 @@
 import { Directive, ElementRef, afterNextRender, inject } from '@angular/core';
 
-import { whenUncovered, takeFocus } from './step-focus';
+import { takeFocus, whenUncovered } from './step-focus';
 
 /** Moves the focus to a result or section that appears in place of the clicked button. */
 @Directive({ selector: '[brArrival]' })

@@ -9,8 +9,8 @@ describe('BrioConfirmationComponent', () => {
   let results: unknown[];
 
   const button = (text: string) =>
-    [...document.querySelectorAll<HTMLElement>('br-confirmation button')].find((one) =>
-      one.textContent.includes(text),
+    [...document.querySelectorAll<HTMLElement>('br-confirmation button')].find(({ textContent }) =>
+      textContent.includes(text),
     )!;
 
   /** Lets promises and change detection finish. */

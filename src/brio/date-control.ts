@@ -23,7 +23,7 @@ import { today } from './now';
 export interface Shortcut {
   name: string;
   active: boolean;
-  take: () => void;
+  apply: () => void;
 }
 
 /** Below the field if there is room, otherwise above it. */
@@ -138,13 +138,13 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   protected clear(): void {
-    this.take(this.valueOfDays([])!);
+    this.acceptValue(this.valueOfDays([])!);
   }
 
   /** A date takes effect as soon as it is complete; an incomplete one changes nothing yet. */
   protected type(text: string): void {
     const value = this.read(text);
-    if (value !== undefined) this.take(value);
+    if (value !== undefined) this.acceptValue(value);
     this.text.set(text);
   }
 
@@ -161,11 +161,11 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   protected choose(value: T): void {
-    this.take(value);
+    this.acceptValue(value);
     this.opened.set(false);
   }
 
-  private take(value: T): void {
+  private acceptValue(value: T): void {
     this.unreadable.set(false);
     this.enter(value);
   }

@@ -65,12 +65,12 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
       name,
       active: this.format(range()) === highlightedText,
       // Clicking the active preset again clears a filter.
-      take: () => this.pickPreset(name, this.isFilter && this.text() === this.format(range()) ? emptyRange : range()),
+      apply: () => this.pickPreset(name, this.isFilter && this.text() === this.format(range()) ? emptyRange : range()),
     }));
     const custom = {
       name: 'Custom',
       active: !!highlightedText && !presets.some(({ active }) => active),
-      take: () => this.pickPreset('Custom'),
+      apply: () => this.pickPreset('Custom'),
     };
     return presets.length ? [...presets, custom] : [];
   });

@@ -10,10 +10,10 @@ import { BrioInputComponent } from './input.component';
     <main>
       <section>
         <br-input figure="rate" label="Rate" />
-        <br-button label="Convert" (onClick)="pressed.set('Convert')" />
+        <br-button label="Convert" (onClick)="clicked.set('Convert')" />
       </section>
       <section><br-input figure="share" label="Share" /></section>
-      <br-button label="Pay" (onClick)="pressed.set('Pay')" />
+      <br-button label="Pay" (onClick)="clicked.set('Pay')" />
     </main>
   `,
 })

@@ -39,9 +39,9 @@ export class FaultyFields {
   static register(field: ValidatedField): void {
     const { fields } = inject(FaultyFields);
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const place = { field, element, section: inject(CollapsibleSection, { optional: true }) };
-    fields.add(place);
-    inject(DestroyRef).onDestroy(() => fields.delete(place));
+    const registered = { field, element, section: inject(CollapsibleSection, { optional: true }) };
+    fields.add(registered);
+    inject(DestroyRef).onDestroy(() => fields.delete(registered));
   }
 
   constructor() {
@@ -62,8 +62,10 @@ export class FaultyFields {
     if (isDouble) return stopEvent(click);
     const [firstFaulty] = [...this.fields]
       .filter(
-        (place) =>
-          place.field.isFaulty && isSentBy(button, visibleElementOf(place)) && isReachable(visibleElementOf(place)),
+        (registered) =>
+          registered.field.isFaulty &&
+          isSentBy(button, visibleElementOf(registered)) &&
+          isReachable(visibleElementOf(registered)),
       )
       .sort((a, b) => (comesBefore(visibleElementOf(a), visibleElementOf(b)) ? -1 : 1));
     if (!firstFaulty) return;

@@ -28,11 +28,11 @@ describe('BrioFileDropComponent', () => {
   }
 
   it.each([
-    { name: 'scan.PDF', size: 10 * 1024 ** 2, refusal: '' },
-    { name: 'scan.pdf', size: 10 * 1024 ** 2 + 1, refusal: 'This file is over 10 MB' },
-    { name: 'scan.heic', refusal: 'This type is not accepted' },
-    { name: 'photo.webp', type: 'image/webp', refusal: '' },
-  ])('reports "$refusal" for $name with $size bytes', async ({ name, refusal: reason, ...rest }) => {
+    { name: 'scan.PDF', size: 10 * 1024 ** 2, reason: '' },
+    { name: 'scan.pdf', size: 10 * 1024 ** 2 + 1, reason: 'This file is over 10 MB' },
+    { name: 'scan.heic', reason: 'This type is not accepted' },
+    { name: 'photo.webp', type: 'image/webp', reason: '' },
+  ])('reports "$reason" for $name with $size bytes', async ({ name, reason, ...rest }) => {
     const { element, picked, drop } = await show({ accept: '.pdf, image/*' });
     await drop([file(name, rest)]);
     expect(picked).toEqual(reason ? [] : [name]);

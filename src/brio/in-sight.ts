@@ -1,4 +1,4 @@
-/** Scrolls a strip sideways if the chosen item is outside its visible part. The page itself doesn't scroll. */
+/** Scrolls a strip sideways if the item is outside its visible part. The page itself doesn't scroll. */
 export function scrollToItem(strip: HTMLElement, item: Element | null | undefined): void {
   if (!item) return;
   const [outer, inner] = [strip.getBoundingClientRect(), item.getBoundingClientRect()];

@@ -10,7 +10,7 @@ const texts = { required: 'Enter your email address.', email: 'This is not an em
   imports: [BrioInputComponent, FormsModule],
   template: `
     <form>
-      <br-input label="Email" name="email" email required [error]="refused() || texts" [(ngModel)]="email" />
+      <br-input label="Email" name="email" email required [error]="serverError() || texts" [(ngModel)]="email" />
       <button>Save</button>
     </form>
   `,

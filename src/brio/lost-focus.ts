@@ -52,7 +52,7 @@ export function keepPlace(injector: Injector): void {
     const container = [...document.querySelectorAll<HTMLElement>('main, cdk-dialog-container')].at(-1);
     if (!container) return;
     const candidates = [container, ...(focusTargets.get(container) ?? [])];
-    const focused = candidates.findLast((focused) => takeFocus(focused, { preventScroll: true }));
+    const focused = candidates.findLast((element) => takeFocus(element, { preventScroll: true }));
     const control = candidates.at(-1)!;
     if (!focused || !isInert(control)) return;
     focused.ariaBusy = 'true';
@@ -71,7 +71,7 @@ export function keepPlace(injector: Injector): void {
     lastFocused = event.target as Element;
     rememberPlace(lastFocused);
   });
-  // Noted before the click changes the page. Enter in a field clicks a button, but the focus stays in the field.
+  // Remembered before the click changes the page. Enter in a field clicks a button, but the focus stays in the field.
   const handleClick = ({ target, detail }: MouseEvent) => {
     const { activeElement } = document;
     rememberPlace(detail || !activeElement || activeElement === document.body ? (target as Element) : activeElement);

@@ -1,6 +1,6 @@
 import { Component, ElementRef, booleanAttribute, inject, input, signal } from '@angular/core';
 
-import { type ValidatedField, FaultyFields } from './faulty-fields';
+import { FaultyFields, type ValidatedField } from './faulty-fields';
 import { BrioIconComponent } from './icon.component';
 
 /**
@@ -39,7 +39,7 @@ export class BrioNeededComponent implements ValidatedField {
   refuse(): void {
     this.isErrorShown.set(true);
     const choices = [...this.host.querySelectorAll<HTMLElement>('[role=radio], input, button')];
-    const choice = choices.find((element) => element.role === 'radio') ?? choices[0];
+    const choice = choices.find(({ role }) => role === 'radio') ?? choices[0];
     choice?.focus();
   }
 }

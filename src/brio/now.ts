@@ -1,7 +1,7 @@
 import { computed, signal, untracked } from '@angular/core';
 import { startOfDay } from 'date-fns';
 
-const STEP = 10_000;
+const TICK = 10_000;
 
 const ticks = signal(0);
 let isRunning = false;
@@ -16,7 +16,7 @@ const clockOffset = signal(0);
 export function now(): number {
   if (!isRunning) {
     isRunning = true;
-    setInterval(() => ticks.update((count) => count + 1), STEP);
+    setInterval(() => ticks.update((count) => count + 1), TICK);
   }
   ticks();
   return browserTime() + clockOffset();
@@ -41,9 +41,9 @@ export function today(): Date {
 export function setClock(date: string | null, duration: number): void {
   const serverTime = Date.parse(date ?? '');
   if (Number.isNaN(serverTime)) return;
-  const earliest = serverTime - browserTime();
-  const latest = earliest + duration + 1000;
-  clockOffset.update((offset) => Math.max(earliest, Math.min(offset, latest)));
+  const minOffset = serverTime - browserTime();
+  const maxOffset = minOffset + duration + 1000;
+  clockOffset.update((offset) => Math.max(minOffset, Math.min(offset, maxOffset)));
 }
 
 /** The time by the browser's clock, which may be changed at any moment. */

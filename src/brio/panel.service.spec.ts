@@ -98,10 +98,10 @@ describe('PanelService', () => {
   });
 
   it.each([
-    { state: 'ordinary', inputs: {}, staticBackdrop: false, left: 0 },
-    { state: 'busy', inputs: { busy: true }, staticBackdrop: false, left: 1 },
-    { state: 'static', inputs: {}, staticBackdrop: true, left: 1 },
-  ])('leaves $left panels open after a click outside: $state', async ({ inputs, staticBackdrop, left: remaining }) => {
+    { state: 'ordinary', inputs: {}, staticBackdrop: false, remaining: 0 },
+    { state: 'busy', inputs: { busy: true }, staticBackdrop: false, remaining: 1 },
+    { state: 'static', inputs: {}, staticBackdrop: true, remaining: 1 },
+  ])('leaves $remaining panels open after a click outside: $state', async ({ inputs, staticBackdrop, remaining }) => {
     panels.open(load, { inputs: { currency: 'GBP', ...inputs }, staticBackdrop });
     await settle();
     document.querySelector<HTMLElement>('.cdk-overlay-backdrop')!.click();
@@ -155,7 +155,9 @@ describe('PanelService', () => {
       expect(field.matches('br-panel input:not([role=switch])')).toBe(true);
       field.value = 'Gold';
       field.dispatchEvent(new Event('input', { bubbles: true }));
-      const button = [...shown()[0].querySelectorAll('button')].find((one) => one.textContent.trim() === label)!;
+      const button = [...shown()[0].querySelectorAll('button')].find(
+        ({ textContent }) => textContent.trim() === label,
+      )!;
       button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
       return shown().length;
     };

@@ -154,7 +154,7 @@ export class BrioSearchListComponent<T> {
       this.select(this.text().trim() || (highlightedByKey && !this.starts()) ? highlighted : undefined);
     else if (['Enter', 'ArrowDown', 'ArrowUp'].includes(key)) {
       event.preventDefault();
-      if (key !== 'Enter') this.step(key === 'ArrowDown' ? 1 : -1);
+      if (key !== 'Enter') this.moveHighlight(key === 'ArrowDown' ? 1 : -1);
       else if (highlighted) this.select(highlighted);
     }
   }
@@ -168,7 +168,7 @@ export class BrioSearchListComponent<T> {
     return this.nameOf(option) === this.current();
   }
 
-  private step(direction: 1 | -1): void {
+  private moveHighlight(direction: 1 | -1): void {
     const options = this.options();
     const next = options.at((options.indexOf(this.highlighted()!) + direction) % options.length);
     if (next !== undefined) this.highlightedByKey.set(this.nameOf(next));

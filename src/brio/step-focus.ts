@@ -16,7 +16,7 @@ export function whenUncovered(element: HTMLElement, action: () => void, timeLeft
   else if (element.isConnected && timeLeft > 0) setTimeout(() => whenUncovered(element, action, timeLeft - 50), 50);
 }
 
-/** Focuses the first heading or field that can take the focus, otherwise a button or link, otherwise the place itself. */
+/** Focuses the first heading or field that can take the focus, otherwise a button or link, otherwise the container itself. */
 function focusFirst(container: HTMLElement, matches: (element: HTMLElement) => boolean): void {
   const candidates = [headingsAndFields, buttonsAndLinks].flatMap((selector) => [
     ...container.querySelectorAll<HTMLElement>(selector),

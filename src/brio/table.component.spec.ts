@@ -21,9 +21,9 @@ interface Wallet {
       [filtered]="filtered()"
       [(selected)]="selected"
       [(sort)]="sort"
-      (opened)="done.push($event.name)"
-      (retry)="done.push('again')"
-      (clearFilters)="done.push('clear')"
+      (opened)="events.push($event.name)"
+      (retry)="events.push('again')"
+      (clearFilters)="events.push('clear')"
     >
       <ng-template brColumn="Name" sortKey="name" [of]="rows()" let-row>{{ row.name }}</ng-template>
       <ng-template brColumn="Actions" [of]="rows()" let-row><button>Rename</button></ng-template>
@@ -52,11 +52,11 @@ describe('BrioTableComponent', () => {
       element.querySelectorAll<HTMLElement>(selector)[index].click();
       await fixture.whenStable();
     };
-    return { fixture, host: fixture.componentInstance, element, press: click };
+    return { fixture, host: fixture.componentInstance, element, click };
   }
 
   it('shows whether it is loading, empty, unmatched or failed, and offers the next step', async () => {
-    const { fixture, host, element, press: click } = await show(null);
+    const { fixture, host, element, click } = await show(null);
     expect(element.querySelector('[role=status]:not(:has(.br-found))')!.textContent).toBe('Loading wallets');
     host.rows.set([]);
     await fixture.whenStable();
@@ -77,7 +77,7 @@ describe('BrioTableComponent', () => {
   });
 
   it('sorts in ascending order first, then in descending order', async () => {
-    const { host, element, press: click } = await show();
+    const { host, element, click } = await show();
     await click('th button');
     expect(host.sort()).toEqual({ key: 'name', descending: false });
     await click('th button');
@@ -86,7 +86,7 @@ describe('BrioTableComponent', () => {
   });
 
   it('selects rows, and deselects those that are no longer shown', async () => {
-    const { fixture, host, element, press: click } = await show();
+    const { fixture, host, element, click } = await show();
     await click('thead input');
     expect(host.selected()).toEqual(wallets);
     await click('tbody input', 1);
@@ -98,7 +98,7 @@ describe('BrioTableComponent', () => {
   });
 
   it("opens a row on click or by key, but not through the row's own buttons", async () => {
-    const { host, press: click } = await show();
+    const { host, click } = await show();
     await click('tbody tr:first-child td:nth-child(2)');
     await click('tbody [data-open]', 1);
     await click('tbody td:last-child button');

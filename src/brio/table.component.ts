@@ -141,7 +141,7 @@ export class BrioTableComponent<T extends object> {
     return typeof failed === 'string' ? failed : '';
   });
   /** The number of search results, for screen readers. Hidden if there is a pager beside the table, which announces more. */
-  protected readonly resultCount = computed(() => {
+  protected readonly resultText = computed(() => {
     const count = this.filtered() && !this.loading() && this.rows()?.length;
     return count ? `${count} found` : '';
   });

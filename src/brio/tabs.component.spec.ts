@@ -16,7 +16,7 @@ class SampleListComponent {
 @Component({
   imports: [BrioTabDirective, BrioTabsComponent, SampleListComponent],
   template: `
-    <br-tabs [(active)]="active" (onSelect)="chosen.push($event)">
+    <br-tabs [(active)]="active" (onSelect)="selected.push($event)">
       @for (list of lists(); track list.id) {
         <br-tab [heading]="list.heading" [id]="list.id"
           ><ng-template>What is {{ list.heading }}<textarea></textarea><br-sample-list /></ng-template

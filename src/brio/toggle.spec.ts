@@ -9,7 +9,7 @@ import { BrioSwitchComponent } from './switch.component';
 @Component({
   imports: [BrioCheckboxComponent, BrioSwitchComponent, FormsModule],
   template: `
-    <br-switch label="Active" [checked]="active()" [busy]="busy()" (onChange)="asked.push($event.checked)" />
+    <br-switch label="Active" [checked]="active()" [busy]="busy()" (onChange)="requested.push($event.checked)" />
     <form><br-checkbox name="terms" label="I accept" required [(ngModel)]="accepted" /></form>
   `,
 })

@@ -73,18 +73,22 @@ import { countries, currencies } from './samples';
         value="14,552.50"
         disabled
       >
-        <ng-container currency [ngTemplateOutlet]="picker" [ngTemplateOutletContext]="{ code: 'EUR', off: true }" />
+        <ng-container
+          currency
+          [ngTemplateOutlet]="picker"
+          [ngTemplateOutletContext]="{ code: 'EUR', disabled: true }"
+        />
       </br-amount-input>
     </div>
     <br-rich-text class="mt-8" label="Letter" [(value)]="markup" />
-    <ng-template #picker let-code="code" let-off="off">
+    <ng-template #picker let-code="code" let-disabled="disabled">
       <br-select
         bare
         hideLabel
         searchable
         class="mt-2 -ml-1 w-28"
         label="Currency"
-        [disabled]="off"
+        [disabled]="disabled"
         [options]="currencies"
         [value]="code"
       >

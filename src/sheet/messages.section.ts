@@ -30,8 +30,8 @@ import { BrioButtonComponent } from '@brio/button.component';
       <app-quick-action />
       @if (isAdmin()) {
         <div class="flex flex-wrap gap-3">
-          <br-button variant="secondary" label="Write to client" (onClick)="writeTo('user')" />
-          <br-button variant="secondary" label="Write about order" (onClick)="writeTo('order')" />
+          <br-button variant="secondary" label="Write to client" (onClick)="writeMessage('user')" />
+          <br-button variant="secondary" label="Write about order" (onClick)="writeMessage('order')" />
         </div>
         <div>
           <h3 class="mb-3 text-lg font-bold">Letters to one client</h3>
@@ -82,7 +82,7 @@ export class MessagesSectionComponent {
     this.website.setSource('website');
   }
 
-  protected writeTo(entity: 'user' | 'order'): void {
+  protected writeMessage(entity: 'user' | 'order'): void {
     const client = {
       ...this.session.profile!,
       profile: { ...this.session.profile!.profile!, firstName: 'Ada', lastName: 'Wren', telephone: '' },
