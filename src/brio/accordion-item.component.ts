@@ -1,7 +1,7 @@
 import { AccordionContent, AccordionPanel, AccordionTrigger } from '@angular/aria/accordion';
 import { Component, ElementRef, booleanAttribute, inject, input, model, signal } from '@angular/core';
 
-import { Fold } from './faulty-fields';
+import { CollapsibleSection } from './faulty-fields';
 import { headingLevel } from './heading-level';
 import { BrioIconComponent } from './icon.component';
 
@@ -9,8 +9,8 @@ import { BrioIconComponent } from './icon.component';
 @Component({
   selector: 'br-accordion-item',
   imports: [AccordionContent, AccordionPanel, AccordionTrigger, BrioIconComponent],
-  providers: [{ provide: Fold, useExisting: BrioAccordionItemComponent }],
-  host: { class: 'block', '(input)': 'isTyped.set(true)' },
+  providers: [{ provide: CollapsibleSection, useExisting: BrioAccordionItemComponent }],
+  host: { class: 'block', '(input)': 'hasTypedText.set(true)' },
   template: `
     <div role="heading" [attr.aria-level]="level">
       <button
@@ -29,20 +29,20 @@ import { BrioIconComponent } from './icon.component';
         />
       </button>
     </div>
-    <div ngAccordionPanel #panel="ngAccordionPanel" class="[&[inert]]:hidden" [preserveContent]="isTyped()">
+    <div ngAccordionPanel #panel="ngAccordionPanel" class="[&[inert]]:hidden" [preserveContent]="hasTypedText()">
       <ng-template ngAccordionContent>
         <div class="pt-1 pb-5"><ng-content /></div>
       </ng-template>
     </div>
   `,
 })
-export class BrioAccordionItemComponent implements Fold {
+export class BrioAccordionItemComponent implements CollapsibleSection {
   readonly heading = input.required<string>();
   readonly open = model(false);
   readonly disabled = input(false, { transform: booleanAttribute });
 
   /** Once the user has typed here, the closed section keeps its content, so that `Unsaved` still finds the text. */
-  protected readonly isTyped = signal(false);
+  protected readonly hasTypedText = signal(false);
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly level = headingLevel();
 }

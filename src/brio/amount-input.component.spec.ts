@@ -22,12 +22,12 @@ describe('BrioAmountInputComponent', () => {
     { typed: '1500.75', decimals: 0, value: '', shown: '1,500.75', reason: 'Enter a whole number.' },
     { typed: '1,1655', decimals: 'any', value: '1.1655', shown: '1,1655' },
   ])('holds "$value" when "$typed" is entered', async ({ typed, value, shown = value, reason = '', ...inputs }) => {
-    const { fixture, field, value: held } = await open(inputs);
+    const { fixture, field, value: actual } = await open(inputs);
     field.value = typed;
     field.dispatchEvent(new Event('input', { bubbles: true }));
     field.dispatchEvent(new Event('blur'));
     await fixture.whenStable();
-    expect([held(), field.value, fixture.componentInstance.problem()]).toEqual([value, shown, reason]);
+    expect([actual(), field.value, fixture.componentInstance.problem()]).toEqual([value, shown, reason]);
   });
 
   it('asks for an amount once the user leaves the field, but not when they go on to choose the currency', async () => {

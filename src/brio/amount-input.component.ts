@@ -50,7 +50,7 @@ import { isNegative, plainAmount } from './plain-amount';
         (blur)="leaveFor($event.relatedTarget, box)"
       />
     </div>
-    <br-message [class]="bare() && problem() ? 'px-4 pb-2' : ''" [of]="this" />
+    <br-message [class]="bare() && problem() ? 'px-4 pb-2' : ''" [control]="this" />
   `,
 })
 export class BrioAmountInputComponent extends BrioControl<string> implements Validator {
@@ -66,38 +66,39 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
   readonly initial = input(false, { transform: booleanAttribute });
 
   private readonly isRate = computed(() => this.decimals() === 'any');
-  private readonly commas = amountMask();
-  protected readonly mask = computed(() => (this.isRate() ? null : this.commas));
+  private readonly commaMask = amountMask();
+  protected readonly mask = computed(() => (this.isRate() ? null : this.commaMask));
   /** The text in the field: the value, or what the user is typing. */
   protected readonly text = linkedSignal<string, string>({
     source: this.value,
     // The host may hand back the same amount in another format. The user's text then stays.
-    computation: (value, before) => (before && this.isSame(before.value, value) ? before.value : this.write(value)),
+    computation: (value, previous) =>
+      previous && this.isSameAmount(previous.value, value) ? previous.value : this.format(value),
   });
   /** Why a pasted text was rejected. Reset when the value changes or the user types. */
-  private readonly refused = linkedSignal({ source: this.value, computation: () => '' });
-  private readonly fault = computed(() => this.refused() || this.read(this.text()).fault);
+  private readonly pasteError = linkedSignal({ source: this.value, computation: () => '' });
+  private readonly fault = computed(() => this.pasteError() || this.read(this.text()).fault);
 
   constructor() {
     super();
     // A change of currency can make the amount invalid, or valid again.
     effect(() => {
       const { value, fault } = this.read(this.text());
-      const isGood = !fault && value !== null;
-      untracked(() => isGood === !this.value() && this.text() && this.type(this.text()));
+      const isValid = !fault && value !== null;
+      untracked(() => isValid === !this.value() && this.text() && this.type(this.text()));
     });
   }
 
   override writeValue(value: string): void {
     super.writeValue(value);
-    this.text.set(this.write(value));
+    this.text.set(this.format(value));
   }
 
   validate(): ValidationErrors | null {
-    return this.faults();
+    return this.findErrors();
   }
 
-  protected override faults(): ValidationErrors | null {
+  protected override findErrors(): ValidationErrors | null {
     return this.fault() ? { unreadable: this.fault() } : null;
   }
 
@@ -117,18 +118,18 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     if (!readFigure(text, Infinity).fault || isNegative(text)) return;
     event.preventDefault();
     this.type('');
-    this.refused.set(`“${text.slice(0, 40)}” is not an amount.`);
+    this.pasteError.set(`“${text.slice(0, 40)}” is not an amount.`);
     // Makes the form validate again, now that there is an error message.
-    this.changed('');
+    this.notifyForm('');
     this.touched();
   }
 
   protected type(text: string): void {
-    this.refused.set('');
+    this.pasteError.set('');
     const { value, fault } = this.read(text);
     this.value.set(fault || value === null ? '' : this.isRate() ? writeFigure(value) : text);
     this.text.set(text);
-    this.changed(this.value());
+    this.notifyForm(this.value());
   }
 
   private read(text: string): ReturnType<typeof readFigure> {
@@ -136,19 +137,19 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     return readFigure(text, decimals === 'any' ? 'rate' : decimals);
   }
 
-  private isSame(text: string, value: string): boolean {
+  private isSameAmount(text: string, value: string): boolean {
     const plain = plainAmount(`${value ?? ''}`);
     return !!plain && untracked(() => this.read(text).value) === Number(plain);
   }
 
-  private write(value: string): string {
+  private format(value: string): string {
     const text = `${value ?? ''}`;
     return untracked(() => {
       const decimals = this.decimals();
       if (decimals === 'any') return plainAmount(text) ?? '';
-      const written = withCommas(text, decimals);
-      const [, cents] = written.split('.');
-      return cents ? written + '0'.repeat(Math.max(0, decimals - cents.length)) : written;
+      const formatted = withCommas(text, decimals);
+      const [, cents] = formatted.split('.');
+      return cents ? formatted + '0'.repeat(Math.max(0, decimals - cents.length)) : formatted;
     });
   }
 }

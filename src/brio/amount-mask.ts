@@ -21,14 +21,15 @@ export function withCommas(amount: string, maximumFractionDigits: number): strin
 }
 
 /** The typed amount in plain form with its minus sign, which may be all there is so far. */
-function signed(text: string): string | undefined {
+function signedAmount(text: string): string | undefined {
   const plain = plainAmount(text);
   if (!isNegative(text)) return plain;
   return plain || !/\d/.test(text) ? `-${plain ?? ''}` : undefined;
 }
 
-/** `signed`, without leading zeros, but with one before a leading decimal point. */
-const tidy = (text: string) => signed(text)?.replace(/^(-?)0*(\d|(?=\.))/, (_, sign, first) => sign + (first || '0'));
+/** `signedAmount`, without leading zeros, but with one before a leading decimal point. */
+const tidy = (text: string) =>
+  signedAmount(text)?.replace(/^(-?)0*(\d|(?=\.))/, (_, sign, first) => sign + (first || '0'));
 
 /**
  * Adds commas between the thousands while an amount is typed. Whether the point in "1.5" separates cents or thousands may only
@@ -37,52 +38,52 @@ const tidy = (text: string) => signed(text)?.replace(/^(-?)0*(\d|(?=\.))/, (_, s
  */
 export function amountMask(): MaskitoOptions {
   /** The typed keys by the text that they produced, which undo may bring back. */
-  const keysOf = new Map<string, string>();
+  const keysByText = new Map<string, string>();
   /** The text that the user last left in the field. Any other text was set by the page. */
-  let left = '';
+  let lastText = '';
   /** Whether the decimal point stands for a comma that was just typed inside the amount. */
-  let isComma = false;
+  let wasCommaTyped = false;
 
-  /** What was typed before `place`. */
-  function keysBefore(value: string, place: number, isBackspace: boolean): string {
-    const [keys, rest] = [keysOf.get(value), value.slice(place)];
+  /** What was typed before `position`. */
+  function keysBefore(value: string, position: number, isBackspace: boolean): string {
+    const [keys, rest] = [keysByText.get(value), value.slice(position)];
     if (keys && (isBackspace || keys.endsWith(rest))) return keys.slice(0, keys.length - rest.length);
-    return value.slice(0, place).replaceAll(',', '');
+    return value.slice(0, position).replaceAll(',', '');
   }
 
   /** A comma typed inside the amount separates the cents, until three digits follow it. */
-  function inside(elementState: Edit['elementState'], data: string): Edit {
+  function editInside(elementState: Edit['elementState'], data: string): Edit {
     const { value, selection } = elementState;
     const [head, tail] = [value.slice(0, selection[0]), value.slice(selection[1])];
     const isCents = data === ',' && !head.includes('.') && /^\d\d?$/.test(tail);
-    isComma = isCents || (isComma && /\.\d?$/.test(head) && /^\d$/.test(data));
+    wasCommaTyped = isCents || (wasCommaTyped && /\.\d?$/.test(head) && /^\d$/.test(data));
     if (isCents) return { elementState, data: '.' };
-    const isThousands = isComma && /\.\d{3}$/.test(head + data + tail);
+    const isThousands = wasCommaTyped && /\.\d{3}$/.test(head + data + tail);
     return { elementState: isThousands ? { value: value.replace('.', ','), selection } : elementState, data };
   }
 
-  const read: MaskitoPreprocessor = ({ elementState, data }, action) => {
+  const preprocess: MaskitoPreprocessor = ({ elementState, data }, action) => {
     const { value, selection } = elementState;
     const [from, to] = selection;
     if (action === 'validation') {
-      left = value;
-      const plain = signed(value) ?? '';
+      lastText = value;
+      const plain = signedAmount(value) ?? '';
       return { elementState: maskitoTransform(plain, mask) === value ? elementState : { value: plain, selection } };
     }
-    if (value !== left || to < value.length) keysOf.clear();
-    if (value !== left || to === value.length) isComma = false;
-    if (to < value.length) return inside(elementState, data);
+    if (value !== lastText || to < value.length) keysByText.clear();
+    if (value !== lastText || to === value.length) wasCommaTyped = false;
+    if (to < value.length) return editInside(elementState, data);
 
-    const before = keysBefore(value, from, action === 'deleteBackward' && to - from === 1);
+    const earlierKeys = keysBefore(value, from, action === 'deleteBackward' && to - from === 1);
     // Text that was cut from the field still has its commas.
-    const text = before + (/^-?0*[1-9]\d*$/.test(before) ? data.replace(/,(?=\d{3})/g, '') : data);
+    const text = earlierKeys + (/^-?0*[1-9]\d*$/.test(earlierKeys) ? data.replace(/,(?=\d{3})/g, '') : data);
     const plain = text && tidy(text);
     if (plain === undefined) return { elementState, data: '' };
     const shown = maskitoTransform(plain, mask);
     // Pasted text is complete: later keys don't change the meaning of its separators.
-    keysOf.set(shown, data.length > 1 ? plain : (plain.startsWith('-') ? '-' : '') + written(text));
+    keysByText.set(shown, data.length > 1 ? plain : (plain.startsWith('-') ? '-' : '') + written(text));
     if (action === 'insert') return { elementState: { value: '', selection: [0, 0] }, data: plain };
     return { elementState: { value: shown, selection: [shown.length, shown.length] } };
   };
-  return { ...mask, plugins: [...mask.plugins, composedKeys], preprocessors: [read, ...mask.preprocessors] };
+  return { ...mask, plugins: [...mask.plugins, composedKeys], preprocessors: [preprocess, ...mask.preprocessors] };
 }

@@ -1,12 +1,12 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
-const sizes = {
+const sizeClasses = {
   sm: 'text-sm text-ink-soft',
   md: 'font-bold',
   lg: 'text-2xl font-black',
   headline: 'text-3xl font-black',
 };
-const codes = {
+const codeClasses = {
   sm: 'text-[0.9em] md:min-w-[2em]',
   md: 'text-[0.8em] md:min-w-[2em]',
   lg: 'text-base',
@@ -19,7 +19,7 @@ const codes = {
  */
 @Component({
   selector: 'br-amount',
-  host: { class: 'inline-block text-right whitespace-nowrap', '[class]': 'look()' },
+  host: { class: 'inline-block text-right whitespace-nowrap', '[class]': 'classes()' },
   template: `
     @if (returned()) {
       <s class="decoration-1"
@@ -30,7 +30,9 @@ const codes = {
       }}<span class="font-normal" [class.text-ink-soft]="direction() !== 'in'">{{ figure().decimals }}</span>
     }
     @if (code(); as code) {
-      &ngsp;<span class="inline-block text-left font-normal text-ink-soft" [class]="codes[size()]">{{ code }}</span>
+      &ngsp;<span class="inline-block text-left font-normal text-ink-soft" [class]="codeClasses[size()]">{{
+        code
+      }}</span>
     }
   `,
 })
@@ -39,12 +41,12 @@ export class BrioAmountComponent {
   readonly code = input<string | null>();
   readonly direction = input<'in' | 'out' | null>();
   readonly returned = input(false, { transform: booleanAttribute });
-  readonly size = input<keyof typeof sizes>('md');
+  readonly size = input<keyof typeof sizeClasses>('md');
 
-  protected readonly codes = codes;
-  protected readonly look = computed(() => {
+  protected readonly codeClasses = codeClasses;
+  protected readonly classes = computed(() => {
     const tone = this.returned() ? 'text-ink-faint' : this.direction() === 'in' ? 'text-success' : '';
-    return `${sizes[this.size()]} ${this.size() === 'sm' ? '' : tone}`;
+    return `${sizeClasses[this.size()]} ${this.size() === 'sm' ? '' : tone}`;
   });
   protected readonly figure = computed(() => {
     const direction = this.direction();

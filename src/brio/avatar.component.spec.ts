@@ -20,12 +20,12 @@ describe('BrioAvatarComponent', () => {
   it('shows a web link as a clickable picture', async () => {
     const fixture = TestBed.createComponent(BrioAvatarComponent);
     fixture.componentRef.setInput('avatars', ['https://pictures.example/a.png', 'Mara Okafor']);
-    let presses = 0;
-    fixture.componentInstance.onClick.subscribe(() => presses++);
+    let clicks = 0;
+    fixture.componentInstance.onClick.subscribe(() => clicks++);
     await fixture.whenStable();
     const picture = fixture.nativeElement.querySelector('img.br-avatar-icon.br-avatar-round.br-avatar-md');
     picture.click();
     fixture.nativeElement.querySelector('.br-avatar-initials').click();
-    expect([picture.src, presses]).toEqual(['https://pictures.example/a.png', 1]);
+    expect([picture.src, clicks]).toEqual(['https://pictures.example/a.png', 1]);
   });
 });

@@ -3,17 +3,20 @@ import { Component, booleanAttribute, computed, input, output } from '@angular/c
 /** Portraits of people or companies: a web link is shown as a picture, a name as its initials. */
 @Component({
   selector: 'br-avatar',
-  host: { '(click)': 'press($event)' },
+  host: { '(click)': 'handleClick($event)' },
   template: `
     <span class="br-avatar-group">
       @for (portrait of portraits(); track $index) {
         <span class="br-avatar">
           @if (portrait.picture) {
-            <img alt="" [class]="'br-avatar-icon ' + look()" [src]="portrait.text" />
+            <img alt="" [class]="'br-avatar-icon ' + classes()" [src]="portrait.text" />
           } @else {
-            <span role="img" [class]="'br-avatar-initials ' + look()" [attr.aria-label]="portrait.text || 'Unnamed'">{{
-              portrait.initials
-            }}</span>
+            <span
+              role="img"
+              [class]="'br-avatar-initials ' + classes()"
+              [attr.aria-label]="portrait.text || 'Unnamed'"
+              >{{ portrait.initials }}</span
+            >
           }
         </span>
       }
@@ -29,13 +32,13 @@ export class BrioAvatarComponent {
   /** Reports clicks on pictures, not on initials. */
   readonly onClick = output<MouseEvent>();
 
-  protected readonly look = computed(() => `br-avatar-${this.variant()} br-avatar-${this.size()} ${this.class()}`);
+  protected readonly classes = computed(() => `br-avatar-${this.variant()} br-avatar-${this.size()} ${this.class()}`);
   protected readonly portraits = computed(() =>
     this.avatars().map((text) => ({ text, picture: isWebLink(text), initials: initialsOf(text) })),
   );
 
-  protected press(click: MouseEvent): void {
-    if (click.target instanceof HTMLImageElement) this.onClick.emit(click);
+  protected handleClick(event: MouseEvent): void {
+    if (event.target instanceof HTMLImageElement) this.onClick.emit(event);
   }
 }
 

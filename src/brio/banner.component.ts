@@ -12,10 +12,10 @@ import { MessageKind, messageKinds } from './message-kinds';
   host: {
     role: 'status',
     class: 'flex items-start gap-3 rounded-md py-2 pr-2 pl-4 text-control',
-    '[class]': 'look().ground',
+    '[class]': 'style().backgroundClass',
   },
   template: `
-    <br-icon class="my-1.5" [class]="look().ink" [name]="look().icon" />
+    <br-icon class="my-1.5" [class]="style().textClass" [name]="style().icon" />
     <div class="flex min-w-0 flex-1 flex-wrap items-center gap-x-3">
       <div data-heading class="min-h-8 min-w-0 flex-1 basis-48 content-center">{{ text() }}<ng-content /></div>
       @if (action(); as action) {
@@ -44,5 +44,5 @@ export class BrioBannerComponent {
   readonly onAction = output<void>();
   readonly onClose = output<void>();
 
-  protected readonly look = computed(() => messageKinds[this.kind()]);
+  protected readonly style = computed(() => messageKinds[this.kind()]);
 }

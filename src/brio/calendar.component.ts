@@ -21,7 +21,7 @@ import { BrioCalendarHeaderComponent } from './calendar-header.component';
 import type { BrioDateRange } from './date-range.component';
 
 /** Highlights the days between the first click and the pointer. Ranges are clicked, not dragged. */
-class PressedRangeStrategy extends DefaultMatCalendarRangeStrategy<Date> {
+class ClickedRangeStrategy extends DefaultMatCalendarRangeStrategy<Date> {
   override createDrag(): null {
     return null;
   }
@@ -32,7 +32,7 @@ class PressedRangeStrategy extends DefaultMatCalendarRangeStrategy<Date> {
   selector: 'br-calendar',
   imports: [MatCalendar],
   providers: [
-    { provide: MAT_DATE_RANGE_SELECTION_STRATEGY, useFactory: () => new PressedRangeStrategy(inject(DateAdapter)) },
+    { provide: MAT_DATE_RANGE_SELECTION_STRATEGY, useFactory: () => new ClickedRangeStrategy(inject(DateAdapter)) },
   ],
   encapsulation: ViewEncapsulation.None,
   styleUrl: './calendar.component.css',
@@ -53,7 +53,7 @@ export class BrioCalendarComponent {
   readonly min = input<Date | null>(null);
   readonly max = input<Date | null>(null);
   /** Whether the calendar takes the focus, now or later. It mustn't while the user is typing. */
-  readonly holdsFocus = input.required<boolean>();
+  readonly takesFocus = input.required<boolean>();
   readonly picked = output<Date | null>();
 
   protected readonly header = BrioCalendarHeaderComponent;
@@ -69,8 +69,8 @@ export class BrioCalendarComponent {
 
   constructor() {
     afterRenderEffect(() => {
-      const [calendar, holdsFocus] = [this.calendar(), this.holdsFocus()];
-      if (holdsFocus) untracked(() => calendar.focusActiveCell());
+      const [calendar, takesFocus] = [this.calendar(), this.takesFocus()];
+      if (takesFocus) untracked(() => calendar.focusActiveCell());
     });
   }
 }

@@ -29,8 +29,10 @@ export interface BrioSeries {
   template: `
     @if (series().length > 1) {
       <div class="mb-2 flex gap-5 text-sm text-ink-soft">
-        @for (one of series(); track one.name) {
-          <span class="inline-flex items-center gap-1.5"><span [class]="markOf($index)"></span>{{ one.name }}</span>
+        @for (dataset of series(); track dataset.name) {
+          <span class="inline-flex items-center gap-1.5"
+            ><span [class]="legendClasses($index)"></span>{{ dataset.name }}</span
+          >
         }
       </div>
     }
@@ -61,11 +63,11 @@ export interface BrioSeries {
             </tr>
           </thead>
           <tbody>
-            @for (one of series(); track one.name) {
+            @for (dataset of series(); track dataset.name) {
               <tr>
-                <th scope="row">{{ one.name }}</th>
-                @for (value of one.values; track $index) {
-                  <td>{{ written(value) }}</td>
+                <th scope="row">{{ dataset.name }}</th>
+                @for (value of dataset.values; track $index) {
+                  <td>{{ formatValue(value) }}</td>
                 }
               </tr>
             }
@@ -95,23 +97,23 @@ export class BrioChartComponent {
   readonly mostLabels = input(10);
 
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
-  private readonly engine = signal<typeof Chart | undefined>(undefined);
+  private readonly chartClass = signal<typeof Chart | undefined>(undefined);
   protected readonly hasFailed = signal(false);
 
   constructor() {
     // The colours are part of the drawing, so a change of theme requires a new one.
-    const page = document.documentElement;
-    const theme = signal(page.dataset['theme']);
-    const watch = new MutationObserver(() => theme.set(page.dataset['theme']));
-    watch.observe(page, { attributeFilter: ['data-theme'] });
-    inject(DestroyRef).onDestroy(() => watch.disconnect());
+    const root = document.documentElement;
+    const theme = signal(root.dataset['theme']);
+    const themeObserver = new MutationObserver(() => theme.set(root.dataset['theme']));
+    themeObserver.observe(root, { attributeFilter: ['data-theme'] });
+    inject(DestroyRef).onDestroy(() => themeObserver.disconnect());
     effect(() => {
       if (this.canvas()) untracked(() => this.load());
     });
     effect((onCleanup) => {
       const canvas = this.canvas()?.nativeElement;
       theme();
-      if (!canvas || !this.engine()) return;
+      if (!canvas || !this.chartClass()) return;
       const chart = this.draw(canvas);
       onCleanup(() => chart.destroy());
     });
@@ -121,20 +123,20 @@ export class BrioChartComponent {
   protected load(): void {
     this.hasFailed.set(false);
     lazy(import('./chart.engine')).then(
-      ({ Chart }) => this.engine.set(Chart),
+      ({ Chart }) => this.chartClass.set(Chart),
       () => this.hasFailed.set(true),
     );
   }
 
-  protected written(value: number | null): string {
+  protected formatValue(value: number | null): string {
     return value === null ? '-' : this.format()(value);
   }
 
-  protected markOf(series: number): string {
-    return series ? 'w-4 border-t-2 border-dashed border-chart-3' : 'size-2.5 rounded-sm bg-chart-1';
+  protected legendClasses(index: number): string {
+    return index ? 'w-4 border-t-2 border-dashed border-chart-3' : 'size-2.5 rounded-sm bg-chart-1';
   }
 
-  private colours(canvas: HTMLCanvasElement) {
+  private styleOf(canvas: HTMLCanvasElement) {
     const style = getComputedStyle(canvas);
     const colour = (name: string) => style.getPropertyValue(`--color-${name}`).trim();
     const tooltip = {
@@ -147,7 +149,7 @@ export class BrioChartComponent {
   }
 
   private draw(canvas: HTMLCanvasElement): Chart {
-    const { colour, font, tooltip } = this.colours(canvas);
+    const { colour, font, tooltip } = this.styleOf(canvas);
     const format = this.format();
     const options: ChartOptions<'line'> = {
       animation: false,
@@ -185,7 +187,7 @@ export class BrioChartComponent {
       },
     };
     const labels = [...this.labels()];
-    return new (this.engine()!)(canvas, {
+    return new (this.chartClass()!)(canvas, {
       type: 'line',
       data: {
         labels,

@@ -28,7 +28,7 @@ import { BrioToggle } from './toggle';
           [attr.aria-labelledby]="of() ? id + '-label ' + of() : null"
           [attr.aria-describedby]="id + '-message'"
           [attr.aria-invalid]="wrong() || null"
-          (change)="press(box); box.indeterminate = indeterminate()"
+          (change)="handleChange(box); box.indeterminate = indeterminate()"
           (blur)="touched()"
         />
         <br-icon
@@ -38,7 +38,7 @@ import { BrioToggle } from './toggle';
       </span>
       <span [id]="id + '-label'" [class.sr-only]="hideLabel()">{{ label() }}<ng-content /></span>
     </label>
-    <br-message [of]="this" />
+    <br-message [control]="this" />
   `,
 })
 export class BrioCheckboxComponent extends BrioToggle implements Validator {

@@ -47,23 +47,24 @@ export interface RowContext<T> {
 }
 
 /** Where the columns go in the two lines of a phone's row. The title also names the row. */
-export interface PhonePlaces<T> {
+export interface PhoneLayout<T> {
   title?: BrioColumnDirective<T>;
   notes: BrioColumnDirective<T>[];
   end: BrioColumnDirective<T>[];
 }
 
-export function phonePlaces<T>(columns: readonly BrioColumnDirective<T>[]): PhonePlaces<T> {
-  const title = columns.find((column) => column.phone() === 'title') ?? columns.find((column) => at(column) === 'note');
+export function phoneLayout<T>(columns: readonly BrioColumnDirective<T>[]): PhoneLayout<T> {
+  const title =
+    columns.find((column) => column.phone() === 'title') ?? columns.find((column) => phonePlaceOf(column) === 'note');
   const others = columns.filter((column) => column !== title);
   return {
     title,
-    notes: others.filter((column) => at(column) === 'note'),
-    end: others.filter((column) => at(column) === 'end'),
+    notes: others.filter((column) => phonePlaceOf(column) === 'note'),
+    end: others.filter((column) => phonePlaceOf(column) === 'end'),
   };
 }
 
-function at(column: BrioColumnDirective<any>): string {
+function phonePlaceOf(column: BrioColumnDirective<any>): string {
   const place = column.phone() ?? (column.align() === 'left' ? 'note' : 'end');
   return place === 'unusual' ? 'note' : place;
 }

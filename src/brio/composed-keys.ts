@@ -5,41 +5,41 @@ import type { MaskitoElement, MaskitoPlugin } from '@maskito/core';
  * composed change is undone, and entered again as typed keys.
  */
 export const composedKeys: MaskitoPlugin = (element) => {
-  const listening = new AbortController();
+  const abortController = new AbortController();
   /** The field's text before the current composition. */
-  let before: string | undefined;
+  let textBefore: string | undefined;
 
   element.addEventListener(
     'beforeinput',
     ({ inputType }) => {
-      before = inputType === 'insertCompositionText' ? (before ?? element.value) : undefined;
+      textBefore = inputType === 'insertCompositionText' ? (textBefore ?? element.value) : undefined;
     },
-    listening,
+    abortController,
   );
 
   element.addEventListener(
     'compositionend',
     () => {
-      const [value, text, caret] = [before ?? element.value, element.value, element.selectionEnd!];
-      before = undefined;
-      if (text === value) return;
+      const [oldText, newText, caret] = [textBefore ?? element.value, element.value, element.selectionEnd!];
+      textBefore = undefined;
+      if (newText === oldText) return;
       // The changed part ends at the cursor.
-      const end = value.length - (text.length - caret);
+      const end = oldText.length - (newText.length - caret);
       let from = 0;
-      while (from < Math.min(end, caret) && value[from] === text[from]) from++;
+      while (from < Math.min(end, caret) && oldText[from] === newText[from]) from++;
 
-      element.value = value;
+      element.value = oldText;
       element.setSelectionRange(from, end);
-      const typed = text.slice(from, caret);
-      if (typed) for (const key of typed) enter(element, 'insertText', key);
-      else enter(element, 'deleteContentBackward');
+      const typed = newText.slice(from, caret);
+      if (typed) for (const key of typed) simulateInput(element, 'insertText', key);
+      else simulateInput(element, 'deleteContentBackward');
     },
-    listening,
+    abortController,
   );
-  return () => listening.abort();
+  return () => abortController.abort();
 };
 
-function enter(element: MaskitoElement, inputType: string, data: string | null = null): void {
+function simulateInput(element: MaskitoElement, inputType: string, data: string | null = null): void {
   const event = { inputType, data, bubbles: true, cancelable: true };
   if (element.dispatchEvent(new InputEvent('beforeinput', event))) {
     const [text, from, to] = [element.value, element.selectionStart!, element.selectionEnd!];

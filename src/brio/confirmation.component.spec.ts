@@ -4,13 +4,13 @@ import { BrioConfirmationComponent } from './confirmation.component';
 import { PanelHandle, PanelService } from './panel.service';
 
 describe('BrioConfirmationComponent', () => {
-  let answers: ((result: unknown) => void)[];
+  let resolvers: ((result: unknown) => void)[];
   let dialog: PanelHandle;
   let results: unknown[];
 
   const button = (text: string) =>
-    [...document.querySelectorAll<HTMLElement>('br-confirmation button')].find((one) =>
-      one.textContent.includes(text),
+    [...document.querySelectorAll<HTMLElement>('br-confirmation button')].find(({ textContent }) =>
+      textContent.includes(text),
     )!;
 
   /** Lets promises and change detection finish. */
@@ -20,7 +20,7 @@ describe('BrioConfirmationComponent', () => {
   }
 
   beforeEach(async () => {
-    answers = [];
+    resolvers = [];
     results = [];
     dialog = TestBed.inject(PanelService).openDialog(async () => BrioConfirmationComponent, {
       inputs: {
@@ -28,7 +28,7 @@ describe('BrioConfirmationComponent', () => {
         verb: 'Block card',
         cancelLabel: 'Keep card',
         danger: true,
-        action: () => new Promise((resolve) => answers.push(resolve)),
+        action: () => new Promise((resolve) => resolvers.push(resolve)),
       },
     });
     dialog.closed.subscribe((result) => results.push(result));
@@ -41,22 +41,22 @@ describe('BrioConfirmationComponent', () => {
     button('Block card').click();
     await settle();
     button('Block card').click();
-    expect([answers.length, results]).toEqual([1, []]);
-    answers[0]('done');
+    expect([resolvers.length, results]).toEqual([1, []]);
+    resolvers[0]('done');
     await settle();
     expect(results).toEqual([true]);
   });
 
   it('stays open for another attempt if the action returns false', async () => {
     button('Block card').click();
-    answers[0](false);
+    resolvers[0](false);
     await settle();
     button('Block card').click();
-    expect([answers.length, results]).toEqual([2, []]);
+    expect([resolvers.length, results]).toEqual([2, []]);
   });
 
   it('closes without running the action if the user cancels', async () => {
     button('Keep card').click();
-    expect([answers.length, results]).toEqual([0, [undefined]]);
+    expect([resolvers.length, results]).toEqual([0, [undefined]]);
   });
 });

@@ -21,8 +21,8 @@ import { BrioFrame } from './frame';
       {{ text() }}<ng-content />
     </div>
     <div class="mt-6 flex flex-wrap justify-end gap-3">
-      <br-button variant="secondary" [disabled]="holds()" [label]="cancelLabel()" (onClick)="leave()" />
-      <br-button [variant]="danger() ? 'danger' : 'primary'" [busy]="holds()" [label]="verb()" (onClick)="confirm()" />
+      <br-button variant="secondary" [disabled]="isBusy()" [label]="cancelLabel()" (onClick)="leave()" />
+      <br-button [variant]="danger() ? 'danger' : 'primary'" [busy]="isBusy()" [label]="verb()" (onClick)="confirm()" />
     </div>
   `,
 })
@@ -40,12 +40,12 @@ export class BrioConfirmationComponent extends BrioFrame {
     if (this.layer) this.layer.config.ariaDescribedBy = `${this.headingId}-text`;
   }
 
-  protected override holds(): boolean {
+  protected override isBusy(): boolean {
     return this.busy() || this.running();
   }
 
   protected async confirm(): Promise<void> {
-    if (this.holds()) return;
+    if (this.isBusy()) return;
     this.running.set(true);
     try {
       if ((await this.action()()) !== false) this.layer?.close(true);

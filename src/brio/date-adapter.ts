@@ -2,14 +2,14 @@ import { formatDate } from '@angular/common';
 import { Provider, inject } from '@angular/core';
 import { DateAdapter, MAT_DATE_FORMATS, MatDateFormats, NativeDateAdapter } from '@angular/material/core';
 
-const typed = /^(\d{1,2})[\s/.-]+(\d{1,2}|[a-z]{3,})[\s/.,-]+([1-9]\d{3})$/i;
+const typedDate = /^(\d{1,2})[\s/.-]+(\d{1,2}|[a-z]{3,})[\s/.,-]+([1-9]\d{3})$/i;
 
 /** Dates with the day first, as typed ("5/3/2026", "5 March 2026") and as shown ("05 Mar 2026"). Weeks start on Monday. */
 export class BrioDateAdapter extends NativeDateAdapter {
   override parse(text: unknown): Date | null {
     if (!text) return null;
-    const [, day, month, year] = typed.exec(String(text).trim()) ?? [];
-    const monthIndex = isNaN(+month) ? this.monthNamed(month) : +month - 1;
+    const [, day, month, year] = typedDate.exec(String(text).trim()) ?? [];
+    const monthIndex = isNaN(+month) ? this.monthIndexOf(month) : +month - 1;
     const date = new Date(+year, monthIndex, +day);
     return date.getMonth() === monthIndex && date.getDate() === +day ? date : this.invalid();
   }
@@ -27,7 +27,7 @@ export class BrioDateAdapter extends NativeDateAdapter {
     return style === 'narrow' ? names.map((name) => name.slice(0, 2)) : names;
   }
 
-  private monthNamed(name = ''): number {
+  private monthIndexOf(name = ''): number {
     const start = name.toLowerCase();
     return this.getMonthNames('long').findIndex((month) => start && month.toLowerCase().startsWith(start));
   }

@@ -23,7 +23,7 @@ import { today } from './now';
 export interface Shortcut {
   name: string;
   active: boolean;
-  take: () => void;
+  apply: () => void;
 }
 
 /** Below the field if there is room, otherwise above it. */
@@ -47,19 +47,19 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   protected readonly isFilter: boolean = false;
   protected readonly opened = signal(false);
   /** Whether the open calendar takes the focus. After a mouse click into the field, the field keeps it for typing. */
-  protected readonly holdsFocus = signal(true);
+  protected readonly takesFocus = signal(true);
   protected readonly origin = viewChild.required(CdkOverlayOrigin);
-  private readonly written = computed(() => this.write(this.value()));
+  private readonly formatted = computed(() => this.format(this.value()));
   /** The text in the field: the value, or what the user is typing. */
-  protected readonly text = linkedSignal(this.written);
+  protected readonly text = linkedSignal(this.formatted);
   /** What the open calendar highlights. */
-  protected abstract readonly marked: Signal<T>;
+  protected abstract readonly highlighted: Signal<T>;
   protected readonly shortcuts: Signal<readonly Shortcut[]> = signal([]);
   protected readonly positions = positions;
 
   protected readonly dates = inject<DateAdapter<Date>>(DateAdapter);
   private readonly formats = inject(MAT_DATE_FORMATS);
-  private readonly unreadable = linkedSignal({ source: this.written, computation: () => false });
+  private readonly unreadable = linkedSignal({ source: this.formatted, computation: () => false });
   private revalidate: () => void = () => undefined;
 
   constructor() {
@@ -79,21 +79,21 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   override writeValue(value: T | null): void {
     this.unreadable.set(false);
     super.writeValue(value ?? this.valueOfDays([])!);
-    this.text.set(this.write(this.value()));
+    this.text.set(this.format(this.value()));
   }
 
   validate(): ValidationErrors | null {
-    return this.faults();
+    return this.findErrors();
   }
 
-  protected override faults(): ValidationErrors | null {
-    if (this.unreadable()) return { unreadable: `Enter a date like ${this.writeDay(today())}.` };
+  protected override findErrors(): ValidationErrors | null {
+    if (this.unreadable()) return { unreadable: `Enter a date like ${this.formatDay(today())}.` };
     const [min, max, days] = [this.min(), this.max(), this.daysOf(this.value())];
     if (!days.length) return this.required() ? { required: true } : null;
     if (min && days.some((day) => this.dates.compareDate(day, min) < 0))
-      return { dateMin: `Choose ${this.writeDay(min)} or later.` };
+      return { dateMin: `Choose ${this.formatDay(min)} or later.` };
     if (max && days.some((day) => this.dates.compareDate(day, max) > 0))
-      return { dateMax: `Choose ${this.writeDay(max)} or earlier.` };
+      return { dateMax: `Choose ${this.formatDay(max)} or earlier.` };
     return null;
   }
 
@@ -101,9 +101,9 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
     this.revalidate = revalidate;
   }
 
-  protected open(holdsFocus = true): void {
+  protected open(takesFocus = true): void {
     if (this.inactive()) return;
-    this.holdsFocus.set(holdsFocus);
+    this.takesFocus.set(takesFocus);
     this.opened.set(true);
   }
 
@@ -111,7 +111,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
    * Opens the calendar. On a touch screen it takes the focus, as the keyboard would cover it. Elsewhere the old date is selected,
    * so that typing replaces it.
    */
-  protected press(event: MouseEvent): void {
+  protected openOnClick(event: MouseEvent): void {
     if (this.opened()) return;
     const [field, isTouch] = [event.target as HTMLInputElement, (event as PointerEvent).pointerType === 'touch'];
     if (!isTouch && field.selectionStart === field.selectionEnd) field.select();
@@ -119,53 +119,53 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   /** Keeps the text selected that Tab has selected, which the browser would deselect on click. */
-  protected keepSelection(press: MouseEvent): void {
-    const field = press.target as HTMLInputElement;
+  protected keepSelection(event: MouseEvent): void {
+    const field = event.target as HTMLInputElement;
     const isSelected = field === document.activeElement && field.selectionStart !== field.selectionEnd;
-    if (isSelected && !this.opened()) press.preventDefault();
+    if (isSelected && !this.opened()) event.preventDefault();
   }
 
   /** While the calendar is open, Enter only accepts the date and closes the calendar. The next Enter submits the form. */
-  protected finish(enter: Event): void {
-    this.settle();
-    if (this.opened()) enter.preventDefault();
+  protected acceptOnEnter(event: Event): void {
+    this.finishTyping();
+    if (this.opened()) event.preventDefault();
     this.opened.set(false);
   }
 
-  protected closeBeside(event: MouseEvent): void {
+  protected closeOnOutsideClick(event: MouseEvent): void {
     const field: HTMLElement = this.origin().elementRef.nativeElement;
     if (!field.contains(event.target as Node)) this.opened.set(false);
   }
 
   protected clear(): void {
-    this.take(this.valueOfDays([])!);
+    this.acceptValue(this.valueOfDays([])!);
   }
 
   /** A date takes effect as soon as it is complete; an incomplete one changes nothing yet. */
   protected type(text: string): void {
     const value = this.read(text);
-    if (value !== undefined) this.take(value);
+    if (value !== undefined) this.acceptValue(value);
     this.text.set(text);
   }
 
-  protected settle(): void {
+  protected finishTyping(): void {
     const text = this.text();
     const value = this.read(text);
     if (value === undefined) {
       // Makes the form validate again. The last readable date is kept, as an empty value would delete the stored one.
       this.unreadable.set(true);
-      this.changed(this.value());
+      this.notifyForm(this.value());
     }
-    this.text.set(value === undefined ? text : this.write(value));
+    this.text.set(value === undefined ? text : this.format(value));
     this.touched();
   }
 
   protected choose(value: T): void {
-    this.take(value);
+    this.acceptValue(value);
     this.opened.set(false);
   }
 
-  private take(value: T): void {
+  private acceptValue(value: T): void {
     this.unreadable.set(false);
     this.enter(value);
   }
@@ -176,13 +176,13 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
     return days.every((day) => day && this.dates.isValid(day)) ? this.valueOfDays(days as Date[]) : undefined;
   }
 
-  protected write(value: T): string {
+  protected format(value: T): string {
     return this.daysOf(value)
-      .map((day) => this.writeDay(day))
+      .map((day) => this.formatDay(day))
       .join(' to ');
   }
 
-  private writeDay(day: Date): string {
+  private formatDay(day: Date): string {
     return this.dates.format(day, this.formats.display.dateInput);
   }
 }

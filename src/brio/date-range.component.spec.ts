@@ -15,7 +15,7 @@ describe('BrioDateRangeComponent', () => {
       // The calendar's code has to load first.
       await vi.waitFor(() => expect(document.querySelector('mat-month-view')).not.toBeNull(), { timeout: 15_000 });
     };
-    const press = async (text: string) => {
+    const clickButton = async (text: string) => {
       const buttons = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')];
       buttons.find((button) => button.textContent.trim() === text)!.click();
       await fixture.whenStable();
@@ -25,7 +25,7 @@ describe('BrioDateRangeComponent', () => {
       range: fixture.componentInstance,
       field: fixture.nativeElement.querySelector('input'),
       open,
-      press,
+      clickButton,
     };
   }
 
@@ -34,9 +34,9 @@ describe('BrioDateRangeComponent', () => {
     { name: 'This Week', text: '09 Jun 2026 to 16 Jun 2026' },
     { name: 'This Month', text: '17 May 2026 to 16 Jun 2026' },
   ])('applies the preset "$name"', async ({ name, text }) => {
-    const { range, field, open, press } = await show();
+    const { range, field, open, clickButton } = await show();
     await open();
-    await press(name);
+    await clickButton(name);
     expect(field.value).toBe(text);
     expect(range.value().to).toEqual(new Date(2026, 5, 16));
     expect(document.querySelector('[role=dialog]')).toBeNull();
@@ -51,11 +51,11 @@ describe('BrioDateRangeComponent', () => {
   });
 
   it('accepts two clicked days in either order, and changes nothing before the second', async () => {
-    const { range, open, press } = await show();
+    const { range, open, clickButton } = await show();
     await open();
-    await press('12');
+    await clickButton('12');
     expect(range.value()).toEqual({ from: null, to: null });
-    await press('3');
+    await clickButton('3');
     expect(range.value()).toEqual({ from: new Date(2026, 5, 3), to: new Date(2026, 5, 12) });
   });
 

@@ -21,12 +21,12 @@ export interface BrioDatePreset {
   range: () => BrioDateRange;
 }
 
-const none: BrioDateRange = { from: null, to: null };
-const backTo = (days: number) => () => ({ from: subDays(today(), days), to: today() });
+const emptyRange: BrioDateRange = { from: null, to: null };
+const lastDays = (days: number) => () => ({ from: subDays(today(), days), to: today() });
 export const usualPresets: readonly BrioDatePreset[] = [
-  { name: 'Today', range: backTo(0) },
-  { name: 'This Week', range: backTo(7) },
-  { name: 'This Month', range: backTo(30) },
+  { name: 'Today', range: lastDays(0) },
+  { name: 'This Week', range: lastDays(7) },
+  { name: 'This Month', range: lastDays(30) },
 ];
 
 /** A field for a range of days: a preset, picked in the calendar, or typed as "3/6/2026 to 12/6/2026". */
@@ -45,34 +45,34 @@ export const usualPresets: readonly BrioDatePreset[] = [
   templateUrl: './date.component.html',
 })
 export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
-  readonly value = model(none);
+  readonly value = model(emptyRange);
   /** The named ranges beside the calendar; "Custom" follows them. */
   readonly presets = input(usualPresets);
   /** The range that applies while none is selected. The calendar highlights it as if it were. */
-  readonly inForce = input(none);
+  readonly inForce = input(emptyRange);
   /** The name of the preset that the user has clicked. */
   readonly presetPicked = output<string>();
 
   /** The first day clicked in the open calendar, until the second one is. */
-  private readonly first = linkedSignal<boolean, Date | null>({ source: this.opened, computation: () => null });
-  protected readonly marked = computed(() => {
-    if (this.first()) return { from: this.first(), to: null };
+  private readonly firstDay = linkedSignal<boolean, Date | null>({ source: this.opened, computation: () => null });
+  protected readonly highlighted = computed(() => {
+    if (this.firstDay()) return { from: this.firstDay(), to: null };
     return this.value().from ? this.value() : this.inForce();
   });
   protected override readonly shortcuts = computed(() => {
-    const shown = this.first() ? '' : this.write(this.marked());
-    const named = this.presets().map(({ name, range }) => ({
+    const highlightedText = this.firstDay() ? '' : this.format(this.highlighted());
+    const presets = this.presets().map(({ name, range }) => ({
       name,
-      active: this.write(range()) === shown,
+      active: this.format(range()) === highlightedText,
       // Clicking the active preset again clears a filter.
-      take: () => this.pickPreset(name, this.isFilter && this.text() === this.write(range()) ? none : range()),
+      apply: () => this.pickPreset(name, this.isFilter && this.text() === this.format(range()) ? emptyRange : range()),
     }));
     const custom = {
       name: 'Custom',
-      active: !!shown && !named.some(({ active }) => active),
-      take: () => this.pickPreset('Custom'),
+      active: !!highlightedText && !presets.some(({ active }) => active),
+      apply: () => this.pickPreset('Custom'),
     };
-    return named.length ? [...named, custom] : [];
+    return presets.length ? [...presets, custom] : [];
   });
 
   protected daysOf({ from, to }: BrioDateRange): Date[] {
@@ -82,14 +82,14 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
 
   protected valueOfDays(days: Date[]): BrioDateRange | undefined {
     if (days.length > 2) return undefined;
-    const inOrder = [...days].sort((a, b) => a.getTime() - b.getTime());
-    return { from: inOrder[0] ?? null, to: inOrder.at(-1) ?? null };
+    const sorted = [...days].sort((a, b) => a.getTime() - b.getTime());
+    return { from: sorted[0] ?? null, to: sorted.at(-1) ?? null };
   }
 
   protected pick(day: Date | null): void {
-    const first = this.first();
-    if (day && first) this.choose(this.valueOfDays([first, day])!);
-    else this.first.set(day);
+    const firstDay = this.firstDay();
+    if (day && firstDay) this.choose(this.valueOfDays([firstDay, day])!);
+    else this.firstDay.set(day);
   }
 
   private pickPreset(name: string, range?: BrioDateRange): void {

@@ -66,10 +66,11 @@ describe('BrioDateComponent', () => {
 
   it('does not submit the form with the first Enter while its calendar is open', async () => {
     const fixture = await show();
-    const sends = () => field(fixture).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
+    const pressEnter = () =>
+      field(fixture).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
     field(fixture).click();
     await type(fixture, '5/3/2026');
-    expect([sends(), sends()]).toEqual([false, true]);
+    expect([pressEnter(), pressEnter()]).toEqual([false, true]);
     await fixture.whenStable();
     expect(field(fixture).value).toBe('05 Mar 2026');
   });

@@ -25,7 +25,7 @@ import { BrioIconComponent } from './icon.component';
 })
 export class BrioDateComponent extends BrioDateControl<Date | null> {
   readonly value = model<Date | null>(null);
-  protected readonly marked = this.value;
+  protected readonly highlighted = this.value;
 
   protected daysOf(value: Date | null): Date[] {
     return this.dates.getValidDateOrNull(value) ? [value!] : [];

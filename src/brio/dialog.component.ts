@@ -12,15 +12,17 @@ import { BrioIconButtonComponent } from './icon-button.component';
   imports: [BrioIconButtonComponent],
   host: { class: 'relative flex max-h-[inherit] flex-col rounded-xl low:overflow-y-auto bg-raised p-6 shadow-panel' },
   template: `
-    <h2 class="text-xl font-black wrap-break-word" [class.pr-10]="closes()" [id]="headingId">{{ heading() }}</h2>
+    <h2 class="text-xl font-black wrap-break-word" [class.pr-10]="hasCloseButton()" [id]="headingId">
+      {{ heading() }}
+    </h2>
     <div
       class="relative -mx-6 -mb-1 min-h-0 flex-1 overflow-y-auto px-6 pb-1 low:flex-none low:overflow-visible"
       [class]="question() ? 'mt-2' : 'mt-5'"
     >
-      <div class="contents" [inert]="isHeld()"><ng-content /></div>
+      <div class="contents" [inert]="areFieldsLocked()"><ng-content /></div>
     </div>
     <div class="mt-6 flex flex-wrap justify-end gap-3 empty:hidden"><ng-content select="[dialogFooter]" /></div>
-    @if (closes()) {
+    @if (hasCloseButton()) {
       <br-icon-button
         class="absolute top-4.5 right-4"
         label="Close"
@@ -34,5 +36,5 @@ import { BrioIconButtonComponent } from './icon-button.component';
 export class BrioDialogComponent extends BrioFrame {
   readonly question = input(false, { transform: booleanAttribute });
 
-  protected readonly closes = computed(() => !!this.layer && !this.question());
+  protected readonly hasCloseButton = computed(() => !!this.layer && !this.question());
 }

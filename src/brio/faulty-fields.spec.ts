@@ -10,15 +10,15 @@ import { BrioInputComponent } from './input.component';
     <main>
       <section>
         <br-input figure="rate" label="Rate" />
-        <br-button label="Convert" (onClick)="pressed.set('Convert')" />
+        <br-button label="Convert" (onClick)="clicked.set('Convert')" />
       </section>
       <section><br-input figure="share" label="Share" /></section>
-      <br-button label="Pay" (onClick)="pressed.set('Pay')" />
+      <br-button label="Pay" (onClick)="clicked.set('Pay')" />
     </main>
   `,
 })
-class DeskComponent {
-  readonly pressed = signal('');
+class HostComponent {
+  readonly clicked = signal('');
 }
 
 const button = (page: HTMLElement, name: string) =>
@@ -30,7 +30,7 @@ it.each([
   ['Share', 'Convert', true],
   ['Share', 'Pay', false],
 ])('with a wrong "%s", a click on "%s" goes through: %s', async (label, name, goesThrough) => {
-  const fixture = TestBed.createComponent(DeskComponent);
+  const fixture = TestBed.createComponent(HostComponent);
   const page: HTMLElement = fixture.nativeElement;
   document.body.append(page);
   await fixture.whenStable();
@@ -40,17 +40,17 @@ it.each([
   field.dispatchEvent(new Event('blur'));
   await fixture.whenStable();
   button(page, name).click();
-  expect(fixture.componentInstance.pressed()).toBe(goesThrough ? name : '');
+  expect(fixture.componentInstance.clicked()).toBe(goesThrough ? name : '');
 });
 
 it('blocks the second click of a double click if it hits another main button', async () => {
-  const fixture = TestBed.createComponent(DeskComponent);
+  const fixture = TestBed.createComponent(HostComponent);
   const page: HTMLElement = fixture.nativeElement;
   document.body.append(page);
   await fixture.whenStable();
-  const press = (name: string, detail: number) => {
+  const click = (name: string, detail: number) => {
     button(page, name).dispatchEvent(new MouseEvent('click', { detail, bubbles: true, cancelable: true }));
-    return fixture.componentInstance.pressed();
+    return fixture.componentInstance.clicked();
   };
-  expect([press('Convert', 1), press('Pay', 2), press('Pay', 1)]).toEqual(['Convert', 'Convert', 'Pay']);
+  expect([click('Convert', 1), click('Pay', 2), click('Pay', 1)]).toEqual(['Convert', 'Convert', 'Pay']);
 });

@@ -2,27 +2,27 @@ import { DOCUMENT, DestroyRef, ElementRef, Injector, Service, afterNextRender, i
 import type { WritableSignal } from '@angular/core';
 
 /** A collapsible section, which hides its fields while closed. */
-export abstract class Fold {
+export abstract class CollapsibleSection {
   abstract readonly open: WritableSignal<boolean>;
   abstract readonly element: HTMLElement;
 }
 
 /** Something that the user enters or chooses. */
-export interface Entry {
+export interface ValidatedField {
   /** Whether it mustn't be sent as it is. */
   readonly isFaulty: boolean;
   /** Shows why, and takes the focus. */
   refuse(): void;
 }
 
-interface Place {
-  field: Entry;
+interface RegisteredField {
+  field: ValidatedField;
   element: HTMLElement;
-  fold: Fold | null;
+  section: CollapsibleSection | null;
 }
 
 /** In milliseconds. Later clicks are deliberate, however long the system waits for the second click of a double click. */
-const DOUBLE = 600;
+const DOUBLE_CLICK_TIME = 600;
 
 /**
  * While a field is invalid, nothing is sent: a click on a main button is blocked, and leads to that field. This also works
@@ -31,53 +31,58 @@ const DOUBLE = 600;
  */
 @Service()
 export class FaultyFields {
-  private readonly places = new Set<Place>();
+  private readonly fields = new Set<RegisteredField>();
   private readonly injector = inject(Injector);
-  private pressedAt = -DOUBLE;
+  private lastClickAt = -DOUBLE_CLICK_TIME;
 
   /** Registers a field for as long as it exists. */
-  static watch(field: Entry): void {
-    const { places } = inject(FaultyFields);
+  static register(field: ValidatedField): void {
+    const { fields } = inject(FaultyFields);
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const place = { field, element, fold: inject(Fold, { optional: true }) };
-    places.add(place);
-    inject(DestroyRef).onDestroy(() => places.delete(place));
+    const registered = { field, element, section: inject(CollapsibleSection, { optional: true }) };
+    fields.add(registered);
+    inject(DestroyRef).onDestroy(() => fields.delete(registered));
   }
 
   constructor() {
     const document = inject(DOCUMENT);
-    const hold = (press: MouseEvent) => this.hold(press);
-    document.addEventListener('click', hold, true);
-    inject(DestroyRef).onDestroy(() => document.removeEventListener('click', hold, true));
+    const listener = (click: MouseEvent) => this.checkClick(click);
+    document.addEventListener('click', listener, true);
+    inject(DestroyRef).onDestroy(() => document.removeEventListener('click', listener, true));
   }
 
-  private hold(press: MouseEvent): void {
-    const isDouble = press.detail > 1 && press.timeStamp - this.pressedAt < DOUBLE;
-    const pressed = press.target as Element;
+  private checkClick(click: MouseEvent): void {
+    const isDouble = click.detail > 1 && click.timeStamp - this.lastClickAt < DOUBLE_CLICK_TIME;
+    const target = click.target as Element;
     // A click that only closed a calendar or an explanation doesn't start a double click.
-    this.pressedAt = pressed.matches('.cdk-overlay-transparent-backdrop') ? -DOUBLE : press.timeStamp;
-    const button = pressed.closest('button');
+    this.lastClickAt = target.matches('.cdk-overlay-transparent-backdrop') ? -DOUBLE_CLICK_TIME : click.timeStamp;
+    const button = target.closest('button');
     const isSubmit = button?.type === 'submit' && !!button.form;
     if (!button || !(isSubmit || button.matches('[data-main]'))) return;
-    if (isDouble) return stop(press);
-    const [first] = [...this.places]
-      .filter((place) => place.field.isFaulty && isSentBy(button, shownOf(place)) && isReachable(shownOf(place)))
-      .sort((one, other) => (comesBefore(shownOf(one), shownOf(other)) ? -1 : 1));
-    if (!first) return;
-    stop(press);
-    first.fold?.open.set(true);
-    afterNextRender(() => first.field.refuse(), { injector: this.injector });
+    if (isDouble) return stopEvent(click);
+    const [firstFaulty] = [...this.fields]
+      .filter(
+        (registered) =>
+          registered.field.isFaulty &&
+          isSentBy(button, visibleElementOf(registered)) &&
+          isReachable(visibleElementOf(registered)),
+      )
+      .sort((a, b) => (comesBefore(visibleElementOf(a), visibleElementOf(b)) ? -1 : 1));
+    if (!firstFaulty) return;
+    stopEvent(click);
+    firstFaulty.section?.open.set(true);
+    afterNextRender(() => firstFaulty.field.refuse(), { injector: this.injector });
   }
 }
 
-function stop(press: Event): void {
-  press.preventDefault();
-  press.stopPropagation();
+function stopEvent(event: Event): void {
+  event.preventDefault();
+  event.stopPropagation();
 }
 
 /** The field, or the closed section that hides it. */
-function shownOf({ element, fold }: Place): HTMLElement {
-  return fold && !fold.open() ? fold.element : element;
+function visibleElementOf({ element, section }: RegisteredField): HTMLElement {
+  return section && !section.open() ? section.element : element;
 }
 
 /**
@@ -89,17 +94,17 @@ export function isSentBy(button: HTMLButtonElement, field: HTMLElement): boolean
   if (button.form) return button.form === form;
   const section = field.closest('section');
   const hasOwnButton =
-    [...(form?.elements ?? [])].some((one) => (one as HTMLButtonElement).type === 'submit') ||
+    [...(form?.elements ?? [])].some((element) => (element as HTMLButtonElement).type === 'submit') ||
     (!section?.contains(button) &&
-      [...(section?.querySelectorAll('[data-main]') ?? [])].some((one) => comesBefore(field, one)));
-  const ground = button.closest('br-panel, cdk-dialog-container, main');
-  return !hasOwnButton && !!ground?.contains(field) && !field.contains(button) && comesBefore(field, button);
+      [...(section?.querySelectorAll('[data-main]') ?? [])].some((mainButton) => comesBefore(field, mainButton)));
+  const container = button.closest('br-panel, cdk-dialog-container, main');
+  return !hasOwnButton && !!container?.contains(field) && !field.contains(button) && comesBefore(field, button);
 }
 
 function isReachable(field: HTMLElement): boolean {
   return field.checkVisibility({ visibilityProperty: true }) && !field.closest('[inert]');
 }
 
-function comesBefore(one: Element, other: Element): boolean {
-  return !!(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING);
+function comesBefore(a: Element, b: Element): boolean {
+  return !!(a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING);
 }

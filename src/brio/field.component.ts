@@ -21,7 +21,7 @@ import { BrioMessageComponent } from './message.component';
     <div class="col-span-2 row-start-2 min-w-0"><ng-content /></div>
     <!-- Displayed above the control, but after it in the tab order. -->
     <div class="col-start-2 row-start-1 mb-1.5 ml-3 text-sm empty:hidden"><ng-content select="[labelSide]" /></div>
-    <br-message class="col-span-2 row-start-3" [of]="of()" />
+    <br-message class="col-span-2 row-start-3" [control]="of()" />
   `,
 })
 export class BrioFieldComponent {

@@ -12,26 +12,27 @@ export type Figure = keyof typeof decimals | number;
  * can be below 0.
  */
 export function readFigure(text: string, figure: Figure): { value: number | null; fault: string } {
-  const most = typeof figure === 'number' ? figure : decimals[figure];
-  const refused = (fault: string) => ({ value: NaN, fault });
+  const maxDecimals = typeof figure === 'number' ? figure : decimals[figure];
+  const reject = (fault: string) => ({ value: NaN, fault });
   if (!text.trim()) return { value: null, fault: '' };
   // "Kč" also begins with a k.
   if (figure !== 'minutes' && /\d\s*(k|mn?|mio|bn?|thousand|million|billion)(?!\p{L})/iu.test(text))
-    return refused('Enter the number in full.');
-  if (figure === 'minutes' && /\d\s*(?!min|m\b)\p{L}/iu.test(text)) return refused('Enter it in minutes.');
-  const typed = written(text);
-  const [, whole, rest] = /^([1-9]\d{0,2}),(\d{3})$/.exec(typed.trim()) ?? [];
-  if (whole && figure === 'rate') return refused(`Enter ${whole}.${rest} or ${whole}${rest}: this could mean either.`);
+    return reject('Enter the number in full.');
+  if (figure === 'minutes' && /\d\s*(?!min|m\b)\p{L}/iu.test(text)) return reject('Enter it in minutes.');
+  const number = written(text);
+  const [, beforeComma, afterComma] = /^([1-9]\d{0,2}),(\d{3})$/.exec(number.trim()) ?? [];
+  if (beforeComma && figure === 'rate')
+    return reject(`Enter ${beforeComma}.${afterComma} or ${beforeComma}${afterComma}: this could mean either.`);
 
-  const plain = whole && figure === 'share' ? `${whole}.${rest}` : plainAmount(text);
-  if (!plain || Number.isNaN(Number(plain)) || /\d/.test(text.replace(typed, ''))) return refused('Enter a number.');
-  const isBelow = isNegative(text);
-  if (isBelow && figure !== 'score') return refused('Enter 0 or more.');
-  const value = figure === 'minutes' ? Math.round(Number(plain) * 60) : Number(isBelow ? `-${plain}` : plain);
+  const plain = beforeComma && figure === 'share' ? `${beforeComma}.${afterComma}` : plainAmount(text);
+  if (!plain || Number.isNaN(Number(plain)) || /\d/.test(text.replace(number, ''))) return reject('Enter a number.');
+  const isBelowZero = isNegative(text);
+  if (isBelowZero && figure !== 'score') return reject('Enter 0 or more.');
+  const value = figure === 'minutes' ? Math.round(Number(plain) * 60) : Number(isBelowZero ? `-${plain}` : plain);
   const cents = plain.split('.')[1] ?? '';
   // Yen are often written with cents, which they don't have. Three zeros may be thousands.
-  if (cents.length <= most || /^00?$/.test(cents)) return { value, fault: '' };
-  return refused(most ? `Enter no more than ${most} decimals.` : 'Enter a whole number.');
+  if (cents.length <= maxDecimals || /^00?$/.test(cents)) return { value, fault: '' };
+  return reject(maxDecimals ? `Enter no more than ${maxDecimals} decimals.` : 'Enter a whole number.');
 }
 
 const [ungrouped, grouped] = [false, true].map(

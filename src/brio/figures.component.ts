@@ -16,12 +16,12 @@ const swatches = [
   ...['bg-chart-1', 'bg-chart-2', 'bg-chart-3', 'bg-chart-4', 'bg-chart-5', 'bg-chart-6'],
   'bg-line-strong',
 ];
-const swatchOf = (place: number) => swatches[place % swatches.length];
+const swatchOf = (index: number) => swatches[index % swatches.length];
 
 const HEIGHT = 168;
 /** Space for the figure above the highest bar or point. */
-const ROOM = 32;
-const RING = 2 * Math.PI * 34;
+const LABEL_HEIGHT = 32;
+const CIRCUMFERENCE = 2 * Math.PI * 34;
 /** The gap that separates two shares. */
 const GAP = 2;
 
@@ -40,15 +40,15 @@ const GAP = 2;
           @for (name of labels(); track name; let index = $index) {
             <div>
               <div class="flex items-end justify-center gap-2 border-b border-line-strong" [style.height.px]="HEIGHT">
-                @for (one of series(); track one.name) {
-                  @let value = one.values[index] ?? 0;
+                @for (dataset of series(); track dataset.name) {
+                  @let value = dataset.values[index] ?? 0;
                   <button
                     type="button"
                     class="flex w-12 flex-col items-center justify-end gap-1 rounded-t-sm hover:bg-sunken/50"
-                    [attr.aria-label]="one.name + ', ' + name + ', ' + written(value)"
-                    (click)="chosen.next({ index, series: $index })"
+                    [attr.aria-label]="dataset.name + ', ' + name + ', ' + formatValue(value)"
+                    (click)="clicked.next({ index, series: $index })"
                   >
-                    <b>{{ written(value) }}</b>
+                    <b>{{ formatValue(value) }}</b>
                     <span class="w-full" [class]="swatchOf($index)" [style.height.px]="heightOf(value)"></span>
                   </button>
                 }
@@ -83,7 +83,7 @@ const GAP = 2;
                   class="absolute inset-x-0 flex -translate-y-[calc(100%-5px)] flex-col items-center gap-1 font-bold after:size-2.5 after:rounded-full after:border-2 after:border-raised after:bg-chart-1"
                   [style.top.px]="HEIGHT - heightOf(row.value)"
                 >
-                  {{ written(row.value) }}
+                  {{ formatValue(row.value) }}
                 </dd>
               </div>
             }
@@ -121,24 +121,24 @@ const GAP = 2;
       <ul class="min-w-0 flex-1" [attr.aria-label]="label()">
         @for (row of rows(); track row.name) {
           <li>
-            @if (chosen.observed) {
+            @if (clicked.observed) {
               <button
                 type="button"
                 class="flex min-h-7 w-full items-center gap-2 rounded-sm text-left hover:bg-sunken/50 max-md:min-h-11"
-                (click)="chosen.next({ index: $index, series: 0 })"
+                (click)="clicked.next({ index: $index, series: 0 })"
               >
-                <ng-container [ngTemplateOutlet]="line" [ngTemplateOutletContext]="{ $implicit: row }" />
+                <ng-container [ngTemplateOutlet]="rowContent" [ngTemplateOutletContext]="{ $implicit: row }" />
               </button>
             } @else {
               <div class="flex min-h-7 items-center gap-2">
-                <ng-container [ngTemplateOutlet]="line" [ngTemplateOutletContext]="{ $implicit: row }" />
+                <ng-container [ngTemplateOutlet]="rowContent" [ngTemplateOutletContext]="{ $implicit: row }" />
               </div>
             }
           </li>
         }
       </ul>
     </ng-template>
-    <ng-template #line let-row>
+    <ng-template #rowContent let-row>
       @if (kind() === 'shares') {
         <span class="size-2.5 shrink-0 rounded-sm" [class]="row.swatch"></span>
         <span class="min-w-0 flex-1 truncate">{{ row.name }}</span>
@@ -148,8 +148,8 @@ const GAP = 2;
           <span class="block h-2 rounded-full bg-chart-1" [style.width.%]="row.length"></span>
         </span>
       }
-      <b class="text-right tabular-nums" [style.min-width.ch]="kind() === 'rows' ? longest() : null">{{
-        written(row.value)
+      <b class="text-right tabular-nums" [style.min-width.ch]="kind() === 'rows' ? maxTextLength() : null">{{
+        formatValue(row.value)
       }}</b>
       @if (kind() === 'shares') {
         <span class="w-10 text-right text-ink-soft tabular-nums">{{ row.share }}%</span>
@@ -165,29 +165,31 @@ export class BrioFiguresComponent {
   /** Only "bars" have more than one. */
   readonly series = input.required<readonly BrioSeries[]>();
 
-  protected readonly chosen = new Subject<BrioFigurePlace>();
-  readonly choose = outputFromObservable(this.chosen);
+  protected readonly clicked = new Subject<BrioFigurePlace>();
+  readonly choose = outputFromObservable(this.clicked);
 
   protected readonly HEIGHT = HEIGHT;
   protected readonly swatchOf = swatchOf;
-  private readonly most = computed(() =>
-    Math.max(...this.series().flatMap(({ values }) => values.map((one) => one ?? 0))),
+  private readonly highestValue = computed(() =>
+    Math.max(...this.series().flatMap(({ values }) => values.map((value) => value ?? 0))),
   );
 
   /** The figures of the first series. */
   protected readonly rows = computed(() => {
     const values = this.labels().map((_, index) => this.series()[0]?.values[index] ?? 0);
-    const whole = values.reduce((sum, value) => sum + value, 0);
+    const total = values.reduce((sum, value) => sum + value, 0);
     return this.labels().map((name, index) => ({
       name,
       value: values[index],
       swatch: swatchOf(index),
-      share: whole ? Math.round((values[index] / whole) * 100) : 0,
-      length: this.most() ? (values[index] / this.most()) * 100 : 0,
+      share: total ? Math.round((values[index] / total) * 100) : 0,
+      length: this.highestValue() ? (values[index] / this.highestValue()) * 100 : 0,
     }));
   });
   /** The length of the longest figure. Every row reserves this width, so that the bars have the same scale. */
-  protected readonly longest = computed(() => Math.max(...this.rows().map(({ value }) => this.written(value).length)));
+  protected readonly maxTextLength = computed(() =>
+    Math.max(...this.rows().map(({ value }) => this.formatValue(value).length)),
+  );
   protected readonly points = computed(() => {
     const rows = this.rows();
     return rows
@@ -196,24 +198,24 @@ export class BrioFiguresComponent {
   });
   protected readonly arcs = computed(() => {
     const rows = this.rows().map(({ value, swatch }) => ({ value, colour: `var(--color-${swatch.slice(3)})` }));
-    const whole = rows.reduce((sum, { value }) => sum + value, 0);
-    let before = 0;
+    const total = rows.reduce((sum, { value }) => sum + value, 0);
+    let lengthBefore = 0;
     return rows
       .filter(({ value }) => value)
       .map(({ value, colour }, _, shown) => {
-        const length = (value / whole) * RING;
-        const offset = -before;
-        before += length;
-        const drawn = shown.length > 1 ? Math.max(length - GAP, 1) : RING;
-        return { colour, offset, dashes: `${drawn} ${RING - drawn}` };
+        const length = (value / total) * CIRCUMFERENCE;
+        const offset = -lengthBefore;
+        lengthBefore += length;
+        const visibleLength = shown.length > 1 ? Math.max(length - GAP, 1) : CIRCUMFERENCE;
+        return { colour, offset, dashes: `${visibleLength} ${CIRCUMFERENCE - visibleLength}` };
       });
   });
 
   protected heightOf(value: number | null): number {
-    return this.most() ? ((value ?? 0) / this.most()) * (HEIGHT - ROOM) : 0;
+    return this.highestValue() ? ((value ?? 0) / this.highestValue()) * (HEIGHT - LABEL_HEIGHT) : 0;
   }
 
-  protected written(value: number): string {
+  protected formatValue(value: number): string {
     return value.toLocaleString('en');
   }
 }

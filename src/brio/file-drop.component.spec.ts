@@ -28,22 +28,22 @@ describe('BrioFileDropComponent', () => {
   }
 
   it.each([
-    { name: 'scan.PDF', size: 10 * 1024 ** 2, refusal: '' },
-    { name: 'scan.pdf', size: 10 * 1024 ** 2 + 1, refusal: 'This file is over 10 MB' },
-    { name: 'scan.heic', refusal: 'This type is not accepted' },
-    { name: 'photo.webp', type: 'image/webp', refusal: '' },
-  ])('reports "$refusal" for $name with $size bytes', async ({ name, refusal, ...rest }) => {
+    { name: 'scan.PDF', size: 10 * 1024 ** 2, reason: '' },
+    { name: 'scan.pdf', size: 10 * 1024 ** 2 + 1, reason: 'This file is over 10 MB' },
+    { name: 'scan.heic', reason: 'This type is not accepted' },
+    { name: 'photo.webp', type: 'image/webp', reason: '' },
+  ])('reports "$reason" for $name with $size bytes', async ({ name, reason, ...rest }) => {
     const { element, picked, drop } = await show({ accept: '.pdf, image/*' });
     await drop([file(name, rest)]);
-    expect(picked).toEqual(refusal ? [] : [name]);
-    if (refusal) expect(element.textContent).toContain(refusal);
+    expect(picked).toEqual(reason ? [] : [name]);
+    if (reason) expect(element.textContent).toContain(reason);
   });
 
   it('accepts one file unless several are allowed, and no folders', async () => {
-    const one = await show();
-    await one.drop([file('a.pdf'), file('b.pdf')]);
-    await one.drop([file('folder.pdf')], true);
-    expect(one.picked).toEqual(['a.pdf']);
+    const single = await show();
+    await single.drop([file('a.pdf'), file('b.pdf')]);
+    await single.drop([file('folder.pdf')], true);
+    expect(single.picked).toEqual(['a.pdf']);
     const several = await show({ multiple: true });
     await several.drop([file('a.pdf'), file('b.txt'), file('c.pdf')]);
     expect(several.picked).toEqual(['a.pdf', 'c.pdf']);
@@ -52,10 +52,10 @@ describe('BrioFileDropComponent', () => {
   it('offers to retry a failed file', async () => {
     const failed = { name: 'a.pdf', error: 'The connection broke off' };
     const { fixture, element } = await show({ files: [failed, { name: 'b.pdf', progress: 40 }] });
-    const again: unknown[] = [];
-    fixture.componentInstance.retry.subscribe((file) => again.push(file));
+    const retried: unknown[] = [];
+    fixture.componentInstance.retry.subscribe((file) => retried.push(file));
     element.querySelector<HTMLButtonElement>('li button')!.click();
-    expect(again).toEqual([failed]);
+    expect(retried).toEqual([failed]);
     expect(element.querySelector('[role=progressbar]')!.ariaValueNow).toBe('40');
   });
 });

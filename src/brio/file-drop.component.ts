@@ -34,7 +34,7 @@ export interface BrioFile {
     BrioProgressBarComponent,
   ],
   templateUrl: './file-drop.component.html',
-  host: { class: 'block', '(document:dragover)': 'stay($event)', '(document:drop)': 'stay($event)' },
+  host: { class: 'block', '(document:dragover)': 'keepPage($event)', '(document:drop)': 'keepPage($event)' },
 })
 export class BrioFileDropComponent<F extends BrioFile> {
   readonly label = input.required<string>();
@@ -56,13 +56,13 @@ export class BrioFileDropComponent<F extends BrioFile> {
   readonly removed = output<F>();
   /** Asks the host, which still has the file, to send it again. */
   readonly retry = output<F>();
-  protected readonly openings = new Subject<F>();
+  protected readonly openedFiles = new Subject<F>();
   /** With a listener, the names of files that can be opened are clickable. */
-  readonly opened = outputFromObservable(this.openings);
+  readonly opened = outputFromObservable(this.openedFiles);
 
-  protected readonly over = signal(false);
-  protected readonly objected = signal('');
-  protected readonly refusals = signal<{ file: File; reason: string }[]>([]);
+  protected readonly isDraggedOver = signal(false);
+  protected readonly shownSelectionError = signal('');
+  protected readonly rejectedFiles = signal<{ file: File; reason: string }[]>([]);
   protected readonly rules = computed(() => rulesInWords(this.accept(), this.maxMegabytes()));
   protected readonly sizeInWords = sizeInWords;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
@@ -76,40 +76,40 @@ export class BrioFileDropComponent<F extends BrioFile> {
     this.field().nativeElement.click();
   }
 
-  protected chosen(): void {
+  protected handleSelection(): void {
     const field = this.field().nativeElement;
     this.take([...(field.files ?? [])]);
     field.value = ''; // allows selecting the same file again
   }
 
-  protected drop(drop: DragEvent): void {
-    this.over.set(false);
-    const items = [...(drop.dataTransfer?.items ?? [])].filter((item) => item.kind === 'file');
+  protected drop(event: DragEvent): void {
+    this.isDraggedOver.set(false);
+    const items = [...(event.dataTransfer?.items ?? [])].filter((item) => item.kind === 'file');
     const isFile = (item: DataTransferItem) => !item.webkitGetAsEntry()?.isDirectory;
     const files = items.filter(isFile).map((item) => item.getAsFile()!);
     if (this.take(files, items.length)) this.dropped.emit();
   }
 
   protected leave({ currentTarget, relatedTarget }: DragEvent): void {
-    if (!(currentTarget as Element).contains(relatedTarget as Node | null)) this.over.set(false);
+    if (!(currentTarget as Element).contains(relatedTarget as Node | null)) this.isDraggedOver.set(false);
   }
 
   /** A file dropped beside the zone mustn't replace the page, and with it everything that was typed. */
-  protected stay(drag: DragEvent): void {
-    if (drag.dataTransfer?.types.includes('Files')) drag.preventDefault();
+  protected keepPage(event: DragEvent): void {
+    if (event.dataTransfer?.types.includes('Files')) event.preventDefault();
   }
 
   /** Returns whether any file was accepted. */
   private take(files: File[], count = files.length): boolean {
     if (!count || this.disabled()) return false;
-    this.objected.set(this.objection()({ count, hasFolder: count > files.length }));
-    if (!files.length || this.objected()) return false;
-    const taken = this.multiple() ? files : files.slice(0, 1);
-    const judged = taken.map((file) => ({ file, reason: refusalOf(file, this.accept(), this.maxMegabytes()) }));
-    const refusals = judged.filter(({ reason }) => reason);
-    const accepted = judged.filter(({ reason }) => !reason).map(({ file }) => file);
-    this.refusals.set(refusals);
-    if (refusals.length) this.refused.emit(refusals);
+    this.shownSelectionError.set(this.objection()({ count, hasFolder: count > files.length }));
+    if (!files.length || this.shownSelectionError()) return false;
+    const selected = this.multiple() ? files : files.slice(0, 1);
+    const checked = selected.map((file) => ({ file, reason: refusalOf(file, this.accept(), this.maxMegabytes()) }));
+    const rejected = checked.filter(({ reason }) => reason);
+    const accepted = checked.filter(({ reason }) => !reason).map(({ file }) => file);
+    this.rejectedFiles.set(rejected);
+    if (rejected.length) this.refused.emit(rejected);
     if (accepted.length) this.picked.emit(accepted);
     return !!accepted.length;
   }

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 /** The number of characters at the end that tell files apart, such as "-2.pdf". */
-const END = 10;
+const END_LENGTH = 10;
 
 /** The name of a file, shortened in the middle if it doesn't fit. */
 @Component({
@@ -13,6 +13,6 @@ const END = 10;
 export class BrioFileNameComponent {
   readonly name = input.required<string>();
 
-  protected readonly start = computed(() => this.name().slice(0, -END));
-  protected readonly end = computed(() => this.name().slice(-END));
+  protected readonly start = computed(() => this.name().slice(0, -END_LENGTH));
+  protected readonly end = computed(() => this.name().slice(-END_LENGTH));
 }

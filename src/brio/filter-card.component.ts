@@ -38,7 +38,7 @@ export class BrioFilterCardComponent {
 
   /** Closes the card, which covers the results, once the filter has changed. It stays open if the form was rejected. */
   protected closeOnceSet(): void {
-    const before = this.text();
-    afterNextRender(() => this.text() === before || this.popover().close(), { injector: this.injector });
+    const previousText = this.text();
+    afterNextRender(() => this.text() === previousText || this.popover().close(), { injector: this.injector });
   }
 }

@@ -19,8 +19,10 @@ it('shows what it filters by, and can be cleared', async () => {
   const fixture = TestBed.createComponent(ListComponent);
   const texts = async () => {
     await fixture.whenStable();
-    const chosen: HTMLElement[] = [...fixture.nativeElement.querySelectorAll('.ng-value-container span:has(> b)')];
-    return chosen.map((text) => text.textContent.trim());
+    const activeFilters: HTMLElement[] = [
+      ...fixture.nativeElement.querySelectorAll('.ng-value-container span:has(> b)'),
+    ];
+    return activeFilters.map((text) => text.textContent.trim());
   };
   expect(await texts()).toEqual([]);
   fixture.componentInstance.status.set('Paid');

@@ -35,8 +35,10 @@ export class BrioFilterComponent extends BrioSelectComponent {
   readonly all = input<unknown>(null);
 
   protected override readonly isFilter = true;
-  protected override readonly listed = computed(() => this.options().filter(({ value }) => value !== this.all()));
-  protected override readonly chosen = computed(() => (this.value() === this.all() ? null : this.value()));
+  protected override readonly listedOptions = computed(() =>
+    this.options().filter(({ value }) => value !== this.all()),
+  );
+  protected override readonly selectedValue = computed(() => (this.value() === this.all() ? null : this.value()));
 
   protected override enter(value: unknown): void {
     super.enter(value ?? this.all());

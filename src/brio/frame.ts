@@ -17,7 +17,7 @@ export abstract class BrioFrame {
   readonly editableWhileBusy = input(false, { transform: booleanAttribute });
 
   /** Locks the fields while an action is sending them. */
-  protected readonly isHeld = computed(() => this.busy() && !this.editableWhileBusy());
+  protected readonly areFieldsLocked = computed(() => this.busy() && !this.editableWhileBusy());
   protected readonly headingId = `br-heading-${++count}`;
   protected readonly layer = inject(DialogRef, { optional: true });
 
@@ -38,13 +38,13 @@ export abstract class BrioFrame {
   }
 
   /** Whether the layer has to stay open for now. */
-  protected holds(): boolean {
+  protected isBusy(): boolean {
     return this.busy();
   }
 
   /** Called when the user wants to leave, such as with the close button, Escape or a click outside. */
   protected leave(): void {
-    if (!this.holds()) this.layer?.close();
+    if (!this.isBusy()) this.layer?.close();
   }
 }
 

@@ -20,7 +20,7 @@ import { BrioTooltipDirective } from './tooltip.directive';
       [busy]="busy()"
       [disabled]="disabled()"
       [brTooltip]="label()"
-      (click)="press($event)"
+      (click)="handleClick($event)"
     >
       @if (busy()) {
         <br-ring />
@@ -38,7 +38,7 @@ export class BrioIconButtonComponent {
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly onClick = output<MouseEvent>();
 
-  protected press(click: MouseEvent): void {
-    if (!this.busy()) this.onClick.emit(click);
+  protected handleClick(event: MouseEvent): void {
+    if (!this.busy()) this.onClick.emit(event);
   }
 }

@@ -1,10 +1,10 @@
-/** Scrolls a strip sideways if the chosen item is outside its visible part. The page itself doesn't scroll. */
-export function scrollToItem(strip: HTMLElement, chosen: Element | null | undefined): void {
-  if (!chosen) return;
-  const [outer, inner] = [strip.getBoundingClientRect(), chosen.getBoundingClientRect()];
-  if (inner.left < outer.left) strip.scrollLeft -= outer.left - inner.left + PART;
-  else if (inner.right > outer.right) strip.scrollLeft += inner.right - outer.right + PART;
+/** Scrolls a strip sideways if the item is outside its visible part. The page itself doesn't scroll. */
+export function scrollToItem(strip: HTMLElement, item: Element | null | undefined): void {
+  if (!item) return;
+  const [outer, inner] = [strip.getBoundingClientRect(), item.getBoundingClientRect()];
+  if (inner.left < outer.left) strip.scrollLeft -= outer.left - inner.left + VISIBLE_PART;
+  else if (inner.right > outer.right) strip.scrollLeft += inner.right - outer.right + VISIBLE_PART;
 }
 
 /** In pixels: part of the neighbouring item stays visible, to show that the strip goes on. */
-const PART = 24;
+const VISIBLE_PART = 24;

@@ -10,7 +10,7 @@ const texts = { required: 'Enter your email address.', email: 'This is not an em
   imports: [BrioInputComponent, FormsModule],
   template: `
     <form>
-      <br-input label="Email" name="email" email required [error]="refused() || texts" [(ngModel)]="email" />
+      <br-input label="Email" name="email" email required [error]="serverError() || texts" [(ngModel)]="email" />
       <button>Save</button>
     </form>
   `,
@@ -18,7 +18,7 @@ const texts = { required: 'Enter your email address.', email: 'This is not an em
 class TemplateFormComponent {
   readonly texts = texts;
   readonly email = signal('');
-  readonly refused = signal('');
+  readonly serverError = signal('');
 }
 
 @Component({
@@ -102,7 +102,7 @@ describe('BrioInputComponent', () => {
     const fixture = TestBed.createComponent(TemplateFormComponent);
     await fixture.whenStable();
     await type(fixture, 'mara@northgate.example');
-    fixture.componentInstance.refused.set('This address is taken.');
+    fixture.componentInstance.serverError.set('This address is taken.');
     await fixture.whenStable();
     expect(description(fixture)).toBe('This address is taken.');
   });

@@ -27,7 +27,7 @@ export function lazy<T>(module: Promise<T>): Promise<T> {
     try {
       if (address) return await once(loaded, address, async () => import(/* @vite-ignore */ await copyOf(address)));
       // Safari doesn't say which file it was. The page's own script is replaced together with the others, so it is checked.
-      await codeAt(document.querySelector<HTMLScriptElement>('script[type=module]')!.src, 'no-cache');
+      await fetchCode(document.querySelector<HTMLScriptElement>('script[type=module]')!.src, 'no-cache');
       throw failure;
     } catch (reason) {
       const isReplaced = reason instanceof MissingCode && reason.isReplaced;
@@ -38,38 +38,38 @@ export function lazy<T>(module: Promise<T>): Promise<T> {
 }
 
 /** If the file is gone, or a page is sent in its place, there is a new release. Any other failure may be temporary. */
-async function codeAt(address: string, cache?: RequestCache): Promise<string> {
-  const answer = await fetch(address, { cache });
-  const isCode = answer.ok && /javascript/.test(answer.headers.get('content-type') ?? '');
-  if (!isCode) throw new MissingCode(`Failed to load ${address}`, answer.ok || answer.status === 404);
-  return answer.text();
+async function fetchCode(address: string, cache?: RequestCache): Promise<string> {
+  const response = await fetch(address, { cache });
+  const isCode = response.ok && /javascript/.test(response.headers.get('content-type') ?? '');
+  if (!isCode) throw new MissingCode(`Failed to load ${address}`, response.ok || response.status === 404);
+  return response.text();
 }
 
-/** Returns a URL that loads a file together with everything it imports. `above` are the files that import it. */
-function copyOf(address: string, above: string[] = []): Promise<string> {
+/** Returns a URL that loads a file together with everything it imports. `importers` are the files that import it. */
+function copyOf(address: string, importers: string[] = []): Promise<string> {
   // Files that import each other can't be copied.
-  if (above.includes(address)) throw new Error(`Failed to load ${address}`);
+  if (importers.includes(address)) throw new Error(`Failed to load ${address}`);
   return once(copies, address, async () => {
-    const code = await codeAt(address);
+    const code = await fetchCode(address);
     const hrefOf = (name: string) => new URL(name, address).href;
-    const needed = [...code.matchAll(/\b(?:from|import)\s*"(\.\/[^"]+)"/g)].map(async ([, name]) => {
+    const imports = [...code.matchAll(/\b(?:from|import)\s*"(\.\/[^"]+)"/g)].map(async ([, name]) => {
       const href = hrefOf(name);
-      const copy = () => copyOf(href, [...above, address]);
+      const copy = () => copyOf(href, [...importers, address]);
       return [name, await import(/* @vite-ignore */ href).then(() => href, copy)] as const;
     });
-    const places = new Map(await Promise.all(needed));
+    const hrefs = new Map(await Promise.all(imports));
     // Dynamic imports may use other quotes.
-    const moved = code.replace(/(["`])(\.\/[^"`]+\.js)\1/g, (_, _quote, name) =>
-      JSON.stringify(places.get(name) ?? hrefOf(name)),
+    const rewritten = code.replace(/(["`])(\.\/[^"`]+\.js)\1/g, (_, _quote, name) =>
+      JSON.stringify(hrefs.get(name) ?? hrefOf(name)),
     );
-    return URL.createObjectURL(new Blob([moved], { type: 'text/javascript' }));
+    return URL.createObjectURL(new Blob([rewritten], { type: 'text/javascript' }));
   });
 }
 
 /** Caches the promise by its key. A failed one is removed, so that the next call tries again. */
-function once<T>(held: Map<string, Promise<T>>, key: string, make: () => Promise<T>): Promise<T> {
-  const made = held.get(key) ?? make();
-  held.set(key, made);
-  made.catch(() => held.delete(key));
-  return made;
+function once<T>(cache: Map<string, Promise<T>>, key: string, make: () => Promise<T>): Promise<T> {
+  const promise = cache.get(key) ?? make();
+  cache.set(key, promise);
+  promise.catch(() => cache.delete(key));
+  return promise;
 }

@@ -1,7 +1,7 @@
 import { Component, ElementRef, effect, inject, input } from '@angular/core';
 import DOMPurify from 'dompurify';
 
-const paper = `<style>
+const baseStyles = `<style>
   :host { overflow-x: auto }
   :host > div > :first-child { margin-top: 0 }
   :host > div > :last-child { margin-bottom: 0 }
@@ -12,11 +12,11 @@ const paper = `<style>
  * the sheet that it is on, but not to the surrounding box, which it can't leave.
  */
 export function showLetter(box: HTMLElement, markup: string): void {
-  const sheet = box.firstElementChild ?? box.appendChild(document.createElement('div'));
+  const content = box.firstElementChild ?? box.appendChild(document.createElement('div'));
   // Letters are designed for a light background, in both themes.
   box.classList.add('contain-paint', 'scheme-light', 'bg-[Canvas]', 'text-[CanvasText]');
-  const root = sheet.shadowRoot ?? sheet.attachShadow({ mode: 'open' });
-  root.innerHTML = `${paper}<div>${DOMPurify.sanitize(markup, { ADD_ATTR: ['target'], FORCE_BODY: true })}</div>`;
+  const root = content.shadowRoot ?? content.attachShadow({ mode: 'open' });
+  root.innerHTML = `${baseStyles}<div>${DOMPurify.sanitize(markup, { ADD_ATTR: ['target'], FORCE_BODY: true })}</div>`;
 }
 
 /** An email as it was or will be sent. */
@@ -25,7 +25,7 @@ export class BrioLetterComponent {
   readonly markup = input('');
 
   constructor() {
-    const place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    effect(() => showLetter(place, this.markup()));
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    effect(() => showLetter(host, this.markup()));
   }
 }

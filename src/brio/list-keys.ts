@@ -3,14 +3,14 @@ import type { NgOption, NgSelectComponent } from '@ng-select/ng-select';
 import type { BrioOption } from './select.component';
 
 /** In milliseconds: after a longer pause, letters start a new word. Slow typists need most of a second per letter. */
-const PAUSE = 1000;
+const TYPING_PAUSE = 1000;
 
 /** In a list without a search, only options that begin with the typed letters match. */
-const BEGINS = 3;
-const WHOLE = 1;
-const HOLDS_NOTHING = 8;
+const PREFIX_MATCH = 3;
+const EXACT_MATCH = 1;
+const NO_MATCH = 8;
 
-const stay = (event: Event) => event.stopPropagation();
+const stopPropagation = (event: Event) => event.stopPropagation();
 /** Some letters need AltGr, which counts as both Ctrl and Alt. */
 const isShortcut = ({ ctrlKey, metaKey, altKey }: KeyboardEvent) => metaKey || (ctrlKey && !altKey);
 
@@ -19,21 +19,29 @@ const isShortcut = ({ ctrlKey, metaKey, altKey }: KeyboardEvent) => metaKey || (
  * other part. `name` comes before `detail` and `alias`.
  */
 export function farness(text: string, { name, detail, alias }: Pick<BrioOption, 'name' | 'detail' | 'alias'>): number {
-  const sought = text.trim().toLowerCase();
-  const steps = [name, detail, alias].map((one, index) => {
-    const known = (one ?? '').toLowerCase();
-    const words = ` ${known.replace(/[^\p{L}\p{N}]+/gu, ' ')}`;
-    const isSo = [known === sought, known.startsWith(sought), words.includes(` ${sought}`), known.includes(sought)];
-    const step = known ? isSo.indexOf(true) : -1;
-    return step < 0 ? HOLDS_NOTHING : 2 * step + Math.min(index, 1);
+  const searchText = text.trim().toLowerCase();
+  const distances = [name, detail, alias].map((value, index) => {
+    const candidate = (value ?? '').toLowerCase();
+    const words = ` ${candidate.replace(/[^\p{L}\p{N}]+/gu, ' ')}`;
+    const matches = [
+      candidate === searchText,
+      candidate.startsWith(searchText),
+      words.includes(` ${searchText}`),
+      candidate.includes(searchText),
+    ];
+    const rank = candidate ? matches.indexOf(true) : -1;
+    return rank < 0 ? NO_MATCH : 2 * rank + Math.min(index, 1);
   });
-  return Math.min(...steps);
+  return Math.min(...distances);
 }
 
 /** Returns the closest option, the first one if several are equally close. */
-export function nearest<T>(options: readonly T[], farnessOf: (option: T) => number, most = HOLDS_NOTHING) {
-  const all = options.map((option) => ({ option, far: farnessOf(option) })).filter(({ far }) => far <= most);
-  return all.reduce((best, one) => (one.far < best.far ? one : best), all[0])?.option;
+export function nearest<T>(options: readonly T[], distanceOf: (option: T) => number, maxDistance = NO_MATCH) {
+  const candidates = options
+    .map((option) => ({ option, distance: distanceOf(option) }))
+    .filter(({ distance }) => distance <= maxDistance);
+  return candidates.reduce((best, candidate) => (candidate.distance < best.distance ? candidate : best), candidates[0])
+    ?.option;
 }
 
 /**
@@ -45,124 +53,124 @@ export function nearest<T>(options: readonly T[], farnessOf: (option: T) => numb
  */
 export class ListKeys {
   /** Letters typed without a search field: in a short list, or before the options have loaded. */
-  private word = '';
+  private typedLetters = '';
   private typedAt = 0;
   /** The entry highlighted by an arrow key or the last selection. */
-  private held?: BrioOption;
+  private highlightedByKey?: BrioOption;
   /** The entry highlighted by the pointer, until it leaves the list. */
-  private pointed?: BrioOption;
+  private highlightedByPointer?: BrioOption;
   /** Whether something was typed or an arrow key pressed since the last selection. */
-  private isMeant = false;
-  private marked?: BrioOption;
+  private hasUsedKeys = false;
+  private highlighted?: BrioOption;
   private panel?: HTMLElement;
 
   constructor(
     private readonly list: NgSelectComponent,
-    private readonly has: Record<'search' | 'options' | 'host' | 'answer', () => boolean>,
-    private readonly draw: () => void,
+    private readonly state: Record<'isSearchable' | 'hasOptions' | 'isRemote' | 'hasResults', () => boolean>,
+    private readonly render: () => void,
   ) {
-    list.element.addEventListener('keydown', (event) => this.press(event), { capture: true });
+    list.element.addEventListener('keydown', (event) => this.handleKey(event), { capture: true });
   }
 
   /** Sets the highlight again after ng-select has changed it: when the list was opened or searched, or has new options. */
-  mark(): void {
+  highlight(): void {
     const { itemsList } = this.list;
-    const open = itemsList.filteredItems.filter(({ disabled }) => !disabled);
-    const find = (one?: BrioOption) => one && open.find(({ value }) => this.isSame(value, one));
-    const [pointed, held] = [find(this.pointed), find(this.held)];
-    this.pointed = pointed?.value;
-    this.held = held?.value;
-    itemsList.markItem((pointed ?? held ?? (this.text ? this.found(open) : this.first(open)))!);
-    this.marked = itemsList.markedItem?.value;
+    const options = itemsList.filteredItems.filter(({ disabled }) => !disabled);
+    const find = (option?: BrioOption) => option && options.find(({ value }) => this.isSame(value, option));
+    const [byPointer, byKey] = [find(this.highlightedByPointer), find(this.highlightedByKey)];
+    this.highlightedByPointer = byPointer?.value;
+    this.highlightedByKey = byKey?.value;
+    itemsList.markItem((byPointer ?? byKey ?? (this.text ? this.findMatch(options) : this.findDefault(options)))!);
+    this.highlighted = itemsList.markedItem?.value;
   }
 
   /** Called when the user has typed into the list's search field. */
   search(): void {
-    this.held = this.pointed = undefined;
-    this.isMeant = true;
-    this.mark();
+    this.highlightedByKey = this.highlightedByPointer = undefined;
+    this.hasUsedKeys = true;
+    this.highlight();
   }
 
   /**
    * Called when the options may have changed, or the search results have arrived. The scroll position only changes with the
    * search text or the highlighted entry.
    */
-  refresh(isSearched: boolean): void {
+  refresh(hasNewSearch: boolean): void {
     if (!this.list.isOpen()) return;
-    const { word, marked } = this;
-    if (word && this.has.search()) {
-      this.word = '';
-      this.list.filter(word);
+    const { typedLetters, highlighted } = this;
+    if (typedLetters && this.state.isSearchable()) {
+      this.typedLetters = '';
+      this.list.filter(typedLetters);
     }
-    this.mark();
-    if (isSearched || !this.isSame(this.marked, marked)) this.show();
+    this.highlight();
+    if (hasNewSearch || !this.isSame(this.highlighted, highlighted)) this.showHighlighted();
     else this.list.detectChanges();
   }
 
   closed(): void {
-    removeEventListener('mousedown', this.leave, { capture: true });
-    this.pointed = undefined;
-    this.chosen();
+    removeEventListener('mousedown', this.handleOutsideClick, { capture: true });
+    this.highlightedByPointer = undefined;
+    this.reset();
   }
 
   /** A selection, also by mouse, discards what was typed before. */
-  chosen(): void {
-    this.word = '';
-    this.held = undefined;
-    this.isMeant = false;
+  reset(): void {
+    this.typedLetters = '';
+    this.highlightedByKey = undefined;
+    this.hasUsedKeys = false;
   }
 
   /** The pointer highlights what it moves to, but not what moves under it. */
-  watch(panel: HTMLElement): void {
+  watchPointer(panel: HTMLElement): void {
     this.panel = panel;
-    panel.addEventListener('mouseover', stay, { capture: true });
-    panel.addEventListener('mousemove', this.point);
-    panel.addEventListener('mouseleave', this.pass);
+    panel.addEventListener('mouseover', stopPropagation, { capture: true });
+    panel.addEventListener('mousemove', this.handlePointerMove);
+    panel.addEventListener('mouseleave', this.handlePointerLeave);
     // A listener on the window runs before ng-select closes the list.
-    addEventListener('mousedown', this.leave, { capture: true });
+    addEventListener('mousedown', this.handleOutsideClick, { capture: true });
   }
 
   /** A click outside a short list selects what the typed letters have highlighted, as in a native dropdown. */
-  private readonly leave = ({ target }: Event) => {
-    const isBeside = ![this.list.element, this.panel].some((place) => place?.contains(target as Node));
-    if (!isBeside || !this.word || this.has.search()) return;
-    this.takeMeant();
-    this.draw();
+  private readonly handleOutsideClick = ({ target }: Event) => {
+    const isOutside = ![this.list.element, this.panel].some((element) => element?.contains(target as Node));
+    if (!isOutside || !this.typedLetters || this.state.isSearchable()) return;
+    this.selectIntended();
+    this.render();
   };
 
-  private readonly point = ({ target, movementX, movementY }: MouseEvent) => {
+  private readonly handlePointerMove = ({ target, movementX, movementY }: MouseEvent) => {
     if (!movementX && !movementY) return;
     const id = (target as Element).closest('[role=option]')?.id;
     const item = this.list.itemsList.filteredItems.find(({ htmlId }) => htmlId === id);
     if (!item || item.disabled || item === this.list.itemsList.markedItem) return;
-    this.pointed = item.value;
+    this.highlightedByPointer = item.value;
     this.list.itemsList.markItem(item);
     this.list.detectChanges();
   };
 
   /** The pointer may cross the list on its way to the next field, so the previous highlight is restored. */
-  private readonly pass = () => {
-    if (!this.pointed) return;
-    this.pointed = undefined;
-    this.mark();
+  private readonly handlePointerLeave = () => {
+    if (!this.highlightedByPointer) return;
+    this.highlightedByPointer = undefined;
+    this.highlight();
     this.list.detectChanges();
   };
 
-  private isSame(one?: BrioOption, other?: BrioOption): boolean {
-    return one && other ? this.list.compareWith()(one, other.value) : one === other;
+  private isSame(a?: BrioOption, b?: BrioOption): boolean {
+    return a && b ? this.list.compareWith()(a, b.value) : a === b;
   }
 
   private get text(): string {
-    return this.word || this.list.searchTerm?.trim() || '';
+    return this.typedLetters || this.list.searchTerm?.trim() || '';
   }
 
-  private first(items: readonly NgOption[]): NgOption | undefined {
-    return items.find(({ selected }) => selected) ?? (this.has.answer() ? items[0] : undefined);
+  private findDefault(items: readonly NgOption[]): NgOption | undefined {
+    return items.find(({ selected }) => selected) ?? (this.state.hasResults() ? items[0] : undefined);
   }
 
   /** Whether the list still shows the results of an earlier text, even if an arrow key has highlighted one of them. */
-  private get isAwaited(): boolean {
-    return !!this.text && !this.has.answer();
+  private get isAwaitingResults(): boolean {
+    return !!this.text && !this.state.hasResults();
   }
 
   /**
@@ -170,123 +178,123 @@ export class ListKeys {
    * that isn't selected yet, unless the whole name was typed. Remote hosts keep selected entries among their results, even if
    * these don't match.
    */
-  private found(items: readonly NgOption[]): NgOption | undefined {
-    if (this.isAwaited) return undefined;
-    const far = ({ value, selected }: NgOption) => {
-      const steps = farness(this.text, value);
-      if (!selected) return steps;
-      if (this.has.host() && steps === HOLDS_NOTHING) return Infinity;
-      if (!this.list.multiple()) return steps - 0.5;
-      return this.has.host() && steps > WHOLE ? steps + HOLDS_NOTHING : steps;
+  private findMatch(items: readonly NgOption[]): NgOption | undefined {
+    if (this.isAwaitingResults) return undefined;
+    const distanceOf = ({ value, selected }: NgOption) => {
+      const distance = farness(this.text, value);
+      if (!selected) return distance;
+      if (this.state.isRemote() && distance === NO_MATCH) return Infinity;
+      if (!this.list.multiple()) return distance - 0.5;
+      return this.state.isRemote() && distance > EXACT_MATCH ? distance + NO_MATCH : distance;
     };
-    return nearest(items, far, this.has.search() ? 2 * HOLDS_NOTHING : BEGINS);
+    return nearest(items, distanceOf, this.state.isSearchable() ? 2 * NO_MATCH : PREFIX_MATCH);
   }
 
-  private press(event: KeyboardEvent): void {
+  private handleKey(event: KeyboardEvent): void {
     // Browsers that autofill an address send a key event without a key.
     if (!event.key) return;
     // ng-select would select an entry on a letter, even with Ctrl or while its clear button has the focus.
     if (event.key.length === 1 && event.key !== ' ') event.stopPropagation();
-    const isHere = event.target === this.list.searchInput().nativeElement;
-    if (!isHere || event.isComposing || this.list.disabled()) return;
+    const isInSearchField = event.target === this.list.searchInput().nativeElement;
+    if (!isInSearchField || event.isComposing || this.list.disabled()) return;
     const isOpen = this.list.isOpen();
-    const isShort = !this.has.search();
-    if (event.key === ' ' && (isShort || !isOpen)) {
+    const isShortList = !this.state.isSearchable();
+    if (event.key === ' ' && (isShortList || !isOpen)) {
       if (!isOpen) return;
-      this.stop(event);
-      if (this.isTyping) this.type(' ');
-      else this.enter();
+      this.stopEvent(event);
+      if (this.isTyping) this.typeLetter(' ');
+      else this.handleEnter();
     } else if (event.key.length === 1) {
-      if (isShort && !isShortcut(event)) this.type(event.key);
-    } else if (isOpen) this.steer(event);
+      if (isShortList && !isShortcut(event)) this.typeLetter(event.key);
+    } else if (isOpen) this.handleListKey(event);
   }
 
-  private steer(event: KeyboardEvent): void {
+  private handleListKey(event: KeyboardEvent): void {
     const { key } = event;
-    if (key === 'Tab') return this.tab(event);
-    if (key === 'Enter') this.enter();
-    else if (key === 'ArrowDown') this.move(() => this.list.itemsList.markNextItem());
-    else if (key === 'ArrowUp') this.move(() => this.list.itemsList.markPreviousItem());
-    else if (key === 'Backspace' && this.word) this.type('', this.word.slice(0, -1));
+    if (key === 'Tab') return this.handleTab(event);
+    if (key === 'Enter') this.handleEnter();
+    else if (key === 'ArrowDown') this.moveHighlight(() => this.list.itemsList.markNextItem());
+    else if (key === 'ArrowUp') this.moveHighlight(() => this.list.itemsList.markPreviousItem());
+    else if (key === 'Backspace' && this.typedLetters) this.typeLetter('', this.typedLetters.slice(0, -1));
     // One Backspace too many, while correcting a text, would clear the field.
-    else if (key === 'Backspace' && this.isMeant) return event.stopPropagation();
+    else if (key === 'Backspace' && this.hasUsedKeys) return event.stopPropagation();
     else return;
-    this.stop(event);
+    this.stopEvent(event);
   }
 
-  private stop(event: Event): void {
+  private stopEvent(event: Event): void {
     event.preventDefault();
     event.stopPropagation();
   }
 
   private get isTyping(): boolean {
-    return !!this.word && (!this.has.options() || performance.now() - this.typedAt < PAUSE);
+    return !!this.typedLetters && (!this.state.hasOptions() || performance.now() - this.typedAt < TYPING_PAUSE);
   }
 
-  private type(letter: string, before = this.isTyping ? this.word : ''): void {
-    this.word = before + letter;
+  private typeLetter(letter: string, previousLetters = this.isTyping ? this.typedLetters : ''): void {
+    this.typedLetters = previousLetters + letter;
     this.typedAt = performance.now();
-    this.held = this.pointed = undefined;
-    this.isMeant = true;
+    this.highlightedByKey = this.highlightedByPointer = undefined;
+    this.hasUsedKeys = true;
     this.list.open();
-    this.mark();
-    this.show();
+    this.highlight();
+    this.showHighlighted();
   }
 
-  private move(step: () => void): void {
+  private moveHighlight(step: () => void): void {
     step();
     const { markedItem } = this.list.itemsList;
-    if (markedItem) this.hold(markedItem);
-    this.isMeant = true;
-    this.show();
+    if (markedItem) this.keepHighlighted(markedItem);
+    this.hasUsedKeys = true;
+    this.showHighlighted();
   }
 
-  private hold(item: NgOption): void {
-    this.word = '';
-    this.pointed = undefined;
-    this.held = item.value;
+  private keepHighlighted(item: NgOption): void {
+    this.typedLetters = '';
+    this.highlightedByPointer = undefined;
+    this.highlightedByKey = item.value;
     this.list.itemsList.markItem(item);
   }
 
   /** Whether the user has highlighted an entry, rather than the list by default. */
-  private get isAimed(): boolean {
-    return !!(this.text || this.held || this.pointed);
+  private get hasUserHighlight(): boolean {
+    return !!(this.text || this.highlightedByKey || this.highlightedByPointer);
   }
 
   /**
    * Selects the highlighted entry, or deselects it in a list with several selections. If the list was only opened and highlights
    * nothing new, it just closes.
    */
-  private enter(): void {
+  private handleEnter(): void {
     const { markedItem } = this.list.itemsList;
-    if (!this.isAimed && (markedItem?.selected ?? true)) return this.list.close();
-    if (!markedItem || this.isAwaited) return;
+    if (!this.hasUserHighlight && (markedItem?.selected ?? true)) return this.list.close();
+    if (!markedItem || this.isAwaitingResults) return;
     this.list.toggleItem(markedItem);
     if (!this.list.isOpen()) return;
     if (this.list.searchTerm) this.list.filter('');
-    this.hold(markedItem);
-    this.isMeant = false;
-    this.show();
+    this.keepHighlighted(markedItem);
+    this.hasUsedKeys = false;
+    this.showHighlighted();
   }
 
   /**
    * Renders at once, as the next tab stop may be a field that appears with the selection. If the selection leads to a new step,
    * the focus stays at its start.
    */
-  private tab(event: Event): void {
-    this.takeMeant();
-    this.draw();
+  private handleTab(event: Event): void {
+    this.selectIntended();
+    this.render();
     if (![event.target, document.body].includes(document.activeElement)) event.preventDefault();
   }
 
-  private takeMeant(): void {
+  private selectIntended(): void {
     const { markedItem } = this.list.itemsList;
     // The typed text may have been deleted again.
-    const isMeant = this.isMeant && this.isAimed && !this.isAwaited;
-    if (isMeant && markedItem && !markedItem.selected) this.list.select(markedItem);
+    const isIntended = this.hasUsedKeys && this.hasUserHighlight && !this.isAwaitingResults;
+    if (isIntended && markedItem && !markedItem.selected) this.list.select(markedItem);
   }
 
-  private show(): void {
+  private showHighlighted(): void {
     this.list.detectChanges();
     const { markedItem } = this.list.itemsList;
     if (markedItem) this.list.dropdownPanel()?.scrollTo(markedItem);

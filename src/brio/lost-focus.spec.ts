@@ -22,7 +22,7 @@ import { focusRefused, keepPlace } from './lost-focus';
 })
 class ListComponent {
   readonly rows = signal(['a', 'b', 'c']);
-  readonly remove = (gone: string) => this.rows.update((rows) => rows.filter((row) => row !== gone));
+  readonly remove = (removed: string) => this.rows.update((rows) => rows.filter((row) => row !== removed));
 }
 
 it.each([

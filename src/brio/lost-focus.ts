@@ -18,66 +18,69 @@ const isInert = (element: Element) => element.isConnected && !!element.closest('
  */
 export function keepPlace(injector: Injector): void {
   /** For each page or layer, the texts before the control that was used last, and that control itself. */
-  const places = new WeakMap<Element, HTMLElement[]>();
-  let last: Element | undefined;
-  let waiting: { place: HTMLElement; control: HTMLElement } | undefined;
+  const focusTargets = new WeakMap<Element, HTMLElement[]>();
+  let lastFocused: Element | undefined;
+  let pendingReturn: { place: HTMLElement; control: HTMLElement } | undefined;
   let timer: ReturnType<typeof setTimeout>;
   let isDropped = false;
 
-  const note = (target: Element) => {
+  const rememberPlace = (target: Element) => {
     const control = target.closest<HTMLElement>(controls);
-    const ground = control?.closest('cdk-dialog-container, main');
-    if (!control || !ground) return;
+    const container = control?.closest('cdk-dialog-container, main');
+    if (!control || !container) return;
     // Skips texts in an `aside` that doesn't contain the control, such as a menu.
-    const isBeside = (text: Element) => !(text.closest('aside') ?? ground).contains(control);
-    const before = [...ground.querySelectorAll<HTMLElement>(texts)].filter(
+    const isBeside = (text: Element) => !(text.closest('aside') ?? container).contains(control);
+    const textsBefore = [...container.querySelectorAll<HTMLElement>(texts)].filter(
       (text) =>
         text.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING &&
         text.textContent.trim() &&
         !isBeside(text),
     );
-    places.set(ground, [...before, control]);
+    focusTargets.set(container, [...textsBefore, control]);
   };
   // If the element is still there, the user left it on purpose: by clicking elsewhere, or with a phone's keyboard.
   const isLost = () =>
     document.activeElement === document.body &&
-    !!last &&
-    (!last.isConnected || last.matches(':disabled') || isInert(last) || !last.checkVisibility());
+    !!lastFocused &&
+    (!lastFocused.isConnected ||
+      lastFocused.matches(':disabled') ||
+      isInert(lastFocused) ||
+      !lastFocused.checkVisibility());
   const restore = () => {
     isDropped = false;
     if (document.activeElement !== document.body) return;
-    const ground = [...document.querySelectorAll<HTMLElement>('main, cdk-dialog-container')].at(-1);
-    if (!ground) return;
-    const known = [ground, ...(places.get(ground) ?? [])];
-    const place = known.findLast((place) => takeFocus(place, { preventScroll: true }));
-    const control = known.at(-1)!;
-    if (!place || !isInert(control)) return;
-    place.ariaBusy = 'true';
-    waiting = { place, control };
+    const container = [...document.querySelectorAll<HTMLElement>('main, cdk-dialog-container')].at(-1);
+    if (!container) return;
+    const candidates = [container, ...(focusTargets.get(container) ?? [])];
+    const focused = candidates.findLast((element) => takeFocus(element, { preventScroll: true }));
+    const control = candidates.at(-1)!;
+    if (!focused || !isInert(control)) return;
+    focused.ariaBusy = 'true';
+    pendingReturn = { place: focused, control };
   };
-  const comeBack = () => {
-    if (!waiting || isInert(waiting.control)) return;
-    const { place, control } = waiting;
-    waiting = undefined;
+  const returnToControl = () => {
+    if (!pendingReturn || isInert(pendingReturn.control)) return;
+    const { place, control } = pendingReturn;
+    pendingReturn = undefined;
     place.ariaBusy = null;
     if ([place, document.body].includes(document.activeElement as HTMLElement))
       takeFocus(control, { preventScroll: true });
   };
 
   document.addEventListener('focusin', (event) => {
-    last = event.target as Element;
-    note(last);
+    lastFocused = event.target as Element;
+    rememberPlace(lastFocused);
   });
-  // Noted before the click changes the page. Enter in a field clicks a button, but the focus stays in the field.
-  const press = ({ target, detail }: MouseEvent) => {
+  // Remembered before the click changes the page. Enter in a field clicks a button, but the focus stays in the field.
+  const handleClick = ({ target, detail }: MouseEvent) => {
     const { activeElement } = document;
-    note(detail || !activeElement || activeElement === document.body ? (target as Element) : activeElement);
+    rememberPlace(detail || !activeElement || activeElement === document.body ? (target as Element) : activeElement);
   };
-  document.addEventListener('click', press, true);
+  document.addEventListener('click', handleClick, true);
   afterEveryRender(
     () => {
       clearTimeout(timer);
-      comeBack();
+      returnToControl();
       // A button that was disabled for only a moment has still lost the focus.
       isDropped = isLost() || (isDropped && document.activeElement === document.body);
       // Deliberate focus changes come first.
@@ -91,21 +94,26 @@ export function keepPlace(injector: Injector): void {
 export function focusRefused(): void {
   document.addEventListener('click', ({ target }) => {
     const button = (target as Element).closest<HTMLButtonElement>('[data-main], button[type=submit]');
-    const ground = button?.closest('form, br-panel, cdk-dialog-container, main');
-    if (!button || !ground) return;
+    const container = button?.closest('form, br-panel, cdk-dialog-container, main');
+    if (!button || !container) return;
     const { activeElement } = document;
-    const look = () => {
+    const checkForErrors = () => {
       if (!button.isConnected) return;
-      if (button.ariaBusy === 'true') return void setTimeout(look, 100);
+      if (button.ariaBusy === 'true') return void setTimeout(checkForErrors, 100);
       // A user who has moved on in the meantime isn't called back.
-      const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
-      if (!isStill) return;
-      const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true], [data-missing=true]')].find(
-        (one) => one.checkVisibility() && isSentBy(button, one),
-      );
-      if (found) takeFocus(found.matches(fields) ? found : (found.querySelector<HTMLElement>(fields) ?? found));
+      const hasUserStayed = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
+      if (!hasUserStayed) return;
+      const invalidField = [
+        ...container.querySelectorAll<HTMLElement>('[aria-invalid=true], [data-missing=true]'),
+      ].find((field) => field.checkVisibility() && isSentBy(button, field));
+      if (invalidField)
+        takeFocus(
+          invalidField.matches(fields)
+            ? invalidField
+            : (invalidField.querySelector<HTMLElement>(fields) ?? invalidField),
+        );
     };
-    setTimeout(look, 50);
+    setTimeout(checkForErrors, 50);
   });
 }
 
@@ -115,9 +123,9 @@ export function focusRefused(): void {
  */
 export function showReached(): void {
   document.addEventListener('keyup', ({ key }) => {
-    const reached = key === 'Tab' && document.activeElement;
-    if (!reached || reached === document.body) return;
-    for (const part of [reached.closest('label, tr'), reached])
+    const focused = key === 'Tab' && document.activeElement;
+    if (!focused || focused === document.body) return;
+    for (const part of [focused.closest('label, tr'), focused])
       part?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
   });
 }

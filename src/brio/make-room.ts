@@ -1,7 +1,7 @@
 /** In pixels, like the `low:` variant of the styles. */
-const LOW = 480;
+const LOW_WINDOW = 480;
 
 /** A low window, such as at 400 % zoom, has no room for a list beside its field unless the field moves to the edge. */
 export function makeRoom(field: Element): void {
-  if (innerHeight < LOW) field.scrollIntoView({ block: 'start' });
+  if (innerHeight < LOW_WINDOW) field.scrollIntoView({ block: 'start' });
 }

@@ -34,7 +34,7 @@ export interface BrioMenuEntry {
               type="button"
               cdkMenuItem
               class="flex min-h-9 w-full items-center gap-2.5 rounded-md px-2.5 py-1.5 text-left text-control -outline-offset-2! max-md:min-h-10"
-              [class]="entry.disabled ? disabled : entry.danger ? danger : rest"
+              [class]="entry.disabled ? disabled : entry.danger ? danger : normal"
               [cdkMenuItemDisabled]="!!entry.disabled"
               (cdkMenuItemTriggered)="run(entry)"
             >
@@ -60,7 +60,7 @@ export class BrioMenuComponent {
   readonly brMenu = input.required<readonly BrioMenuEntry[]>();
 
   protected readonly disabled = 'cursor-not-allowed text-ink-faint';
-  protected readonly rest = 'hover:bg-sunken focus:bg-sunken';
+  protected readonly normal = 'hover:bg-sunken focus:bg-sunken';
   protected readonly danger = 'text-error hover:bg-error-soft focus:bg-error-soft';
 
   private readonly trigger = inject(CdkMenuTrigger);

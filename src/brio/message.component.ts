@@ -7,20 +7,20 @@ import { BrioIconComponent } from './icon.component';
 @Component({
   selector: 'br-message',
   imports: [BrioIconComponent],
-  host: { class: 'block text-sm', '[id]': 'of().id + "-message"' },
+  host: { class: 'block text-sm', '[id]': 'control().id + "-message"' },
   template: `
     <div aria-live="polite">
-      @if (of().problem(); as problem) {
+      @if (control().problem(); as error) {
         <p class="mt-1.5 flex items-start gap-1 text-error">
-          <br-icon name="error" class="mt-px size-4!" />{{ problem }}
+          <br-icon name="error" class="mt-px size-4!" />{{ error }}
         </p>
       }
     </div>
-    @if (!of().problem() && of().hint(); as hint) {
+    @if (!control().problem() && control().hint(); as hint) {
       <p class="mt-1.5 text-ink-soft">{{ hint }}</p>
     }
   `,
 })
 export class BrioMessageComponent {
-  readonly of = input.required<BrioControl<any>>();
+  readonly control = input.required<BrioControl<any>>();
 }

@@ -1,6 +1,6 @@
 import { Component, ElementRef, booleanAttribute, inject, input, signal } from '@angular/core';
 
-import { type Entry, FaultyFields } from './faulty-fields';
+import { FaultyFields, type ValidatedField } from './faulty-fields';
 import { BrioIconComponent } from './icon.component';
 
 /**
@@ -13,23 +13,23 @@ import { BrioIconComponent } from './icon.component';
   host: { class: 'block' },
   template: `
     <ng-content />
-    @if (isAsked() && missing()) {
+    @if (isErrorShown() && missing()) {
       <p role="alert" class="mt-1.5 flex items-start gap-1 text-sm text-error">
         <br-icon name="error" class="mt-px size-4!" />{{ text() }}
       </p>
     }
   `,
 })
-export class BrioNeededComponent implements Entry {
+export class BrioNeededComponent implements ValidatedField {
   readonly missing = input.required({ transform: booleanAttribute });
   /** Says what is missing. */
   readonly text = input.required<string>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  protected readonly isAsked = signal(false);
+  protected readonly isErrorShown = signal(false);
 
   constructor() {
-    FaultyFields.watch(this);
+    FaultyFields.register(this);
   }
 
   get isFaulty(): boolean {
@@ -37,9 +37,9 @@ export class BrioNeededComponent implements Entry {
   }
 
   refuse(): void {
-    this.isAsked.set(true);
+    this.isErrorShown.set(true);
     const choices = [...this.host.querySelectorAll<HTMLElement>('[role=radio], input, button')];
-    const choice = choices.find((one) => one.role === 'radio') ?? choices[0];
+    const choice = choices.find(({ role }) => role === 'radio') ?? choices[0];
     choice?.focus();
   }
 }

@@ -18,7 +18,7 @@ export interface Notice {
   /** Once the pointer has been on the notice, it no longer disappears by itself. */
   stayAfterRest?: boolean;
   /** Closes the notice on a click anywhere on it, not just on the close button. */
-  closeOnPress?: boolean;
+  closeOnClick?: boolean;
   /** The pointer passes through to what is below, and can't keep or close the notice. */
   passive?: boolean;
 }
@@ -30,11 +30,11 @@ const days = 24 * 60 * 60 * 1000;
   imports: [BrioIconButtonComponent, BrioIconComponent],
   host: {
     class: 'flex w-full items-start gap-3 rounded-lg border border-edge bg-raised py-3 pr-2 pl-4 shadow-popover',
-    '(click)': 'notice().closeOnPress && close()',
-    '(pointerenter)': 'notice().stayAfterRest && stay()',
+    '(click)': 'notice().closeOnClick && close()',
+    '(pointerenter)': 'notice().stayAfterRest && keepOpen()',
   },
   template: `
-    <br-icon class="mt-px" [class]="look().ink" [name]="look().icon" />
+    <br-icon class="mt-px" [class]="style().textClass" [name]="style().icon" />
     <div class="min-w-0 flex-1 text-control">
       @if (notice().title; as title) {
         <b class="block">{{ title }}</b>
@@ -59,7 +59,7 @@ export class BrioNoticeComponent {
   readonly key = input.required<string>();
   readonly notice = input.required<Notice>();
 
-  protected readonly look = computed(() => messageKinds[this.notice().kind]);
+  protected readonly style = computed(() => messageKinds[this.notice().kind]);
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -78,7 +78,7 @@ export class BrioNoticeComponent {
     toast.dismiss(this.key());
   }
 
-  protected stay(): void {
+  protected keepOpen(): void {
     toast.custom(BrioNoticeComponent, { id: this.key(), duration: 20 * days });
   }
 }

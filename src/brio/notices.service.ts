@@ -22,11 +22,11 @@ export class NoticesService {
   readonly count = computed(() => this.tray()?.count() ?? this.waiting().size);
   /** The text of the latest notice, even after it has disappeared. */
   lastText = '';
-  private shown = 0;
+  private shownCount = 0;
 
   /** Returns the key that closes the notice. */
   show(notice: Notice): string {
-    const key = `notice-${++this.shown}`;
+    const key = `notice-${++this.shownCount}`;
     this.lastText = notice.text;
     const tray = this.tray();
     if (tray) tray.show(key, notice);
@@ -44,7 +44,7 @@ export class NoticesService {
     this.tray()?.close();
   }
 
-  drawIn(tray: NoticeTray): void {
+  setTray(tray: NoticeTray): void {
     for (const [key, notice] of this.waiting()) tray.show(key, notice);
     this.waiting.set(new Map());
     this.tray.set(tray);

@@ -1,13 +1,13 @@
 import { computed, signal, untracked } from '@angular/core';
 import { startOfDay } from 'date-fns';
 
-const STEP = 10_000;
+const TICK = 10_000;
 
-const passed = signal(0);
+const ticks = signal(0);
 let isRunning = false;
 
 /** How far the back end's clock is ahead of the browser's, which may be days off. */
-const ahead = signal(0);
+const clockOffset = signal(0);
 
 /**
  * The current time by the back end's clock, which dates all records. Whatever is computed or rendered with it stays current, also
@@ -16,10 +16,10 @@ const ahead = signal(0);
 export function now(): number {
   if (!isRunning) {
     isRunning = true;
-    setInterval(() => passed.update((steps) => steps + 1), STEP);
+    setInterval(() => ticks.update((count) => count + 1), TICK);
   }
-  passed();
-  return browserTime() + ahead();
+  ticks();
+  return browserTime() + clockOffset();
 }
 
 const midnight = computed(() => +startOfDay(now()));
@@ -39,11 +39,11 @@ export function today(): Date {
  * milliseconds. The date was written within that time, so the clock only moves if it doesn't fit.
  */
 export function setClock(date: string | null, duration: number): void {
-  const second = Date.parse(date ?? '');
-  if (Number.isNaN(second)) return;
-  const earliest = second - browserTime();
-  const latest = earliest + duration + 1000;
-  ahead.update((held) => Math.max(earliest, Math.min(held, latest)));
+  const serverTime = Date.parse(date ?? '');
+  if (Number.isNaN(serverTime)) return;
+  const minOffset = serverTime - browserTime();
+  const maxOffset = minOffset + duration + 1000;
+  clockOffset.update((offset) => Math.max(minOffset, Math.min(offset, maxOffset)));
 }
 
 /** The time by the browser's clock, which may be changed at any moment. */

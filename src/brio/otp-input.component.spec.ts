@@ -6,7 +6,7 @@ describe('BrioOtpInputComponent', () => {
   let fixture: ComponentFixture<BrioOtpInputComponent>;
   let code: BrioOtpInputComponent;
   let boxes: HTMLInputElement[];
-  let complete: string[];
+  let reported: string[];
 
   beforeEach(async () => {
     fixture = TestBed.createComponent(BrioOtpInputComponent);
@@ -15,12 +15,12 @@ describe('BrioOtpInputComponent', () => {
     document.body.append(fixture.nativeElement);
     code = fixture.componentInstance;
     boxes = [...fixture.nativeElement.querySelectorAll('input')];
-    complete = [];
-    code.onComplete.subscribe((value) => complete.push(value));
+    reported = [];
+    code.onComplete.subscribe((value) => reported.push(value));
     boxes[0].focus();
   });
 
-  const here = () => boxes.indexOf(document.activeElement as HTMLInputElement);
+  const focusedBox = () => boxes.indexOf(document.activeElement as HTMLInputElement);
 
   /** Types into the focused box, like a keyboard. */
   function type(text: string): void {
@@ -46,9 +46,9 @@ describe('BrioOtpInputComponent', () => {
 
   it('moves on after each digit, and reports the complete code', () => {
     type('48x1');
-    expect([code.value(), here(), complete]).toEqual(['481', 3, []]);
+    expect([code.value(), focusedBox(), reported]).toEqual(['481', 3, []]);
     type('902');
-    expect([code.value(), here(), complete]).toEqual(['481902', 5, ['481902']]);
+    expect([code.value(), focusedBox(), reported]).toEqual(['481902', 5, ['481902']]);
   });
 
   it.each([
@@ -58,22 +58,22 @@ describe('BrioOtpInputComponent', () => {
     { pasted: 'none', box: 2, value: '', focus: 0 },
   ])('handles "$pasted" pasted into box $box', ({ pasted, box, value, focus }) => {
     paste(box, pasted);
-    expect([code.value(), here()]).toEqual([value, focus]);
+    expect([code.value(), focusedBox()]).toEqual([value, focus]);
   });
 
   it('accepts a whole code that the browser fills into one box', () => {
     boxes[0].value = '481902';
     boxes[0].dispatchEvent(new Event('input', { bubbles: true }));
-    expect(complete).toEqual(['481902']);
+    expect(reported).toEqual(['481902']);
   });
 
   it('reports an overwritten code only after its last digit', () => {
     type('481902');
     boxes[0].focus();
     type('22222');
-    expect([code.value(), complete]).toEqual(['222222', ['481902']]);
+    expect([code.value(), reported]).toEqual(['222222', ['481902']]);
     type('3');
-    expect(complete).toEqual(['481902', '222223']);
+    expect(reported).toEqual(['481902', '222223']);
   });
 
   it('is empty after a code that was rejected at once', async () => {
@@ -86,20 +86,20 @@ describe('BrioOtpInputComponent', () => {
   it('accepts letters if the code may contain them', () => {
     fixture.componentRef.setInput('letters', true);
     type('4x19a2');
-    expect(complete).toEqual(['4x19a2']);
+    expect(reported).toEqual(['4x19a2']);
     paste(0, 'Your code is 481 902.');
-    expect(complete).toEqual(['4x19a2', '481902']);
+    expect(reported).toEqual(['4x19a2', '481902']);
   });
 
   it('goes back with Backspace, and lets the user correct a digit in the middle', async () => {
     type('4819');
     press('Backspace');
-    expect([code.value(), here()]).toEqual(['481', 3]);
+    expect([code.value(), focusedBox()]).toEqual(['481', 3]);
     press('ArrowLeft');
     press('ArrowLeft');
     press('Backspace');
-    expect([code.value(), here()]).toEqual(['41', 1]);
+    expect([code.value(), focusedBox()]).toEqual(['41', 1]);
     type('7');
-    expect([code.value(), here()]).toEqual(['471', 2]);
+    expect([code.value(), focusedBox()]).toEqual(['471', 2]);
   });
 });

@@ -45,8 +45,8 @@ import { BrioFieldComponent } from './field.component';
             [attr.aria-invalid]="wrong() || null"
             (focus)="box.select()"
             (input)="type($index, $event)"
-            (keydown)="move($index, $event)"
-            (keyup)="release($index)"
+            (keydown)="handleKey($index, $event)"
+            (keyup)="handleKeyUp($index)"
           />
         }
       </div>
@@ -64,13 +64,13 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
   /** The content of each box. A box cleared in the middle stays empty, which the value alone couldn't express. */
   protected readonly digits = linkedSignal<string, string[]>({
     source: computed(() => this.value() ?? ''),
-    computation: (value, before) =>
-      before?.value.join('') === value
-        ? before.value
+    computation: (value, previous) =>
+      previous?.value.join('') === value
+        ? previous.value
         : Array.from({ length: this.length() }, (_, index) => value[index] ?? ''),
   });
   /** The index of the empty box in which a key without a name is being pressed, or -1. */
-  private nameless = -1;
+  private unnamedKeyBox = -1;
   private readonly boxes = viewChildren<ElementRef<HTMLInputElement>>('box');
 
   constructor() {
@@ -80,22 +80,22 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
   }
 
   validate(): ValidationErrors | null {
-    return this.faults();
+    return this.findErrors();
   }
 
-  protected override faults(): ValidationErrors | null {
+  protected override findErrors(): ValidationErrors | null {
     const count = this.length();
-    const isPart = this.value() && this.value().length < count;
-    const all = `${count === 6 ? 'six' : count} ${this.letters() ? 'characters' : 'digits'}`;
-    return isPart ? { incomplete: `Enter all ${all}.` } : null;
+    const isIncomplete = this.value() && this.value().length < count;
+    const expected = `${count === 6 ? 'six' : count} ${this.letters() ? 'characters' : 'digits'}`;
+    return isIncomplete ? { incomplete: `Enter all ${expected}.` } : null;
   }
 
   protected type(index: number, event: Event): void {
-    this.nameless = -1;
+    this.unnamedKeyBox = -1;
     const box = event.target as HTMLInputElement;
     // Autofill from a message replaces the whole text, and has no `data`.
     const typed = this.charactersOf((event as InputEvent).data ?? box.value);
-    if (typed || !box.value) this.put(index, typed);
+    if (typed || !box.value) this.enterDigits(index, typed);
     box.value = this.digits()[index];
   }
 
@@ -103,33 +103,33 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
     event.preventDefault();
     const code = this.charactersOf(event.clipboardData?.getData('text') ?? '');
     const index = this.boxes().findIndex((box) => box.nativeElement === event.target);
-    if (code) this.put(index, code);
+    if (code) this.enterDigits(index, code);
   }
 
-  protected move(index: number, event: KeyboardEvent): void {
+  protected handleKey(index: number, event: KeyboardEvent): void {
     const isEmpty = !this.digits()[index];
-    this.nameless = event.key === 'Unidentified' && isEmpty ? index : -1;
+    this.unnamedKeyBox = event.key === 'Unidentified' && isEmpty ? index : -1;
     const step = { ArrowLeft: -1, ArrowRight: 1, Backspace: isEmpty ? -1 : 0 }[event.key];
     if (!step) return;
     event.preventDefault();
-    if (event.key === 'Backspace') this.takeBack(index - 1);
-    else this.go(index + step);
+    if (event.key === 'Backspace') this.deleteDigit(index - 1);
+    else this.focusBox(index + step);
   }
 
   /** Phone keyboards don't name their keys. A key that enters nothing into an empty box is Backspace. */
-  protected release(index: number): void {
-    if (this.nameless === index) this.takeBack(index - 1);
-    this.nameless = -1;
+  protected handleKeyUp(index: number): void {
+    if (this.unnamedKeyBox === index) this.deleteDigit(index - 1);
+    this.unnamedKeyBox = -1;
   }
 
-  private takeBack(index: number): void {
+  private deleteDigit(index: number): void {
     if (index < 0) return;
     this.fill(index, '');
-    this.go(index);
+    this.focusBox(index);
   }
 
   /** A complete code replaces everything, whichever box it is entered into. */
-  private put(index: number, typed: string): void {
+  private enterDigits(index: number, typed: string): void {
     this.fill(typed.length < this.length() ? index : 0, typed);
   }
 
@@ -141,11 +141,11 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
     const code = this.digits().join('');
     this.enter(code);
     const next = index + typed.length;
-    if (typed) this.go(Math.min(next, this.length() - 1));
+    if (typed) this.focusBox(Math.min(next, this.length() - 1));
     if (next >= this.length() && code.length === this.length()) this.onComplete.emit(code);
   }
 
-  private go(index: number): void {
+  private focusBox(index: number): void {
     this.boxes()[index]?.nativeElement.focus();
   }
 

@@ -9,7 +9,7 @@ export interface BrioPageSize {
   value: number;
 }
 
-const write = (number: number) => number.toLocaleString('en');
+const formatNumber = (number: number) => number.toLocaleString('en');
 
 /**
  * The pages of a list, counted from 1. It shows what the host passes in, and reports what the user selects. With `pageSizes`, the
@@ -32,27 +32,27 @@ export class BrioPaginationComponent {
   readonly pageChange = output<number>();
   readonly pageSizeChange = output<number>();
 
-  protected readonly count = computed(() => Math.max(1, Math.ceil(this.total() / this.pageSize())));
-  protected readonly isTyped = computed(() => this.showInput() || this.count() > 10);
+  protected readonly pageCount = computed(() => Math.max(1, Math.ceil(this.total() / this.pageSize())));
+  protected readonly hasPageField = computed(() => this.showInput() || this.pageCount() > 10);
   protected readonly sizes = computed(() =>
     this.pageSizes().map(({ value }) => ({ value, disabled: value > this.total() })),
   );
-  protected readonly pages = computed(() => pagesAround(this.page(), this.count()));
+  protected readonly pages = computed(() => pagesAround(this.page(), this.pageCount()));
   protected readonly range = computed(() => {
     const [page, size, total] = [this.page(), this.pageSize(), this.total()];
     const [first, last] = [Math.min((page - 1) * size + 1, total), Math.min(page * size, total)];
-    return `${write(first)} to ${write(last)} of ${write(total)}`;
+    return `${formatNumber(first)} to ${formatNumber(last)} of ${formatNumber(total)}`;
   });
-  protected readonly write = write;
+  protected readonly formatNumber = formatNumber;
   /** The text in the page field: the current page, or what the user is typing. */
-  protected readonly typed = linkedSignal(() => `${this.page()}`);
-  protected readonly outside = computed(() => !this.isPage(Number(this.typed())));
+  protected readonly typedPage = linkedSignal(() => `${this.page()}`);
+  protected readonly isOutOfRange = computed(() => !this.isPage(Number(this.typedPage())));
 
-  protected go(page: number): void {
+  protected goTo(page: number): void {
     if (page !== this.page() && this.isPage(page)) this.pageChange.emit(page);
   }
 
   private isPage(page: number): boolean {
-    return Number.isInteger(page) && page >= 1 && page <= this.count();
+    return Number.isInteger(page) && page >= 1 && page <= this.pageCount();
   }
 }

@@ -58,10 +58,10 @@ describe('PanelService', () => {
   }
 
   it('passes inputs and listeners on, and changes the inputs of an open panel', async () => {
-    const heard: string[] = [];
+    const emitted: string[] = [];
     const panel = panels.open(load, {
       inputs: { currency: 'GBP' },
-      outputs: { saved: (currency) => heard.push(currency), noteChange: (note: string) => heard.push(note) },
+      outputs: { saved: (currency) => emitted.push(currency), noteChange: (note: string) => emitted.push(note) },
     });
     panel.set({ currency: 'EUR' });
     await settle();
@@ -72,7 +72,7 @@ describe('PanelService', () => {
     shown()[0]
       .querySelectorAll<HTMLElement>('button:not([aria-label])')
       .forEach((button) => button.click());
-    expect(heard).toEqual(['PLN', 'typed']);
+    expect(emitted).toEqual(['PLN', 'typed']);
   });
 
   it('emits the result once a panel has closed, also to late subscribers', async () => {
@@ -98,14 +98,14 @@ describe('PanelService', () => {
   });
 
   it.each([
-    { state: 'ordinary', inputs: {}, staticBackdrop: false, left: 0 },
-    { state: 'busy', inputs: { busy: true }, staticBackdrop: false, left: 1 },
-    { state: 'static', inputs: {}, staticBackdrop: true, left: 1 },
-  ])('leaves $left panels open after a click outside: $state', async ({ inputs, staticBackdrop, left }) => {
+    { state: 'ordinary', inputs: {}, staticBackdrop: false, remaining: 0 },
+    { state: 'busy', inputs: { busy: true }, staticBackdrop: false, remaining: 1 },
+    { state: 'static', inputs: {}, staticBackdrop: true, remaining: 1 },
+  ])('leaves $remaining panels open after a click outside: $state', async ({ inputs, staticBackdrop, remaining }) => {
     panels.open(load, { inputs: { currency: 'GBP', ...inputs }, staticBackdrop });
     await settle();
     document.querySelector<HTMLElement>('.cdk-overlay-backdrop')!.click();
-    expect(shown().length).toBe(left);
+    expect(shown().length).toBe(remaining);
   });
 
   it.each([
@@ -147,7 +147,7 @@ describe('PanelService', () => {
     class PlanPanelComponent {
       readonly panel = inject(DialogRef);
     }
-    const press = async (label: string, detail: number) => {
+    const clickButton = async (label: string, detail: number) => {
       panels.open(async () => PlanPanelComponent);
       await settle();
       await settle();
@@ -155,11 +155,15 @@ describe('PanelService', () => {
       expect(field.matches('br-panel input:not([role=switch])')).toBe(true);
       field.value = 'Gold';
       field.dispatchEvent(new Event('input', { bubbles: true }));
-      const button = [...shown()[0].querySelectorAll('button')].find((one) => one.textContent.trim() === label)!;
+      const button = [...shown()[0].querySelectorAll('button')].find(
+        ({ textContent }) => textContent.trim() === label,
+      )!;
       button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
       return shown().length;
     };
-    expect([await press('Cancel', 1), await press('Save', 0), await press('Cancel', 0)]).toEqual([0, 0, 1]);
+    expect([await clickButton('Cancel', 1), await clickButton('Save', 0), await clickButton('Cancel', 0)]).toEqual([
+      0, 0, 1,
+    ]);
     await vi.waitFor(() => expect(document.querySelector('br-confirmation')).not.toBeNull());
   });
 
@@ -168,15 +172,15 @@ describe('PanelService', () => {
     await settle();
     const field = shown()[0].querySelector('input')!;
     const type = () => field.dispatchEvent(new Event('input', { bubbles: true }));
-    const isLost = () => TestBed.inject(Unsaved).hasChanges();
+    const hasChanges = () => TestBed.inject(Unsaved).hasChanges();
     field.value = '250';
     type();
-    expect(isLost()).toBe(true);
+    expect(hasChanges()).toBe(true);
     panel.set({ sent: 71 });
     await settle();
-    expect(isLost()).toBe(false);
+    expect(hasChanges()).toBe(false);
     type();
-    expect(isLost()).toBe(true);
+    expect(hasChanges()).toBe(true);
   });
 
   it.each([true, false])('asks about the text of a removed field if the panel keeps it: %s', async (inSteps) => {
@@ -204,15 +208,15 @@ describe('PanelService', () => {
     class CardPanelComponent {}
     panels.open(async () => CardPanelComponent);
     await settle();
-    const press = async () => {
+    const toggleSection = async () => {
       shown()[0].querySelector<HTMLElement>('br-accordion-item button')!.click();
       await settle();
     };
-    await press();
+    await toggleSection();
     const field = shown()[0].querySelector('input')!;
     field.value = 'Harbour Road 4';
     field.dispatchEvent(new Event('input', { bubbles: true }));
-    await press();
+    await toggleSection();
     expect([field.closest('[inert]') !== null, TestBed.inject(Unsaved).hasChanges()]).toEqual([true, true]);
   });
 
@@ -223,10 +227,10 @@ describe('PanelService', () => {
     button.focus();
     const upper = panels.open(load, { inputs: { currency: 'EUR' } });
     await settle();
-    const covered = () => shown().map((panel) => !!panel.closest<HTMLElement>('cdk-dialog-container')!.inert);
-    expect(covered()).toEqual([true, false]);
+    const inertStates = () => shown().map((panel) => !!panel.closest<HTMLElement>('cdk-dialog-container')!.inert);
+    expect(inertStates()).toEqual([true, false]);
     upper.close();
-    expect([covered(), document.activeElement]).toEqual([[false], button]);
+    expect([inertStates(), document.activeElement]).toEqual([[false], button]);
   });
 
   it('returns the focus to the button whose menu opened the panel', async () => {

@@ -22,7 +22,7 @@ let count = 0;
       @for (pill of options(); track pill.value) {
         <label
           class="br-small relative inline-flex h-control-sm shrink-0 items-center gap-1.5 rounded-md px-3 text-sm font-bold whitespace-nowrap transition-colors duration-quick has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-focus"
-          [class]="pill.disabled ? off : pill.value === value() ? on : rest"
+          [class]="pill.disabled ? disabledClasses : pill.value === value() ? selectedClasses : normalClasses"
         >
           <input
             type="radio"
@@ -48,9 +48,9 @@ export class BrioPillsComponent<T> {
   readonly onChange = output<{ value: T }>();
 
   protected readonly name = `br-pills-${++count}`;
-  protected readonly on = 'bg-brand-soft text-brand-strong inset-ring inset-ring-brand';
-  protected readonly off = 'cursor-not-allowed text-ink-faint opacity-60';
-  protected readonly rest = 'cursor-pointer text-ink-soft hover:bg-sunken hover:text-ink';
+  protected readonly selectedClasses = 'bg-brand-soft text-brand-strong inset-ring inset-ring-brand';
+  protected readonly disabledClasses = 'cursor-not-allowed text-ink-faint opacity-60';
+  protected readonly normalClasses = 'cursor-pointer text-ink-soft hover:bg-sunken hover:text-ink';
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -11,19 +11,19 @@ export const isNegative = (text: string) => /^\D*[-−–]|\([^)\d]*\d[^)]*\)/.t
 export function plainAmount(typed: string): string | undefined {
   const number = written(typed).replace(/[\s'’]/g, '');
   const groups = number.split(/[.,]/);
-  const marks = number.replace(/\d/g, '');
-  const hasCents = endsInCents(marks, groups);
+  const separators = number.replace(/\d/g, '');
+  const hasCents = endsInCents(separators, groups);
   const cents = hasCents ? `.${groups.pop()}` : '';
   const [first, ...others] = groups;
   const sizes = others.map(({ length }) => length).join('');
   const isGrouped = !others.length || (first.length < 4 && /^(3+|2+3)$/.test(sizes));
-  const isOfOneCountry = new Set(hasCents ? marks.slice(0, -1) : marks).size < 2;
-  return number && isGrouped && isOfOneCountry ? groups.join('') + cents : undefined;
+  const hasOneSeparator = new Set(hasCents ? separators.slice(0, -1) : separators).size < 2;
+  return number && isGrouped && hasOneSeparator ? groups.join('') + cents : undefined;
 }
 
 /** Three digits after the last separator are thousands, unless a point or the separators before it indicate otherwise. */
-function endsInCents(marks: string, groups: string[]): boolean {
-  const [others, last] = [marks.slice(0, -1), marks.slice(-1)];
+function endsInCents(separators: string, groups: string[]): boolean {
+  const [others, last] = [separators.slice(0, -1), separators.slice(-1)];
   if (!last || groups.at(-1)!.length !== 3) return !!last;
   return others ? !others.includes(last) : last === '.' || !/^[1-9]\d{0,2}$/.test(groups[0]);
 }

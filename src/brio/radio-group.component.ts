@@ -28,11 +28,11 @@ import { BrioMessageComponent } from './message.component';
           <span class="text-ink-faint">Optional</span>
         }
       </div>
-      <div [class]="look()">
+      <div [class]="classes()">
         <ng-content />
       </div>
     </div>
-    <br-message [of]="this" />
+    <br-message [control]="this" />
   `,
 })
 export class BrioRadioGroupComponent extends BrioControl<any> {
@@ -41,7 +41,7 @@ export class BrioRadioGroupComponent extends BrioControl<any> {
   readonly cells = input(false, { transform: booleanAttribute });
   readonly onChange = output<{ value: any }>();
 
-  protected readonly look = computed(() => {
+  protected readonly classes = computed(() => {
     if (this.cells()) return 'contents *:justify-self-center';
     return this.inline() ? 'flex flex-wrap gap-x-6 gap-y-3' : 'flex flex-col items-start gap-3';
   });

@@ -9,7 +9,7 @@ interface Face {
   name: string;
   value: string;
   icon: IconName;
-  chosen: IconName;
+  selectedIcon: IconName;
 }
 
 const faces: readonly Face[] = [
@@ -17,16 +17,16 @@ const faces: readonly Face[] = [
     name: 'Amazing',
     value: 'amazing',
     icon: 'sentiment_very_satisfied',
-    chosen: 'sentiment_very_satisfied-fill',
+    selectedIcon: 'sentiment_very_satisfied-fill',
   },
-  { name: 'Good', value: 'good', icon: 'sentiment_satisfied', chosen: 'sentiment_satisfied-fill' },
-  { name: 'Okay', value: 'average', icon: 'sentiment_neutral', chosen: 'sentiment_neutral-fill' },
-  { name: 'Bad', value: 'bad', icon: 'sentiment_dissatisfied', chosen: 'sentiment_dissatisfied-fill' },
+  { name: 'Good', value: 'good', icon: 'sentiment_satisfied', selectedIcon: 'sentiment_satisfied-fill' },
+  { name: 'Okay', value: 'average', icon: 'sentiment_neutral', selectedIcon: 'sentiment_neutral-fill' },
+  { name: 'Bad', value: 'bad', icon: 'sentiment_dissatisfied', selectedIcon: 'sentiment_dissatisfied-fill' },
   {
     name: 'Terrible',
     value: 'terrible',
     icon: 'sentiment_very_dissatisfied',
-    chosen: 'sentiment_very_dissatisfied-fill',
+    selectedIcon: 'sentiment_very_dissatisfied-fill',
   },
 ];
 
@@ -66,13 +66,13 @@ const faces: readonly Face[] = [
               [disabled]="inactive()"
               (change)="enter(face.value)"
             />
-            <br-icon class="size-6!" [name]="value() === face.value ? face.chosen : face.icon" />
+            <br-icon class="size-6!" [name]="value() === face.value ? face.selectedIcon : face.icon" />
             {{ face.name }}
           </label>
         }
       </div>
     </div>
-    <br-message [of]="this" />
+    <br-message [control]="this" />
   `,
 })
 export class BrioRatingComponent extends BrioControl<string | null> {

@@ -5,7 +5,7 @@ import type Quill from 'quill';
 import { contentsOf, editorModules, letterFormats, markupOf } from './rich-text.formats';
 
 /** The running editor, with the functions that read and write its markup. */
-export interface RichTextWriter {
+export interface RichTextEditor {
   quill: Quill;
   contentsOf: typeof contentsOf;
   markupOf: typeof markupOf;
@@ -29,7 +29,7 @@ export interface RichTextWriter {
 })
 export class BrioRichTextAreaComponent {
   readonly height = input.required<number>();
-  readonly started = input.required<(writer: RichTextWriter) => void>();
+  readonly started = input.required<(editor: RichTextEditor) => void>();
 
   protected readonly modules = editorModules;
   protected readonly formats = letterFormats;

@@ -22,7 +22,7 @@ import { BrioFieldComponent } from './field.component';
 import { BrioIconComponent } from './icon.component';
 import { PanelService } from './panel.service';
 import { lazy } from './lazy';
-import type { BrioRichTextAreaComponent, RichTextWriter } from './rich-text-area.component';
+import type { BrioRichTextAreaComponent, RichTextEditor } from './rich-text-area.component';
 import { BrioRichTextLinkComponent } from './rich-text-link.component';
 import { RichTextTool, briefTools, richTextTools } from './rich-text.tools';
 import { BrioTooltipDirective } from './tooltip.directive';
@@ -64,11 +64,11 @@ export class BrioRichTextComponent extends BrioControl<string> {
   protected readonly source = signal(false);
   protected readonly area = signal<Type<BrioRichTextAreaComponent> | undefined>(undefined);
   protected readonly hasFailed = signal(false);
-  protected readonly areaInputs = computed(() => ({ height: this.height(), started: this.start }));
+  protected readonly areaInputs = computed(() => ({ height: this.height(), started: this.startEditor }));
   private readonly quill = signal<Quill | undefined>(undefined);
-  private writer?: RichTextWriter;
+  private editor?: RichTextEditor;
   /** The markup that the editor shows. */
-  private shown = '';
+  private shownMarkup = '';
   private readonly panels = inject(PanelService);
 
   constructor() {
@@ -76,7 +76,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
     this.load();
     effect(() => {
       const [quill, value] = [this.quill(), this.value() ?? ''];
-      if (quill && value !== this.shown) this.show(quill, value);
+      if (quill && value !== this.shownMarkup) this.show(quill, value);
     });
     effect(() => this.quill()?.enable(!this.inactive()));
   }
@@ -90,10 +90,10 @@ export class BrioRichTextComponent extends BrioControl<string> {
     );
   }
 
-  private readonly start = (writer: RichTextWriter): void => {
-    const { quill, markupOf } = writer;
+  private readonly startEditor = (editor: RichTextEditor): void => {
+    const { quill, markupOf } = editor;
     const { root } = quill;
-    this.writer = writer;
+    this.editor = editor;
     root.classList.add('rich-text');
     root.id = this.id;
     const attributes = { role: 'textbox', 'aria-multiline': 'true', 'aria-labelledby': `${this.id}-label` };
@@ -103,36 +103,36 @@ export class BrioRichTextComponent extends BrioControl<string> {
       const range = quill.getSelection();
       if (range) this.formats.set(quill.getFormat(range));
     });
-    quill.on('text-change', (_change, _before, writer) => {
-      if (writer !== 'user') return;
-      this.shown = markupOf(quill);
-      this.enter(this.shown);
+    quill.on('text-change', (_change, _before, source) => {
+      if (source !== 'user') return;
+      this.shownMarkup = markupOf(quill);
+      this.enter(this.shownMarkup);
     });
     root.addEventListener('blur', () => this.touched());
-    this.shown = '';
+    this.shownMarkup = '';
     this.quill.set(quill);
   };
 
-  protected isOn({ format, act }: RichTextTool, value: unknown): boolean {
-    if (act === 'source') return this.source();
+  protected isActive({ format, action }: RichTextTool, value: unknown): boolean {
+    if (action === 'source') return this.source();
     const current = format && this.formats()[format];
-    return act === 'link' ? !!current : !!format && (current ?? false) === value;
+    return action === 'link' ? !!current : !!format && (current ?? false) === value;
   }
 
-  protected use(tool: RichTextTool): void {
+  protected apply(tool: RichTextTool): void {
     const quill = this.quill();
-    if (tool.act === 'source') return this.toggleSource();
+    if (tool.action === 'source') return this.toggleSource();
     if (!quill) return;
-    if (tool.format && !tool.act) return this.format(tool.format, !this.isOn(tool, tool.value) && tool.value);
+    if (tool.format && !tool.action) return this.format(tool.format, !this.isActive(tool, tool.value) && tool.value);
     const { index, length } = quill.getSelection(true);
-    if (tool.act === 'undo') quill.history.undo();
-    if (tool.act === 'redo') quill.history.redo();
-    if (tool.act === 'clear') quill.removeFormat(index, length, 'user');
-    if (tool.act === 'rule') {
+    if (tool.action === 'undo') quill.history.undo();
+    if (tool.action === 'redo') quill.history.redo();
+    if (tool.action === 'clear') quill.removeFormat(index, length, 'user');
+    if (tool.action === 'rule') {
       quill.insertEmbed(index, 'rule', true, 'user');
       quill.setSelection(index + 1);
     }
-    if (tool.act === 'link') this.askForLink(quill);
+    if (tool.action === 'link') this.askForLink(quill);
   }
 
   protected format(name: string, value: unknown): void {
@@ -156,8 +156,8 @@ export class BrioRichTextComponent extends BrioControl<string> {
   }
 
   private show(quill: Quill, value: string): void {
-    this.shown = value;
-    quill.setContents(this.writer!.contentsOf(quill, value));
+    this.shownMarkup = value;
+    quill.setContents(this.editor!.contentsOf(quill, value));
     // Lets the user continue at the end.
     if (quill.hasFocus()) quill.setSelection(quill.getLength());
   }

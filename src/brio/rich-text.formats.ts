@@ -6,7 +6,7 @@ import { showLetter } from './letter.component';
 const BlockEmbed = Quill.import('blots/block/embed') as typeof BlockEmbedBlot;
 
 /** Layout elements of a letter, as opposed to running text. */
-const layout = 'table, center, div[style*=background], div[style*=border]';
+const layoutElements = 'table, center, div[style*=background], div[style*=border]';
 
 class Rule extends BlockEmbed {
   static override blotName = 'rule';
@@ -64,16 +64,16 @@ export const letterFormats = [
 
 export const editorModules = {
   toolbar: false,
-  clipboard: { matchers: [[layout, (node: HTMLElement) => new Delta().insert({ fixed: node.outerHTML })]] },
+  clipboard: { matchers: [[layoutElements, (node: HTMLElement) => new Delta().insert({ fixed: node.outerHTML })]] },
   // Tab moves on to the next control.
   keyboard: { bindings: { tab: null, indent: null, outdent: null, 'remove tab': null } },
 };
 
 /** Markup that this editor would lose: a whole page, its styles, or rows that the back end repeats. */
-const beyondWriting = /<(style|html|head|body)\b|<%(?![=-])/i;
+const unsupportedMarkup = /<(style|html|head|body)\b|<%(?![=-])/i;
 
 export function contentsOf(quill: Quill, markup: string): Delta {
-  return beyondWriting.test(markup)
+  return unsupportedMarkup.test(markup)
     ? new Delta().insert({ fixed: markup }).insert('\n')
     : quill.clipboard.convert({ html: markup });
 }

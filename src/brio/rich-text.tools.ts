@@ -16,7 +16,7 @@ export interface RichTextTool {
   value?: unknown;
   options?: readonly RichTextOption[];
   /** What the tool does instead of just setting a format. */
-  act?: 'source' | 'undo' | 'redo' | 'clear' | 'link' | 'rule';
+  action?: 'source' | 'undo' | 'redo' | 'clear' | 'link' | 'rule';
 }
 
 const fonts = ['Helvetica', 'Arial', 'Arial Black', 'Comic Sans MS', 'Courier New', 'Roboto', 'Times'];
@@ -30,7 +30,7 @@ const colours = {
   Red: '#b7262b',
   Grey: '#576b69',
 };
-const usual = { name: 'Usual', value: false } as const;
+const defaultOption = { name: 'Usual', value: false } as const;
 
 const toggle = (label: string, icon: IconName, format: string, value: unknown = true): RichTextTool => ({
   label,
@@ -43,7 +43,7 @@ const bold = toggle('Bold', 'format_bold', 'bold');
 const italic = toggle('Italic', 'format_italic', 'italic');
 const list = toggle('List', 'format_list_bulleted', 'list', 'bullet');
 const numbered = toggle('Numbered list', 'format_list_numbered', 'list', 'ordered');
-const link: RichTextTool = { label: 'Link', icon: 'link', act: 'link', format: 'link' };
+const link: RichTextTool = { label: 'Link', icon: 'link', action: 'link', format: 'link' };
 
 /** For messages in a conversation. */
 export const briefTools: readonly (readonly RichTextTool[])[] = [[bold, italic, list, numbered, link]];
@@ -51,9 +51,9 @@ export const briefTools: readonly (readonly RichTextTool[])[] = [[bold, italic, 
 /** All tools of the editor, by group. */
 export const richTextTools: readonly (readonly RichTextTool[])[] = [
   [
-    { label: 'HTML source', icon: 'code', act: 'source' },
-    { label: 'Undo', icon: 'undo', act: 'undo' },
-    { label: 'Redo', icon: 'redo', act: 'redo' },
+    { label: 'HTML source', icon: 'code', action: 'source' },
+    { label: 'Undo', icon: 'undo', action: 'undo' },
+    { label: 'Redo', icon: 'redo', action: 'redo' },
   ],
   [
     bold,
@@ -62,26 +62,26 @@ export const richTextTools: readonly (readonly RichTextTool[])[] = [
     toggle('Strike through', 'format_strikethrough', 'strike'),
     toggle('Superscript', 'superscript', 'script', 'super'),
     toggle('Subscript', 'subscript', 'script', 'sub'),
-    { label: 'Clear formatting', icon: 'format_clear', act: 'clear' },
+    { label: 'Clear formatting', icon: 'format_clear', action: 'clear' },
   ],
   [
     {
       label: 'Font',
       icon: 'brand_family',
       format: 'font',
-      options: [usual, ...fonts.map((name) => ({ name, value: name, font: name }))],
+      options: [defaultOption, ...fonts.map((name) => ({ name, value: name, font: name }))],
     },
     {
       label: 'Size',
       icon: 'format_size',
       format: 'size',
-      options: [usual, ...sizes.map((size) => ({ name: `${size}`, value: `${size}px` }))],
+      options: [defaultOption, ...sizes.map((size) => ({ name: `${size}`, value: `${size}px` }))],
     },
     {
       label: 'Colour',
       icon: 'format_color_text',
       format: 'color',
-      options: [usual, ...Object.entries(colours).map(([name, value]) => ({ name, value, colour: value }))],
+      options: [defaultOption, ...Object.entries(colours).map(([name, value]) => ({ name, value, colour: value }))],
     },
   ],
   [
@@ -110,5 +110,5 @@ export const richTextTools: readonly (readonly RichTextTool[])[] = [
       ],
     },
   ],
-  [link, { label: 'Line', icon: 'horizontal_rule', act: 'rule' }],
+  [link, { label: 'Line', icon: 'horizontal_rule', action: 'rule' }],
 ];

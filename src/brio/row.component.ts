@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, ElementRef, computed, inject, input, output } from '@angular/core';
 
 import { BrioCheckboxComponent } from './checkbox.component';
-import type { BrioColumnDirective, BrioRowMenuDirective, PhonePlaces } from './column.directive';
+import type { BrioColumnDirective, BrioRowMenuDirective, PhoneLayout } from './column.directive';
 import { BrioIconComponent } from './icon.component';
 
 let count = 0;
@@ -15,32 +15,32 @@ let count = 0;
   host: {
     class:
       'border-b border-line transition-colors duration-quick has-[[data-open]:focus-visible]:outline-2 has-[[data-open]:focus-visible]:-outline-offset-2 has-[[data-open]:focus-visible]:outline-focus',
-    '[class]': 'look()',
-    '(click)': 'press($event)',
+    '[class]': 'classes()',
+    '(click)': 'handleClick($event)',
   },
 })
 export class BrioRowComponent<T> {
   readonly row = input.required<T>({ alias: 'brRow' });
   readonly columns = input.required<readonly BrioColumnDirective<T>[]>();
-  readonly places = input.required<PhonePlaces<T>>();
+  readonly phoneLayout = input.required<PhoneLayout<T>>();
   /** The columns that have moved below another one, by that other column. */
-  readonly below = input<ReadonlyMap<BrioColumnDirective<T>, readonly BrioColumnDirective<T>[]>>(new Map());
+  readonly columnsBelow = input<ReadonlyMap<BrioColumnDirective<T>, readonly BrioColumnDirective<T>[]>>(new Map());
   /** Keeps the title from wrapping before it has to. */
-  readonly keepsTitle = input(false);
+  readonly preventsTitleWrap = input(false);
   readonly menu = input<BrioRowMenuDirective<T>>();
   readonly phone = input.required<boolean>();
   readonly selectable = input.required<boolean>();
   readonly selected = input.required<boolean>();
   readonly openable = input.required<boolean>();
   /** Whether any rows of the table can be opened, not just this one. */
-  readonly opening = input.required<boolean>();
+  readonly hasOpenableRows = input.required<boolean>();
   readonly selectedChange = output<boolean>();
   readonly opened = output<void>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly id = `br-row-${++count}`;
   protected readonly context = computed(() => ({ $implicit: this.row() }));
-  protected readonly look = computed(() =>
+  protected readonly classes = computed(() =>
     [
       // Two lines need room, even if rows are dense.
       this.phone() ? 'h-16' : 'h-row has-[.block.text-sm:not(br-message)]:h-[max(3rem,var(--spacing-row))]',
@@ -50,7 +50,7 @@ export class BrioRowComponent<T> {
   );
 
   /** A click on the row opens it, except on its own controls or if it ends a text selection. */
-  protected press({ target }: MouseEvent): void {
+  protected handleClick({ target }: MouseEvent): void {
     if (!this.openable() || getSelection()?.type === 'Range') return;
     if ((target as Element).closest('a, button, input, label, [data-still]')) return;
     // The details return the focus to this button.

@@ -5,34 +5,36 @@ import { DestroyRef, Directive, ElementRef, afterNextRender, inject, input, sign
   selector: '[brScrollable]',
   host: {
     'data-scrollable': '',
-    '[attr.tabindex]': 'isStop() ? 0 : null',
-    '[attr.role]': "isStop() ? 'group' : null",
-    '[attr.aria-label]': 'isStop() ? brScrollable() : null',
+    '[attr.tabindex]': 'isScrollable() ? 0 : null',
+    '[attr.role]': "isScrollable() ? 'group' : null",
+    '[attr.aria-label]': 'isScrollable() ? brScrollable() : null',
   },
 })
 export class BrioScrollableDirective {
   readonly brScrollable = input.required<string>();
 
-  protected readonly isStop = signal(false);
+  protected readonly isScrollable = signal(false);
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const sizes = new ResizeObserver(() => {
+      const resizeObserver = new ResizeObserver(() => {
         const isLong = host.scrollHeight > host.clientHeight + 1 || host.scrollWidth > host.clientWidth + 1;
-        if (isLong || host !== document.activeElement) this.isStop.set(isLong);
+        if (isLong || host !== document.activeElement) this.isScrollable.set(isLong);
       });
       // An element with `display: contents` has no size of its own, so its children are observed.
-      const holders = [host, ...host.querySelectorAll(':scope > .contents')];
-      const watch = () =>
-        [host, ...holders.flatMap(({ children }) => [...children])].forEach((one) => sizes.observe(one));
-      const content = new MutationObserver(watch);
-      for (const holder of holders) content.observe(holder, { childList: true });
-      watch();
+      const containers = [host, ...host.querySelectorAll(':scope > .contents')];
+      const observeSizes = () =>
+        [host, ...containers.flatMap(({ children }) => [...children])].forEach((element) =>
+          resizeObserver.observe(element),
+        );
+      const childObserver = new MutationObserver(observeSizes);
+      for (const container of containers) childObserver.observe(container, { childList: true });
+      observeSizes();
       destroyRef.onDestroy(() => {
-        sizes.disconnect();
-        content.disconnect();
+        resizeObserver.disconnect();
+        childObserver.disconnect();
       });
     });
   }

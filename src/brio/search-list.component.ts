@@ -49,12 +49,12 @@ let count = 0;
         [placeholder]="placeholder()"
         [attr.aria-label]="searchLabel()"
         [attr.aria-controls]="id"
-        [attr.aria-activedescendant]="marked() ? id + '-' + options().indexOf(marked()!) : null"
+        [attr.aria-activedescendant]="highlighted() ? id + '-' + options().indexOf(highlighted()!) : null"
         [value]="text()"
         (input)="text.set(search.value)"
-        (keydown)="press($event)"
-        (focus)="hearsKeys.set(true)"
-        (blur)="hearsKeys.set(false)"
+        (keydown)="handleKey($event)"
+        (focus)="hasFocus.set(true)"
+        (blur)="hasFocus.set(false)"
       />
     </div>
     <ul
@@ -64,20 +64,20 @@ let count = 0;
       [id]="id"
       [attr.aria-label]="label()"
     >
-      @for (one of options(); track one) {
+      @for (option of options(); track option) {
         <li
           role="option"
           tabindex="-1"
           class="br-option flex min-h-9 cursor-pointer items-center gap-2.5 hover:bg-sunken max-md:min-h-10"
-          [class.mt-2]="one === apart()"
+          [class.mt-2]="option === apart()"
           [id]="id + '-' + $index"
-          [attr.aria-selected]="isCurrent(one)"
-          [attr.data-active]="hearsKeys() && one === marked()"
+          [attr.aria-selected]="isCurrent(option)"
+          [attr.data-active]="hasFocus() && option === highlighted()"
           (mousedown)="$event.preventDefault()"
-          (click)="take(one)"
-          (keydown.enter)="take(one)"
+          (click)="select(option)"
+          (keydown.enter)="select(option)"
         >
-          <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="{ $implicit: one }" />
+          <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="{ $implicit: option }" />
         </li>
       }
     </ul>
@@ -112,18 +112,21 @@ export class BrioSearchListComponent<T> {
   protected readonly template = contentChild.required<TemplateRef<unknown>>('option');
   private readonly search = viewChild.required<ElementRef<HTMLInputElement>>('search');
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
-  private readonly stands = computed(() => this.options().length > 0);
+  private readonly hasOptions = computed(() => this.options().length > 0);
 
   /** Whether the search field has the focus. Until then no entry is highlighted, as arrow keys would have no effect. */
-  protected readonly hearsKeys = signal(false);
+  protected readonly hasFocus = signal(false);
   /** The name of the entry highlighted with the arrow keys, until something is typed. */
-  private readonly held = linkedSignal<string, string | undefined>({ source: this.text, computation: () => undefined });
+  private readonly highlightedByKey = linkedSignal<string, string | undefined>({
+    source: this.text,
+    computation: () => undefined,
+  });
   /** The highlighted entry, which Enter selects. */
-  protected readonly marked = computed(() => {
+  protected readonly highlighted = computed(() => {
     const [options, text] = [this.options(), this.text()];
-    const named = (name?: string) => options.find((one) => name !== undefined && this.nameOf(one) === name);
-    const typed = () => nearest(options, (one) => farness(text, this.namesOf()(one)));
-    return named(this.held()) ?? (text.trim() ? typed() : (named(this.current()) ?? options[0]));
+    const named = (name?: string) => options.find((option) => name !== undefined && this.nameOf(option) === name);
+    const typed = () => nearest(options, (option) => farness(text, this.namesOf()(option)));
+    return named(this.highlightedByKey()) ?? (text.trim() ? typed() : (named(this.current()) ?? options[0]));
   });
 
   constructor() {
@@ -134,28 +137,29 @@ export class BrioSearchListComponent<T> {
       setTimeout(focus, 100);
     });
     afterRenderEffect(() => {
-      if (this.stands()) this.drawn.emit();
+      if (this.hasOptions()) this.drawn.emit();
     });
     afterRenderEffect(() => {
-      const place = this.options().indexOf(this.marked()!);
-      this.list().nativeElement.children[place]?.scrollIntoView({ block: 'nearest' });
+      const index = this.options().indexOf(this.highlighted()!);
+      this.list().nativeElement.children[index]?.scrollIntoView({ block: 'nearest' });
     });
   }
 
-  protected press(event: KeyboardEvent): void {
+  protected handleKey(event: KeyboardEvent): void {
     const { key, isComposing } = event;
-    const [marked, held] = [this.marked(), this.held()];
+    const [highlighted, highlightedByKey] = [this.highlighted(), this.highlightedByKey()];
     if (isComposing) return;
     if (key === 'Escape') this.left.emit();
-    else if (key === 'Tab') this.take(this.text().trim() || (held && !this.starts()) ? marked : undefined);
+    else if (key === 'Tab')
+      this.select(this.text().trim() || (highlightedByKey && !this.starts()) ? highlighted : undefined);
     else if (['Enter', 'ArrowDown', 'ArrowUp'].includes(key)) {
       event.preventDefault();
-      if (key !== 'Enter') this.step(key === 'ArrowDown' ? 1 : -1);
-      else if (marked) this.take(marked);
+      if (key !== 'Enter') this.moveHighlight(key === 'ArrowDown' ? 1 : -1);
+      else if (highlighted) this.select(highlighted);
     }
   }
 
-  protected take(option: T | undefined): void {
+  protected select(option: T | undefined): void {
     if (option === undefined || this.isCurrent(option)) this.left.emit();
     else this.chosen.emit(option);
   }
@@ -164,10 +168,10 @@ export class BrioSearchListComponent<T> {
     return this.nameOf(option) === this.current();
   }
 
-  private step(way: 1 | -1): void {
+  private moveHighlight(direction: 1 | -1): void {
     const options = this.options();
-    const next = options.at((options.indexOf(this.marked()!) + way) % options.length);
-    if (next !== undefined) this.held.set(this.nameOf(next));
+    const next = options.at((options.indexOf(this.highlighted()!) + direction) % options.length);
+    if (next !== undefined) this.highlightedByKey.set(this.nameOf(next));
   }
 
   private nameOf(option: T): string {

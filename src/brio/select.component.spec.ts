@@ -82,15 +82,15 @@ describe('BrioSelectComponent', () => {
   });
 
   it('closes its list with Escape, and leaves the next Escape to the panel around it', async () => {
-    const reached = vi.fn();
-    fixture.nativeElement.addEventListener('keydown', reached);
+    const keydownOutside = vi.fn();
+    fixture.nativeElement.addEventListener('keydown', keydownOutside);
     await press(fields[0], 'ArrowDown');
     expect(texts('.ng-option')).toHaveLength(3);
-    reached.mockClear();
+    keydownOutside.mockClear();
     await press(fields[0], 'Escape');
-    expect([texts('.ng-option'), reached.mock.calls.length]).toEqual([[], 0]);
+    expect([texts('.ng-option'), keydownOutside.mock.calls.length]).toEqual([[], 0]);
     await press(fields[0], 'Escape');
-    expect(reached).toHaveBeenCalledOnce();
+    expect(keydownOutside).toHaveBeenCalledOnce();
   });
 
   it('selects several options, counts them and clears them', async () => {
@@ -108,10 +108,10 @@ describe('BrioSelectComponent', () => {
   it('discards what was typed before a click in the list', async () => {
     await press(fields[1], 'e');
     const euro = document.querySelector<HTMLElement>('.ng-option-marked')!;
-    for (const held of [[{ id: 1 }, { id: 2 }], [{ id: 1 }]]) {
+    for (const expected of [[{ id: 1 }, { id: 2 }], [{ id: 1 }]]) {
       euro.click();
       await fixture.whenStable();
-      expect(fixture.componentInstance.many()).toEqual(held);
+      expect(fixture.componentInstance.many()).toEqual(expected);
     }
     document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
     await fixture.whenStable();
@@ -131,29 +131,29 @@ describe('a select whose options load later', () => {
       (searched)="search($event)"
     />`,
   })
-  class AskingComponent {
+  class RemoteHostComponent {
     readonly remote = signal(false);
     readonly loading = signal(false);
     readonly options = signal<{ name: string; value: string }[]>([]);
     readonly value = signal<string | null>(null);
-    readonly asked: string[] = [];
+    readonly searches: string[] = [];
 
     search(text: string): void {
-      this.asked.push(text);
+      this.searches.push(text);
       this.loading.set(true);
     }
 
-    answer(...names: string[]): void {
+    respond(...names: string[]): void {
       this.options.set(names.map((name) => ({ name, value: name })));
       this.loading.set(false);
     }
   }
-  let fixture: ComponentFixture<AskingComponent>;
-  let host: AskingComponent;
+  let fixture: ComponentFixture<RemoteHostComponent>;
+  let host: RemoteHostComponent;
   const field = () => fixture.nativeElement.querySelector('input') as HTMLInputElement;
 
   beforeEach(async () => {
-    fixture = TestBed.createComponent(AskingComponent);
+    fixture = TestBed.createComponent(RemoteHostComponent);
     host = fixture.componentInstance;
     await fixture.whenStable();
   });
@@ -161,8 +161,8 @@ describe('a select whose options load later', () => {
   /** Types like a browser: first the key event, then the text. */
   async function type(...keys: string[]): Promise<void> {
     for (const key of keys) {
-      const isFree = field().dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
-      if (isFree && key.length === 1 && !field().readOnly) {
+      const isAllowed = field().dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+      if (isAllowed && key.length === 1 && !field().readOnly) {
         field().value += key;
         field().dispatchEvent(new Event('input'));
       }
@@ -173,30 +173,30 @@ describe('a select whose options load later', () => {
   it('selects nothing before the results for the typed text arrive, and then the match', async () => {
     host.remote.set(true);
     host.value.set('Dunmore Foods');
-    host.answer('Dunmore Foods');
+    host.respond('Dunmore Foods');
     await type('d', 'u');
-    host.answer('Dunmore Foods', 'Dunmore Retail');
+    host.respond('Dunmore Foods', 'Dunmore Retail');
     await fixture.whenStable();
     await type('n', 'ArrowDown', 'Enter', 'Tab');
     expect(host.value()).toBe('Dunmore Foods');
 
     await type('d', 'u');
-    host.answer('Dunmore Retail', 'Dunmore Foods');
+    host.respond('Dunmore Retail', 'Dunmore Foods');
     await fixture.whenStable();
     await type('Enter');
     expect(host.value()).toBe('Dunmore Foods');
 
     await type('l', 'o', 'g');
-    host.answer('Dunmore Foods', 'The Logbook Company');
+    host.respond('Dunmore Foods', 'The Logbook Company');
     await fixture.whenStable();
     await type('Enter');
     expect(host.value()).toBe('The Logbook Company');
-    expect(host.asked.at(-1)).toBe('');
+    expect(host.searches.at(-1)).toBe('');
   });
 
   it('searches with text typed before the options loaded, and selects nothing by itself', async () => {
     await type('r', 'o');
-    host.answer('Swedish krona', ...Array.from({ length: 10 }, (_, place) => `Currency ${place}`), 'Romanian leu');
+    host.respond('Swedish krona', ...Array.from({ length: 10 }, (_, index) => `Currency ${index}`), 'Romanian leu');
     await fixture.whenStable();
     expect([field().value, host.value()]).toEqual(['ro', null]);
     await type('Enter');

@@ -21,18 +21,22 @@ export interface BrioSideMenuEntry {
 /** How entries look on each background. Selected entries take no more room than others. */
 const list = 'min-h-9 gap-2 px-2 py-1.5 text-left text-base max-md:min-h-10';
 const denseList = 'min-h-8 gap-2 px-3 py-1 text-left text-control max-md:min-h-10';
-const grounds = {
+const backgrounds = {
   rail: {
     shape: 'flex-col justify-center gap-1 px-1 py-2 text-center text-xs leading-tight',
-    rest: 'hover:bg-rail-active/50 hover:text-rail-ink',
+    normal: 'hover:bg-rail-active/50 hover:text-rail-ink',
     selected: 'bg-rail-active font-bold text-rail-ink',
   },
   surface: {
     shape: list,
-    rest: 'text-ink hover:bg-sunken',
+    normal: 'text-ink hover:bg-sunken',
     selected: 'bg-raised font-bold tracking-[-0.02em] text-brand-strong',
   },
-  raised: { shape: denseList, rest: 'text-ink hover:bg-sunken', selected: 'bg-brand-soft font-bold text-brand-strong' },
+  raised: {
+    shape: denseList,
+    normal: 'text-ink hover:bg-sunken',
+    selected: 'bg-brand-soft font-bold text-brand-strong',
+  },
 };
 
 /**
@@ -48,17 +52,17 @@ const grounds = {
 })
 export class BrioSideMenuComponent {
   readonly entries = input.required<readonly BrioSideMenuEntry[]>();
-  readonly ground = input<keyof typeof grounds>('surface');
+  readonly ground = input<keyof typeof backgrounds>('surface');
   readonly open = model<string | null>();
   readonly onSelect = output<BrioSideMenuEntry>();
 
-  protected readonly lines = computed(() => {
-    const { shape, rest, selected } = grounds[this.ground()];
+  protected readonly items = computed(() => {
+    const { shape, normal, selected } = backgrounds[this.ground()];
     return this.entries().map((entry) => {
       const children = this.ground() === 'rail' || !entry.children?.length ? null : entry.children;
       const open = this.open() === undefined ? !!children?.some(holdsSelected) : this.open() === entry.title;
-      const look = `flex w-full items-center rounded-md transition-colors duration-quick ${shape}`;
-      return { entry, children, open, look: `${look} ${entry.selected && !children ? selected : rest}` };
+      const classes = `flex w-full items-center rounded-md transition-colors duration-quick ${shape}`;
+      return { entry, children, open, classes: `${classes} ${entry.selected && !children ? selected : normal}` };
     });
   });
 

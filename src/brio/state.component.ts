@@ -35,7 +35,7 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
   imports: [BrioButtonComponent, BrioIconComponent],
   host: { class: 'flex min-h-64 flex-col items-center justify-center gap-1 px-6 py-8 text-center' },
   template: `
-    <br-icon class="size-7!" [class]="look().tone" [name]="(!filtered() && icon()) || look().icon" />
+    <br-icon class="size-7!" [class]="style().tone" [name]="(!filtered() && icon()) || style().icon" />
     <div [attr.role]="kind() === 'failed' ? 'alert' : 'status'">
       <p
         data-heading
@@ -43,18 +43,18 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
         [attr.role]="isPage() ? 'heading' : null"
         [attr.aria-level]="isPage() ? 1 : null"
       >
-        {{ told().heading }}
+        {{ message().heading }}
       </p>
-      @if (told().text; as text) {
+      @if (message().text; as text) {
         <p class="mx-auto max-w-sm text-balance text-ink-soft">{{ text }}</p>
       }
     </div>
     <div class="mt-4 flex flex-wrap justify-center gap-3 empty:hidden">
-      @if (actions.observed && look().action; as action) {
+      @if (actions.observed && style().action; as action) {
         <br-button
           variant="secondary"
           [label]="action"
-          [icon]="look().actionIcon"
+          [icon]="style().actionIcon"
           [busy]="busy()"
           (onClick)="actions.next()"
         />
@@ -79,8 +79,8 @@ export class BrioStateComponent<Text extends string, Filtered, WhenEmpty> {
   protected readonly actions = new Subject<void>();
   readonly action = outputFromObservable(this.actions);
 
-  protected readonly look = computed(() => kinds[this.filtered() ? 'unmatched' : this.kind()]);
-  protected readonly told = computed(() => {
+  protected readonly style = computed(() => kinds[this.filtered() ? 'unmatched' : this.kind()]);
+  protected readonly message = computed(() => {
     const heading: string = this.heading();
     if (!this.filtered()) return { heading, text: this.text() };
     return { heading: heading.replace(/ yet$/, ' match'), text: 'Try other words or fewer filters.' };

@@ -52,13 +52,15 @@ export class BrioStepperComponent {
   protected readonly shown = computed(() =>
     this.steps()
       .filter((step) => !step.hidden)
-      .map((step, index) => ({ ...step, step, number: index + 1, ...look(step), view: view(step) })),
+      .map((step, index) => ({ ...step, step, number: index + 1, ...styleOf(step), view: contentOf(step) })),
   );
   /** Classes that show the names in a row if the width suffices for their length. The longest need more than a panel's width. */
-  protected readonly room = computed(() => {
+  protected readonly breakpoints = computed(() => {
     const length = this.shown().reduce((sum, { title }) => sum + title.length + 6, 0);
-    if (length > 70) return { row: '@3xl:flex', one: '@3xl:hidden' };
-    return length > 46 ? { row: '@md:flex', one: '@md:hidden' } : { row: '@sm:flex', one: '@sm:hidden' };
+    if (length > 70) return { row: '@3xl:flex', currentOnly: '@3xl:hidden' };
+    return length > 46
+      ? { row: '@md:flex', currentOnly: '@md:hidden' }
+      : { row: '@sm:flex', currentOnly: '@sm:hidden' };
   });
   /** The step shown if there is no room for all: the active one, else the last completed one, else the first. */
   protected readonly current = computed(() => {
@@ -70,22 +72,27 @@ export class BrioStepperComponent {
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const injector = inject(Injector);
-    let last: BrioStep['id'] | undefined;
+    let lastId: BrioStep['id'] | undefined;
     effect(() => {
       const id = this.activeId();
-      if (last !== undefined && id !== undefined && id !== last) afterNextRender(() => focusStart(host), { injector });
-      last = id ?? last;
+      if (lastId !== undefined && id !== undefined && id !== lastId)
+        afterNextRender(() => focusStart(host), { injector });
+      lastId = id ?? lastId;
     });
   }
 }
 
-function look({ active, completed, failed }: BrioStep): { state: string; ring: string; words: string } {
-  if (failed) return { state: 'failed', ring: 'bg-error text-on-brand', words: 'font-bold text-error' };
-  if (active) return { state: '', ring: 'bg-brand text-on-brand', words: 'font-bold' };
-  if (completed) return { state: 'done', ring: 'bg-brand-soft text-brand', words: 'text-ink-soft' };
-  return { state: '', ring: 'border border-line-strong text-ink-soft', words: 'text-ink-soft' };
+function styleOf({ active, completed, failed }: BrioStep): {
+  state: string;
+  circleClasses: string;
+  textClasses: string;
+} {
+  if (failed) return { state: 'failed', circleClasses: 'bg-error text-on-brand', textClasses: 'font-bold text-error' };
+  if (active) return { state: '', circleClasses: 'bg-brand text-on-brand', textClasses: 'font-bold' };
+  if (completed) return { state: 'done', circleClasses: 'bg-brand-soft text-brand', textClasses: 'text-ink-soft' };
+  return { state: '', circleClasses: 'border border-line-strong text-ink-soft', textClasses: 'text-ink-soft' };
 }
 
-function view({ active, completed, open, summary }: BrioStep): TemplateRef<unknown> | undefined {
+function contentOf({ active, completed, open, summary }: BrioStep): TemplateRef<unknown> | undefined {
   return active ? open : completed ? summary : undefined;
 }

@@ -27,8 +27,8 @@ import { BrioToggle } from './toggle';
           [disabled]="inactive()"
           [attr.aria-busy]="busy() || null"
           [attr.aria-describedby]="id + '-message'"
-          (click)="hold($event)"
-          (change)="press(box)"
+          (click)="ignoreWhileBusy($event)"
+          (change)="handleChange(box)"
           (blur)="touched()"
         />
         <span
@@ -44,14 +44,14 @@ import { BrioToggle } from './toggle';
         <span aria-hidden="true" class="min-w-6 text-ink-soft">{{ value() ? 'On' : 'Off' }}</span>
       }
     </label>
-    <br-message [of]="this" />
+    <br-message [control]="this" />
   `,
 })
 export class BrioSwitchComponent extends BrioToggle {
   readonly busy = input(false, { transform: booleanAttribute });
   readonly stated = input(false, { transform: booleanAttribute });
 
-  protected hold(click: Event): void {
-    if (this.busy()) click.preventDefault();
+  protected ignoreWhileBusy(event: Event): void {
+    if (this.busy()) event.preventDefault();
   }
 }

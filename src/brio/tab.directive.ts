@@ -2,7 +2,7 @@ import { Directive, TemplateRef, booleanAttribute, computed, contentChild, injec
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 
-import { WrittenFields, isFilled } from './written';
+import { TypedFields, isFilled } from './written';
 
 /**
  * One tab of `br-tabs`. Its content is in an `<ng-template>`, rendered while the tab is open. It is also kept while another tab
@@ -21,7 +21,7 @@ export class BrioTabDirective {
   readonly content = contentChild(TemplateRef, { descendants: false });
   readonly key = computed(() => this.id() ?? this.heading());
 
-  readonly fields = new WrittenFields();
+  readonly fields = new TypedFields();
   /** Emits when the tab opens again after its typed text was kept. */
   readonly openedAgain = new Subject<void>();
 

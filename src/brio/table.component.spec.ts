@@ -21,9 +21,9 @@ interface Wallet {
       [filtered]="filtered()"
       [(selected)]="selected"
       [(sort)]="sort"
-      (opened)="done.push($event.name)"
-      (retry)="done.push('again')"
-      (clearFilters)="done.push('clear')"
+      (opened)="events.push($event.name)"
+      (retry)="events.push('again')"
+      (clearFilters)="events.push('clear')"
     >
       <ng-template brColumn="Name" sortKey="name" [of]="rows()" let-row>{{ row.name }}</ng-template>
       <ng-template brColumn="Actions" [of]="rows()" let-row><button>Rename</button></ng-template>
@@ -37,7 +37,7 @@ class HostComponent {
   readonly filtered = signal(false);
   readonly selected = signal<readonly Wallet[]>([]);
   readonly sort = signal<BrioSort | null>(null);
-  readonly done: string[] = [];
+  readonly events: string[] = [];
 }
 
 describe('BrioTableComponent', () => {
@@ -48,15 +48,15 @@ describe('BrioTableComponent', () => {
     fixture.componentInstance.rows.set(rows);
     await fixture.whenStable();
     const element: HTMLElement = fixture.nativeElement;
-    const press = async (selector: string, index = 0) => {
+    const click = async (selector: string, index = 0) => {
       element.querySelectorAll<HTMLElement>(selector)[index].click();
       await fixture.whenStable();
     };
-    return { fixture, host: fixture.componentInstance, element, press };
+    return { fixture, host: fixture.componentInstance, element, click };
   }
 
   it('shows whether it is loading, empty, unmatched or failed, and offers the next step', async () => {
-    const { fixture, host, element, press } = await show(null);
+    const { fixture, host, element, click } = await show(null);
     expect(element.querySelector('[role=status]:not(:has(.br-found))')!.textContent).toBe('Loading wallets');
     host.rows.set([]);
     await fixture.whenStable();
@@ -64,32 +64,32 @@ describe('BrioTableComponent', () => {
     host.filtered.set(true);
     await fixture.whenStable();
     expect(element.textContent).toContain('No wallets match');
-    await press('br-state button');
+    await click('br-state button');
     host.failed.set('Closed for maintenance');
     await fixture.whenStable();
     expect(element.querySelector('[role=alert]')!.textContent).toMatch(/Wallets did not load.*Closed for maintenance/);
-    await press('br-state button');
+    await click('br-state button');
     host.rows.set(wallets);
     await fixture.whenStable();
     expect(element.textContent).toMatch(/Wallets may be out of date.*Payroll/);
-    await press('br-banner button');
-    expect(host.done).toEqual(['clear', 'again', 'again']);
+    await click('br-banner button');
+    expect(host.events).toEqual(['clear', 'again', 'again']);
   });
 
   it('sorts in ascending order first, then in descending order', async () => {
-    const { host, element, press } = await show();
-    await press('th button');
+    const { host, element, click } = await show();
+    await click('th button');
     expect(host.sort()).toEqual({ key: 'name', descending: false });
-    await press('th button');
+    await click('th button');
     expect(host.sort()).toEqual({ key: 'name', descending: true });
     expect(element.querySelector('[aria-sort]')!.ariaSort).toBe('descending');
   });
 
   it('selects rows, and deselects those that are no longer shown', async () => {
-    const { fixture, host, element, press } = await show();
-    await press('thead input');
+    const { fixture, host, element, click } = await show();
+    await click('thead input');
     expect(host.selected()).toEqual(wallets);
-    await press('tbody input', 1);
+    await click('tbody input', 1);
     expect(element.querySelector('[role=status]')!.textContent).toBe('2 selected');
     const renamed = { id: 2, name: 'Supplier deposits' };
     host.rows.set([renamed]);
@@ -98,11 +98,11 @@ describe('BrioTableComponent', () => {
   });
 
   it("opens a row on click or by key, but not through the row's own buttons", async () => {
-    const { host, press } = await show();
-    await press('tbody tr:first-child td:nth-child(2)');
-    await press('tbody [data-open]', 1);
-    await press('tbody td:last-child button');
-    await press('tbody input');
-    expect(host.done).toEqual(['Main', 'Payroll']);
+    const { host, click } = await show();
+    await click('tbody tr:first-child td:nth-child(2)');
+    await click('tbody [data-open]', 1);
+    await click('tbody td:last-child button');
+    await click('tbody input');
+    expect(host.events).toEqual(['Main', 'Payroll']);
   });
 });

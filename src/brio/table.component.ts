@@ -22,7 +22,7 @@ import { Subject } from 'rxjs';
 
 import { BrioBannerComponent } from './banner.component';
 import { BrioCheckboxComponent } from './checkbox.component';
-import { BrioColumnDirective, BrioRowMenuDirective, phonePlaces } from './column.directive';
+import { BrioColumnDirective, BrioRowMenuDirective, phoneLayout } from './column.directive';
 import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
 import { onPhone } from './phone';
@@ -92,36 +92,38 @@ export class BrioTableComponent<T extends object> {
   readonly selected = model<readonly T[]>([]);
   readonly retry = output<void>();
   readonly clearFilters = output<void>();
-  protected readonly openings = new Subject<T>();
-  readonly opened = outputFromObservable(this.openings);
+  protected readonly openedRows = new Subject<T>();
+  readonly opened = outputFromObservable(this.openedRows);
 
   protected readonly headingClasses = headingClasses;
   private readonly allColumns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
   protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
-  protected readonly places = computed(() => phonePlaces(this.allColumns()));
+  protected readonly phoneLayout = computed(() => phoneLayout(this.allColumns()));
   protected readonly phone = onPhone();
   /** The available width, infinite until it is measured. */
   private readonly width = signal(Infinity);
   /** The width that these columns need side by side, known once they didn't fit. */
-  private readonly needed = linkedSignal({ source: this.allColumns, computation: () => 0 });
-  private readonly yieldable = computed(() => {
-    const names = ['', ...this.allColumns().map((one) => one.heading())];
-    return this.allColumns().filter((one) => names.includes(one.yields()!));
+  private readonly neededWidth = linkedSignal({ source: this.allColumns, computation: () => 0 });
+  private readonly movableColumns = computed(() => {
+    const names = ['', ...this.allColumns().map((column) => column.heading())];
+    return this.allColumns().filter((column) => names.includes(column.yields()!));
   });
-  private readonly isNarrow = computed(() => this.width() < this.needed());
-  private readonly yielding = computed(() => (this.isNarrow() ? this.yieldable() : []));
+  private readonly isNarrow = computed(() => this.width() < this.neededWidth());
+  private readonly movedColumns = computed(() => (this.isNarrow() ? this.movableColumns() : []));
   /** Titles don't wrap as long as other columns can still make room. */
-  protected readonly keepsTitle = computed(() => !this.isNarrow() && !!this.yieldable().length);
+  protected readonly preventsTitleWrap = computed(() => !this.isNarrow() && !!this.movableColumns().length);
   /** The columns that have moved below another one, by that other column. */
-  protected readonly below = computed(() => {
-    const places = new Map<BrioColumnDirective<T>, BrioColumnDirective<T>[]>();
-    for (const column of this.yielding()) {
-      const place = this.columns().find((one) => one.heading() === column.yields()) ?? this.places().title!;
-      places.set(place, [...(places.get(place) ?? []), column]);
+  protected readonly columnsBelow = computed(() => {
+    const columnsBelow = new Map<BrioColumnDirective<T>, BrioColumnDirective<T>[]>();
+    for (const column of this.movedColumns()) {
+      const target = this.columns().find((other) => other.heading() === column.yields()) ?? this.phoneLayout().title!;
+      columnsBelow.set(target, [...(columnsBelow.get(target) ?? []), column]);
     }
-    return places;
+    return columnsBelow;
   });
-  protected readonly columns = computed(() => this.allColumns().filter((one) => !this.yielding().includes(one)));
+  protected readonly columns = computed(() =>
+    this.allColumns().filter((column) => !this.movedColumns().includes(column)),
+  );
 
   protected readonly state = computed(() => {
     const rows = this.rows();
@@ -132,36 +134,38 @@ export class BrioTableComponent<T extends object> {
     return this.filtered() ? 'unmatched' : 'empty';
   });
   protected readonly isOutdated = computed(() => !!this.failed() && !this.loading() && !!this.rows()?.length);
-  protected readonly waiting = computed(() => this.state() === 'rows' && !this.rows()?.length);
-  protected readonly shapes = computed(() => Array.from({ length: this.expected() }, (_, index) => index));
+  protected readonly isWaiting = computed(() => this.state() === 'rows' && !this.rows()?.length);
+  protected readonly placeholderIndexes = computed(() => Array.from({ length: this.expected() }, (_, index) => index));
   protected readonly reason = computed(() => {
     const failed = this.failed();
     return typeof failed === 'string' ? failed : '';
   });
   /** The number of search results, for screen readers. Hidden if there is a pager beside the table, which announces more. */
-  protected readonly found = computed(() => {
+  protected readonly resultText = computed(() => {
     const count = this.filtered() && !this.loading() && this.rows()?.length;
     return count ? `${count} found` : '';
   });
   /** The label for use within a sentence. "IBANs" keeps its capitals. */
-  protected readonly noun = computed(() => this.label().replace(/^[A-Z](?=[a-z])/, (letter) => letter.toLowerCase()));
-  protected readonly chosenKeys = computed(() => new Set(this.selected().map((row) => this.keyOf(row))));
+  protected readonly itemsLabel = computed(() =>
+    this.label().replace(/^[A-Z](?=[a-z])/, (letter) => letter.toLowerCase()),
+  );
+  protected readonly selectedKeys = computed(() => new Set(this.selected().map((row) => this.keyOf(row))));
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const sizes = new ResizeObserver(() => this.width.set(host.clientWidth || Infinity));
-    sizes.observe(host);
-    inject(DestroyRef).onDestroy(() => sizes.disconnect());
+    const resizeObserver = new ResizeObserver(() => this.width.set(host.clientWidth || Infinity));
+    resizeObserver.observe(host);
+    inject(DestroyRef).onDestroy(() => resizeObserver.disconnect());
     afterRenderEffect(() => {
       this.rows();
-      const scroller = this.keepsTitle() && this.width() && host.querySelector('[data-scrollable]');
-      if (scroller && scroller.scrollWidth > scroller.clientWidth) this.needed.set(scroller.scrollWidth);
+      const scroller = this.preventsTitleWrap() && this.width() && host.querySelector('[data-scrollable]');
+      if (scroller && scroller.scrollWidth > scroller.clientWidth) this.neededWidth.set(scroller.scrollWidth);
     });
     // An action on the selected rows must never affect a row that isn't shown.
     effect(() => {
       const rows = this.rows() ?? [];
-      const chosen = untracked(this.chosenKeys);
-      if (chosen.size) this.selected.set([...rows].filter((row) => chosen.has(this.keyOf(row))));
+      const selectedKeys = untracked(this.selectedKeys);
+      if (selectedKeys.size) this.selected.set([...rows].filter((row) => selectedKeys.has(this.keyOf(row))));
     });
   }
 
@@ -169,9 +173,9 @@ export class BrioTableComponent<T extends object> {
     return row[this.rowKey()] ?? row;
   }
 
-  protected select(row: T, chosen: boolean): void {
+  protected select(row: T, isSelected: boolean): void {
     const others = this.selected().filter((other) => this.keyOf(other) !== this.keyOf(row));
-    this.selected.set(chosen ? [...others, row] : others);
+    this.selected.set(isSelected ? [...others, row] : others);
   }
 
   protected orderOf(column: BrioColumnDirective<T>): 'ascending' | 'descending' | null {

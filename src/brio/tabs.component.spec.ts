@@ -16,7 +16,7 @@ class SampleListComponent {
 @Component({
   imports: [BrioTabDirective, BrioTabsComponent, SampleListComponent],
   template: `
-    <br-tabs [(active)]="active" (onSelect)="chosen.push($event)">
+    <br-tabs [(active)]="active" (onSelect)="selected.push($event)">
       @for (list of lists(); track list.id) {
         <br-tab [heading]="list.heading" [id]="list.id"
           ><ng-template>What is {{ list.heading }}<textarea></textarea><br-sample-list /></ng-template
@@ -28,12 +28,12 @@ class SampleListComponent {
 class ListsComponent {
   readonly lists = signal<{ id: number; heading: string }[]>([]);
   readonly active = signal<string | number | undefined>(2);
-  readonly chosen: unknown[] = [];
+  readonly selected: unknown[] = [];
 }
 
 describe('BrioTabsComponent', () => {
   let fixture: ComponentFixture<ListsComponent>;
-  const holds = () => fixture.nativeElement.textContent.match(/What is \w+/g);
+  const openContent = () => fixture.nativeElement.textContent.match(/What is \w+/g);
 
   beforeEach(async () => {
     fixture = TestBed.createComponent(ListsComponent);
@@ -46,17 +46,17 @@ describe('BrioTabsComponent', () => {
   });
 
   it('renders only the open tab, also if the tabs arrive late', () => {
-    expect(holds()).toEqual(['What is Received']);
+    expect(openContent()).toEqual(['What is Received']);
   });
 
   it('reports the tab that the user selects, but not one that the host opens', async () => {
     fixture.nativeElement.querySelector('[role=tab]').click();
     await fixture.whenStable();
-    const { active, chosen } = fixture.componentInstance;
-    expect([holds(), active(), chosen]).toEqual([['What is Sent'], 1, [{ id: 1, heading: 'Sent' }]]);
+    const { active, selected } = fixture.componentInstance;
+    expect([openContent(), active(), selected]).toEqual([['What is Sent'], 1, [{ id: 1, heading: 'Sent' }]]);
     active.set(2);
     await fixture.whenStable();
-    expect([holds(), chosen.length]).toEqual([['What is Received'], 1]);
+    expect([openContent(), selected.length]).toEqual([['What is Received'], 1]);
   });
 
   it('keeps typed text until it is sent, and reloads the list beside it when its tab opens again', async () => {

@@ -36,7 +36,7 @@ import { BrioTabDirective } from './tab.directive';
           class="flex w-full min-w-max gap-6 border-b border-line"
           [class.px-gutter]="flush()"
           [attr.aria-label]="label() || null"
-          [selectedTab]="open()"
+          [selectedTab]="openKey()"
           (selectedTabChange)="select($event)"
         >
           @for (tab of tabs(); track tab) {
@@ -59,9 +59,9 @@ import { BrioTabDirective } from './tab.directive';
           ngTabPanel
           class="[&[inert]]:hidden"
           [value]="'' + tab.key()"
-          [preserveContent]="keep() || tab.keep() || waiting().includes(tab)"
+          [preserveContent]="keep() || tab.keep() || tabsWithText().includes(tab)"
           [class.hidden]="!tab.content()"
-          (input)="note(tab, $event.target)"
+          (input)="noteTyping(tab, $event.target)"
         >
           <ng-template ngTabContent>
             @if (tab.content(); as content) {
@@ -82,42 +82,42 @@ export class BrioTabsComponent {
   readonly onSelect = output<{ id: string | number; heading: string }>();
 
   protected readonly tabs = contentChildren(BrioTabDirective);
-  protected readonly open = computed(() => {
+  protected readonly openKey = computed(() => {
     const tab = this.tabs().find((tab) => tab.key() === this.active()) ?? this.tabs().find((tab) => !tab.disabled());
     return tab && `${tab.key()}`;
   });
-  private readonly typed = signal(0);
+  private readonly inputCount = signal(0);
   /** The tabs whose text would be lost when another one opens. */
-  protected readonly waiting = computed(() => {
+  protected readonly tabsWithText = computed(() => {
     // Fields aren't signals, so typing triggers this. Whether text was sent is checked when another tab opens.
-    this.typed();
-    this.open();
+    this.inputCount();
+    this.openKey();
     return this.tabs().filter((tab) => !this.keep() && !tab.keep() && tab.hasText());
   });
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Tabs kept for their text are notified when they open again, even if the text was sent in the meantime.
-    let kept: readonly BrioTabDirective[] = [];
+    let keptTabs: readonly BrioTabDirective[] = [];
     afterRenderEffect(() => {
-      const open = this.open();
+      const openKey = this.openKey();
       untracked(() => {
-        kept.find((tab) => `${tab.key()}` === open)?.openedAgain.next();
-        kept = this.waiting();
+        keptTabs.find((tab) => `${tab.key()}` === openKey)?.openedAgain.next();
+        keptTabs = this.tabsWithText();
       });
       const list = host.querySelector('[role=tablist]');
       if (list) scrollToItem(list.parentElement!, list.querySelector('[aria-selected=true]'));
     });
   }
 
-  protected note(tab: BrioTabDirective, target: EventTarget | null): void {
+  protected noteTyping(tab: BrioTabDirective, target: EventTarget | null): void {
     tab.fields.note(target);
-    this.typed.update((count) => count + 1);
+    this.inputCount.update((count) => count + 1);
   }
 
   protected select(key: string | undefined): void {
     const tab = this.tabs().find((tab) => `${tab.key()}` === key);
-    if (!tab || key === this.open()) return;
+    if (!tab || key === this.openKey()) return;
     this.active.set(tab.key());
     this.onSelect.emit({ id: tab.key(), heading: tab.heading() });
   }

@@ -2,7 +2,7 @@ import type { MaskitoOptions } from '@maskito/core';
 import { AsYouType, parsePhoneNumberFromString } from 'libphonenumber-js/min';
 
 /** The position in `text` after that many digits. */
-function after(text: string, digits: number): number {
+function positionAfter(text: string, digits: number): number {
   return text.match(new RegExp(`^(\\D*\\d){${digits}}`))?.[0].length ?? text.length;
 }
 
@@ -21,9 +21,9 @@ export function telephoneMask(code: string): MaskitoOptions {
       ({ value, selection }) => {
         if (/^(\+|00)/.test(value)) return { value, selection };
         const international = new AsYouType().input(code + value);
-        const text = international.slice(after(international, countDigits(code))).trim();
-        const place = (caret: number) => after(text, countDigits(value.slice(0, caret)));
-        return { value: text, selection: [place(selection[0]), place(selection[1])] };
+        const text = international.slice(positionAfter(international, countDigits(code))).trim();
+        const positionOf = (caret: number) => positionAfter(text, countDigits(value.slice(0, caret)));
+        return { value: text, selection: [positionOf(selection[0]), positionOf(selection[1])] };
       },
     ],
   };

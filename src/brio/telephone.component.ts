@@ -16,7 +16,7 @@ export interface BrioCountry {
   alias?: string;
 }
 
-const digitsAlone: MaskitoOptions = { mask: /^\+?[\d ]*$/ };
+const digitsOnly: MaskitoOptions = { mask: /^\+?[\d ]*$/ };
 
 function digitsOf(text: string): string {
   return text.replace(/\D/g, '');
@@ -34,7 +34,7 @@ function digitsOf(text: string): string {
       <div
         class="flex h-control items-center rounded-md border text-control has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
         [class]="frame()"
-        (focusout)="finish($event)"
+        (focusout)="leaveField($event)"
       >
         <br-select
           bare
@@ -65,8 +65,8 @@ function digitsOf(text: string): string {
           [attr.aria-invalid]="wrong() || null"
           (focus)="loadFormat()"
           (input)="type(field.value)"
-          (change)="settle()"
-          (keydown.enter)="settle()"
+          (change)="finishTyping()"
+          (keydown.enter)="finishTyping()"
           (paste)="paste($event)"
         />
       </div>
@@ -84,11 +84,11 @@ export class BrioTelephoneComponent extends BrioControl<string> {
     this.countries().map((country) => ({ ...country, detail: country.code, value: country })),
   );
   protected readonly same = (a: BrioCountry, b: BrioCountry) => a.name === b.name && a.code === b.code;
-  protected readonly mask = computed(() => this.format()?.telephoneMask(this.selected()?.code ?? '') ?? digitsAlone);
+  protected readonly mask = computed(() => this.format()?.telephoneMask(this.selected()?.code ?? '') ?? digitsOnly);
   protected readonly code = computed(() => this.value()?.match(/^\+[\d ]+(?=-)/)?.[0] ?? '');
   private readonly number = computed(() => (this.code() ? digitsOf(this.value().slice(this.code().length)) : ''));
   /** A number typed with its dial code. It stays as typed until the user leaves the field, so that it can be corrected. */
-  private readonly whole = linkedSignal({ source: this.value, computation: () => '' });
+  private readonly typedWithCode = linkedSignal({ source: this.value, computation: () => '' });
   /** Country-specific number formats. They need a lot of code, which is loaded after the field. */
   private readonly format = signal<typeof import('./telephone-format') | undefined>(undefined);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
@@ -104,11 +104,11 @@ export class BrioTelephoneComponent extends BrioControl<string> {
       code: this.code(),
       number: this.number(),
     })),
-    computation: ({ countries, name, code, number }, before) => {
-      const wanted = name ? countries.find((country) => country.name === name) : countries[0];
-      if (before && before.source.name !== name && !number) return wanted;
-      if (!code) return before?.value ?? wanted;
-      return before?.value?.code === code ? before.value : countries.find((country) => country.code === code);
+    computation: ({ countries, name, code, number }, previous) => {
+      const defaultCountry = name ? countries.find((country) => country.name === name) : countries[0];
+      if (previous && previous.source.name !== name && !number) return defaultCountry;
+      if (!code) return previous?.value ?? defaultCountry;
+      return previous?.value?.code === code ? previous.value : countries.find((country) => country.code === code);
     },
   });
 
@@ -117,13 +117,13 @@ export class BrioTelephoneComponent extends BrioControl<string> {
     this.loadFormat();
     effect(() => {
       const field = this.field().nativeElement;
-      const text = this.whole() || maskitoTransform(this.number(), this.mask());
+      const text = this.typedWithCode() || maskitoTransform(this.number(), this.mask());
       if (digitsOf(field.value) !== digitsOf(text) || field !== document.activeElement) field.value = text;
     });
   }
 
-  protected override faults(): ValidationErrors | null {
-    const isUnknown = this.whole() && !this.readWhole(this.whole())?.country;
+  protected override findErrors(): ValidationErrors | null {
+    const isUnknown = this.typedWithCode() && !this.readInternational(this.typedWithCode())?.country;
     return isUnknown ? { unreadable: 'No country has this dial code.' } : null;
   }
 
@@ -134,39 +134,39 @@ export class BrioTelephoneComponent extends BrioControl<string> {
 
   protected choose(country: BrioCountry): void {
     this.selected.set(country);
-    this.report(this.number());
+    this.enterNumber(this.number());
   }
 
   protected type(text: string): void {
-    const whole = this.readWhole(text);
-    if (whole?.country) this.selected.set(whole.country);
-    const number = whole ? whole.number : digitsOf(text);
-    if (whole || number !== this.number()) this.report(number);
-    this.whole.set(whole ? text : '');
+    const international = this.readInternational(text);
+    if (international?.country) this.selected.set(international.country);
+    const number = international ? international.number : digitsOf(text);
+    if (international || number !== this.number()) this.enterNumber(number);
+    this.typedWithCode.set(international ? text : '');
   }
 
   protected paste(event: ClipboardEvent): void {
     const text = event.clipboardData?.getData('text') ?? '';
-    if (!this.readWhole(text)?.country) return;
+    if (!this.readInternational(text)?.country) return;
     event.preventDefault();
     this.type(text);
-    this.settle();
+    this.finishTyping();
   }
 
-  protected finish(event: FocusEvent): void {
-    this.settle();
+  protected leaveField(event: FocusEvent): void {
+    this.finishTyping();
     this.leave(event);
   }
 
-  protected settle(): void {
-    if (this.faults()) return;
-    this.whole.set('');
+  protected finishTyping(): void {
+    if (this.findErrors()) return;
+    this.typedWithCode.set('');
     const number = this.format()?.withoutTrunk(this.selected()?.code ?? '', this.number()) ?? this.number();
-    if (number !== this.number()) this.report(number);
+    if (number !== this.number()) this.enterNumber(number);
   }
 
   /** Splits a number with a dial code into its country, if one matches, and the national number. */
-  private readWhole(text: string): { country?: BrioCountry; number: string } | undefined {
+  private readInternational(text: string): { country?: BrioCountry; number: string } | undefined {
     if (!/^\s*(\+|00)/.test(text)) return undefined;
     const digits = digitsOf(text.replace('(0)', '')).replace(/^00/, '');
     const country = [this.selected(), ...this.countries()]
@@ -175,7 +175,7 @@ export class BrioTelephoneComponent extends BrioControl<string> {
     return { country, number: country ? digits.slice(digitsOf(country.code).length) : '' };
   }
 
-  private report(number: string): void {
+  private enterNumber(number: string): void {
     this.enter(`${this.selected()?.code ?? this.code()}-${number}`);
   }
 }

@@ -9,7 +9,7 @@ import { BrioSwitchComponent } from './switch.component';
 @Component({
   imports: [BrioCheckboxComponent, BrioSwitchComponent, FormsModule],
   template: `
-    <br-switch label="Active" [checked]="active()" [busy]="busy()" (onChange)="asked.push($event.checked)" />
+    <br-switch label="Active" [checked]="active()" [busy]="busy()" (onChange)="requested.push($event.checked)" />
     <form><br-checkbox name="terms" label="I accept" required [(ngModel)]="accepted" /></form>
   `,
 })
@@ -17,7 +17,7 @@ class HostComponent {
   readonly active = signal(false);
   readonly busy = signal(false);
   readonly accepted = signal(false);
-  readonly asked: boolean[] = [];
+  readonly requested: boolean[] = [];
 }
 
 describe('BrioToggle', () => {
@@ -34,7 +34,7 @@ describe('BrioToggle', () => {
   it('shows the actual state, not the clicked one', async () => {
     active.click();
     await fixture.whenStable();
-    expect([fixture.componentInstance.asked, active.checked]).toEqual([[true], false]);
+    expect([fixture.componentInstance.requested, active.checked]).toEqual([[true], false]);
     fixture.componentInstance.active.set(true);
     await fixture.whenStable();
     expect(active.checked).toBe(true);
@@ -44,7 +44,7 @@ describe('BrioToggle', () => {
     fixture.componentInstance.busy.set(true);
     await fixture.whenStable();
     active.click();
-    expect([fixture.componentInstance.asked, active.checked]).toEqual([[], false]);
+    expect([fixture.componentInstance.requested, active.checked]).toEqual([[], false]);
   });
 
   it('keeps a form invalid until a required box is ticked', async () => {

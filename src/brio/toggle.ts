@@ -16,7 +16,7 @@ export abstract class BrioToggle extends BrioControl<boolean> {
   readonly onChange = output<{ checked: boolean }>();
   readonly value = linkedSignal(() => this.checked() ?? false);
 
-  protected press(box: HTMLInputElement): void {
+  protected handleChange(box: HTMLInputElement): void {
     const { checked } = box;
     if (this.checked() === undefined) this.enter(checked);
     this.checkedChange.emit(checked);

@@ -20,7 +20,7 @@ class BrioTooltipComponent {
   host: {
     '[attr.aria-label]': 'brTooltip()',
     '(mouseenter)': 'show(delay)',
-    '(focus)': 'focused()',
+    '(focus)': 'showOnFocus()',
     '(mouseleave)': 'hideSoon()',
     '(blur)': 'hide()',
     '(click)': 'hide()',
@@ -40,7 +40,7 @@ export class BrioTooltipDirective implements OnDestroy {
     this.hide();
   }
 
-  protected focused(): void {
+  protected showOnFocus(): void {
     if (this.element.matches(':focus-visible')) this.show(0);
   }
 
@@ -55,9 +55,9 @@ export class BrioTooltipDirective implements OnDestroy {
         .withPush()
         .withViewportMargin(8);
       this.overlay = createOverlayRef(this.injector, { positionStrategy: position });
-      const hint = this.overlay.attach(new ComponentPortal(BrioTooltipComponent));
-      hint.setInput('text', this.brTooltip());
-      hint.changeDetectorRef.detectChanges();
+      const tooltip = this.overlay.attach(new ComponentPortal(BrioTooltipComponent));
+      tooltip.setInput('text', this.brTooltip());
+      tooltip.changeDetectorRef.detectChanges();
       const { overlay } = this;
       const { overlayElement } = overlay;
       // The tooltip has no position until it is rendered, and would flash in the corner.
@@ -74,10 +74,10 @@ export class BrioTooltipDirective implements OnDestroy {
 
   /** Whether the pointer, while on the tooltip, is above another clickable element. */
   private coversAnother({ clientX, clientY }: MouseEvent): boolean {
-    const hint = this.overlay?.overlayElement;
-    const below = document.elementsFromPoint(clientX, clientY).find((one) => !hint?.contains(one));
-    const pressed = below?.closest('button, a, input, label, .cursor-pointer');
-    return !!pressed && !this.element.contains(pressed);
+    const tooltip = this.overlay?.overlayElement;
+    const below = document.elementsFromPoint(clientX, clientY).find((element) => !tooltip?.contains(element));
+    const clickable = below?.closest('button, a, input, label, .cursor-pointer');
+    return !!clickable && !this.element.contains(clickable);
   }
 
   /** Waits a moment, as the pointer may be on its way to the tooltip itself. */

@@ -12,7 +12,7 @@ export interface LeaveQuestion {
   danger?: boolean;
 }
 
-const lost: LeaveQuestion = {
+const defaultQuestion: LeaveQuestion = {
   heading: 'Leave without finishing?',
   text: 'What you changed here will be lost.',
   verb: 'Leave',
@@ -29,10 +29,10 @@ export class Unsaved {
   private readonly places = new Map<HTMLElement, () => boolean>();
 
   /** Registers a place where something can be lost, for as long as the calling component exists. */
-  static watch(has: () => boolean): void {
+  static watch(hasChanges: () => boolean): void {
     const { places } = inject(Unsaved);
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    places.set(host, has);
+    places.set(host, hasChanges);
     inject(DestroyRef).onDestroy(() => places.delete(host));
   }
 
@@ -42,7 +42,7 @@ export class Unsaved {
   }
 
   hasChanges(within: Within = () => true): boolean {
-    return [...this.places].some(([place, has]) => within(place) && has());
+    return [...this.places].some(([place, hasChanges]) => within(place) && hasChanges());
   }
 
   /** Whether the user may leave: immediately if nothing is lost, otherwise depending on their answer. */
@@ -50,7 +50,7 @@ export class Unsaved {
     return !this.hasChanges(within) || this.ask();
   }
 
-  async ask(question = lost): Promise<boolean> {
+  async ask(question = defaultQuestion): Promise<boolean> {
     const dialog = this.panels.openDialog(
       () => lazy(import('./confirmation.component')).then((m) => m.BrioConfirmationComponent),
       { inputs: { ...question, action: async () => true } },

@@ -1,11 +1,11 @@
 /** Fields whose text is lost when they are removed. Searches and the page number of a list don't count. */
-const written =
+const textFields =
   'textarea, [contenteditable], input:not([type=search], [type=radio], [type=checkbox], [role=combobox], br-pagination *)';
 
 /** The fields of a panel or tab that the user has typed into. */
-export class WrittenFields extends Set<HTMLElement> {
+export class TypedFields extends Set<HTMLElement> {
   note(target: EventTarget | null): void {
-    if ((target as HTMLElement).matches(written)) this.add(target as HTMLElement);
+    if ((target as HTMLElement).matches(textFields)) this.add(target as HTMLElement);
   }
 }
 

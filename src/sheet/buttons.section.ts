@@ -11,12 +11,12 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
     <h2 class="mb-6 text-xl font-black">Buttons and links</h2>
     <div class="flex flex-wrap items-start gap-10">
       <div class="flex max-w-full flex-col gap-4">
-        @for (look of looks; track look.variant) {
+        @for (sample of samples; track sample.variant) {
           <div class="flex flex-wrap items-center gap-5">
-            <span class="w-24 text-sm text-ink-soft">{{ look.variant }}</span>
-            <br-button [label]="look.label" [variant]="look.variant" />
-            <br-button disabled [label]="look.label" [variant]="look.variant" />
-            <br-button busy [label]="look.label" [variant]="look.variant" />
+            <span class="w-24 text-sm text-ink-soft">{{ sample.variant }}</span>
+            <br-button [label]="sample.label" [variant]="sample.variant" />
+            <br-button disabled [label]="sample.label" [variant]="sample.variant" />
+            <br-button busy [label]="sample.label" [variant]="sample.variant" />
           </div>
         }
         <div class="flex flex-wrap items-center gap-5">
@@ -46,7 +46,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
   `,
 })
 export class ButtonsSectionComponent {
-  protected readonly looks: { variant: ButtonVariant; label: string }[] = [
+  protected readonly samples: { variant: ButtonVariant; label: string }[] = [
     { variant: 'primary', label: 'Send money' },
     { variant: 'secondary', label: 'Add funds' },
     { variant: 'gray', label: 'Copy details' },

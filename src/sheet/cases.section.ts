@@ -16,7 +16,7 @@ import type { Order } from '@app/domain/orders/order';
   template: `
     <div class="flex min-h-dvh flex-col gap-6 bg-raised px-gutter py-8">
       <h1 class="text-xl font-black">Cases about a record</h1>
-      @if (first.value(); as ticket) {
+      @if (firstCase.value(); as ticket) {
         <div class="grid max-w-240 grid-cols-[minmax(0,1fr)] gap-6 md:grid-cols-2">
           <app-case-info-card [againstId]="ticket.againstId" />
           <app-raise-service-request-card [againstReference]="ticket.againstId" />
@@ -42,14 +42,16 @@ import type { Order } from '@app/domain/orders/order';
 })
 export class CasesSectionComponent {
   private readonly cases = inject(CaseManagementService);
-  protected readonly first = rxResource({
+  protected readonly firstCase = rxResource({
     stream: () =>
       from(
-        this.cases.getCasesForClientAndAdmins({ limit: 1, skip: 0, isClient: false }).then(({ items: [one] }) => one),
+        this.cases
+          .getCasesForClientAndAdmins({ limit: 1, skip: 0, isClient: false })
+          .then(({ items: [ticket] }) => ticket),
       ),
   });
   protected readonly order = rxResource({
-    params: () => this.first.value()?.againstId,
-    stream: ({ params }) => from(this.cases.loadLumraData(params).then((answer) => answer?.entity as Order)),
+    params: () => this.firstCase.value()?.againstId,
+    stream: ({ params }) => from(this.cases.loadLumraData(params).then((response) => response?.entity as Order)),
   });
 }

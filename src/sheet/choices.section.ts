@@ -52,7 +52,7 @@ import { countries, currencies, wallets } from './samples';
           placeholder="Type a name"
           hint="Answers after a moment, as a server does."
           [loading]="searching()"
-          [options]="found()"
+          [options]="companies()"
           (searched)="search($event)"
         />
         <br-select label="Company" remote loading placeholder="Type a name" [options]="[]" />
@@ -60,7 +60,7 @@ import { countries, currencies, wallets } from './samples';
       <div class="grid grid-cols-2 gap-4 sm:grid-cols-3">
         <div class="flex flex-col items-start gap-3">
           <br-checkbox label="Off" />
-          <br-checkbox label="On" [(checked)]="on" />
+          <br-checkbox label="On" [(checked)]="isOn" />
           <br-checkbox label="Some" indeterminate />
           <br-checkbox label="Disabled" checked disabled />
           <br-checkbox label="Disabled" disabled />
@@ -68,7 +68,7 @@ import { countries, currencies, wallets } from './samples';
         </div>
         <div class="flex flex-col items-start gap-3">
           <br-switch label="Off" />
-          <br-switch label="On" [(checked)]="on" />
+          <br-switch label="On" [(checked)]="isOn" />
           <br-switch label="Disabled" disabled />
           <br-switch label="Disabled" checked disabled />
           <br-switch label="Busy" checked busy />
@@ -93,8 +93,8 @@ import { countries, currencies, wallets } from './samples';
           register here.
         </br-checkbox>
         <form class="col-span-full flex items-start gap-3" (submit)="$event.preventDefault()">
-          <br-needed text="Choose an account." [missing]="!isChosen()">
-            <br-button variant="secondary" label="Main account" (onClick)="isChosen.set(true)" />
+          <br-needed text="Choose an account." [missing]="!isAccountSelected()">
+            <br-button variant="secondary" label="Main account" (onClick)="isAccountSelected.set(true)" />
           </br-needed>
           <br-button type="submit" label="Continue" />
         </form>
@@ -108,17 +108,17 @@ export class ChoicesSectionComponent {
   protected readonly wallets = wallets;
   protected readonly wallet = signal(1);
   protected readonly statement = signal('month');
-  protected readonly on = signal(true);
-  protected readonly isChosen = signal(false);
+  protected readonly isOn = signal(true);
+  protected readonly isAccountSelected = signal(false);
 
-  protected readonly found = signal<{ name: string; value: string }[]>([]);
+  protected readonly companies = signal<{ name: string; value: string }[]>([]);
   protected readonly searching = signal(false);
 
   protected search(text: string): void {
     this.searching.set(true);
     setTimeout(() => {
       const names = ['Northgate Trading', 'Northern Foods', 'Brightwater Foods', 'Harbour Freight'];
-      this.found.set(
+      this.companies.set(
         names.filter((name) => name.toLowerCase().includes(text.toLowerCase())).map((name) => ({ name, value: name })),
       );
       this.searching.set(false);

@@ -30,9 +30,9 @@ import { UserDetailsPricingComponent } from '../app/admin/onboarding/profile/rev
       />
       <br-pills label="Tab" [options]="tabs" [value]="tab()" (valueChange)="tab.set($event!)" />
       @if (tab() === 'Controls') {
-        <app-client-details [permissions]="all" />
+        <app-client-details [permissions]="permissions" />
       } @else {
-        @for (user of active(); track user.id) {
+        @for (user of activeUsers(); track user.id) {
           <v-user-details-pricing [user]="user" />
         }
       }
@@ -40,7 +40,7 @@ import { UserDetailsPricingComponent } from '../app/admin/onboarding/profile/rev
   `,
 })
 export class ClientDetailsSectionComponent {
-  protected readonly all = allProfilePermissions;
+  protected readonly permissions = allProfilePermissions;
   protected readonly tabs = ['Controls', 'Pricing'].map((name) => ({ name, value: name }));
   protected readonly tab = linkedSignal(() => 'Controls');
   private readonly admin = inject(AdminService);
@@ -57,7 +57,7 @@ export class ClientDetailsSectionComponent {
     () => (this.options().find(({ name }) => name === 'Northgate Trading') ?? this.options()[0])?.value,
   );
   private readonly user = this.store.selectSignal(getActiveUserObject);
-  protected readonly active = computed(() => [this.user() ?? []].flat());
+  protected readonly activeUsers = computed(() => [this.user() ?? []].flat());
 
   constructor() {
     openSlices(provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer));

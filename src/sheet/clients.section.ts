@@ -56,11 +56,15 @@ import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
       />
       @if (client(); as user) {
         <div class="flex flex-wrap gap-3">
-          <br-button variant="secondary" label="New note" (onClick)="write()" />
-          <br-button variant="secondary" label="Change access" (onClick)="panels.showArchiveSidepanel({ user })" />
+          <br-button variant="secondary" label="New note" (onClick)="writeNote()" />
+          <br-button
+            variant="secondary"
+            label="Change access"
+            (onClick)="clientPanels.showArchiveSidepanel({ user })"
+          />
           <br-button variant="secondary" label="Freeze money" (onClick)="freeze()" />
           <br-button variant="secondary" label="Add account" (onClick)="addAccount()" />
-          <br-button variant="secondary" label="Client in short" (onClick)="showInShort(user)" />
+          <br-button variant="secondary" label="Client in short" (onClick)="showSummary(user)" />
         </div>
         <div class="grid gap-x-12 gap-y-10 lg:grid-cols-2">
           <section>
@@ -106,9 +110,9 @@ export class ClientsSectionComponent {
   private readonly admin = inject(AdminService);
   private readonly notes = inject(NotesModalService);
   private readonly store = inject(Store);
-  private readonly sidePanels = inject(PanelService);
-  private readonly accounts = inject(RecipientModalService);
-  protected readonly panels = inject(OperationsModalService);
+  private readonly panels = inject(PanelService);
+  private readonly recipientPanels = inject(RecipientModalService);
+  protected readonly clientPanels = inject(OperationsModalService);
   protected readonly clients = rxResource({ stream: () => this.admin.getUsers({ listAll: true }) });
   protected readonly options = computed(() =>
     [...(this.clients.value()?.items ?? [])].map(({ id, company, profile }) => ({
@@ -166,20 +170,20 @@ export class ClientsSectionComponent {
       .pipe(map(({ items }) => [...items].find(({ account }) => account))),
   );
 
-  protected write(): void {
+  protected writeNote(): void {
     const { id, company } = this.client()!;
     this.notes.showNotesPopup('user', `${id}`, false, undefined, company?.reference);
   }
 
   protected addAccount(): void {
-    this.accounts.showAdminAddAccount(`${this.client()!.id}`, this.currency);
+    this.recipientPanels.showAdminAddAccount(`${this.client()!.id}`, this.currency);
   }
 
-  protected showInShort(user: UserRecord): void {
+  protected showSummary(user: UserRecord): void {
     this.store.dispatch(setUsers({ users: [user] }));
     this.store.dispatch(setActiveUser({ id: user.id }));
     this.store.dispatch(setActiveUserObject({ user }));
-    this.sidePanels.open(
+    this.panels.open(
       () =>
         lazy(import('../app/admin/awaiting-a-page/client-sidepanel.component')).then((m) => m.ClientSidepanelComponent),
       { inputs: { permissions: allProfilePermissions }, size: 'lg' },
@@ -187,6 +191,6 @@ export class ClientsSectionComponent {
   }
 
   protected freeze(): void {
-    this.panels.showFreezingSidepanel({ user: this.client() });
+    this.clientPanels.showFreezingSidepanel({ user: this.client() });
   }
 }

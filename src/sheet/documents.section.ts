@@ -91,7 +91,7 @@ function type(id: number, title: string) {
   `,
 })
 export class DocumentsSectionComponent {
-  private readonly stored: Record<'certificate' | 'supporting' | 'address', StoredFile[]> = {
+  private readonly storedFiles: Record<'certificate' | 'supporting' | 'address', StoredFile[]> = {
     certificate: [],
     supporting: ['statement-november.pdf', 'statement-december.pdf'].map((name) => ({
       id: name,
@@ -102,8 +102,8 @@ export class DocumentsSectionComponent {
     address: [],
   };
   protected readonly form = new FormGroup({
-    certificate: new FormControl<(StoredFile | string)[]>(this.stored.certificate, Validators.required),
-    supporting: new FormControl<(StoredFile | string)[]>(this.stored.supporting),
+    certificate: new FormControl<(StoredFile | string)[]>(this.storedFiles.certificate, Validators.required),
+    supporting: new FormControl<(StoredFile | string)[]>(this.storedFiles.supporting),
     address: new FormControl<(StoredFile | string)[]>([]),
   });
   protected readonly isSaved = signal(false);
@@ -142,19 +142,19 @@ export class DocumentsSectionComponent {
       size: 0,
       url: `/files/${key}`,
     }));
-    this.store(name, name === 'supporting' ? [...this.stored.supporting, ...added] : added);
+    this.store(name, name === 'supporting' ? [...this.storedFiles.supporting, ...added] : added);
     this.isSaved.set(true);
   }
 
   protected remove({ id }: StoredFile): void {
     this.store(
       'supporting',
-      this.stored.supporting.filter((file) => file.id !== id),
+      this.storedFiles.supporting.filter((file) => file.id !== id),
     );
   }
 
   private store(name: 'certificate' | 'supporting' | 'address', files: StoredFile[]): void {
-    this.stored[name] = files;
+    this.storedFiles[name] = files;
     this.form.controls[name].setValue(files);
   }
 }

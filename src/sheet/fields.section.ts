@@ -73,18 +73,22 @@ import { countries, currencies } from './samples';
         value="14,552.50"
         disabled
       >
-        <ng-container currency [ngTemplateOutlet]="picker" [ngTemplateOutletContext]="{ code: 'EUR', off: true }" />
+        <ng-container
+          currency
+          [ngTemplateOutlet]="picker"
+          [ngTemplateOutletContext]="{ code: 'EUR', disabled: true }"
+        />
       </br-amount-input>
     </div>
-    <br-rich-text class="mt-8" label="Letter" [(value)]="letter" />
-    <ng-template #picker let-code="code" let-off="off">
+    <br-rich-text class="mt-8" label="Letter" [(value)]="markup" />
+    <ng-template #picker let-code="code" let-disabled="disabled">
       <br-select
         bare
         hideLabel
         searchable
         class="mt-2 -ml-1 w-28"
         label="Currency"
-        [disabled]="off"
+        [disabled]="disabled"
         [options]="currencies"
         [value]="code"
       >
@@ -122,7 +126,7 @@ export class FieldsSectionComponent {
   protected readonly spread = signal<number | null>(0.45);
   protected readonly search = signal('');
   protected readonly email = signal('');
-  protected readonly letter = signal(
+  protected readonly markup = signal(
     '<p>Dear Mara,</p><p>We still need <strong>one document</strong> before you can send money.</p>' +
       '<table cellpadding="8"><tr><td>Certificate of incorporation</td><td>Missing</td></tr></table>',
   );

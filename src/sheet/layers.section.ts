@@ -60,7 +60,7 @@ import { lazy } from '@brio/lazy';
       </div>
       <div class="flex flex-wrap gap-3">
         @for (notice of notices; track notice.kind) {
-          <br-button variant="secondary" [label]="'Notice, ' + notice.kind" (onClick)="notifier.show(notice)" />
+          <br-button variant="secondary" [label]="'Notice, ' + notice.kind" (onClick)="noticesService.show(notice)" />
         }
       </div>
     </div>
@@ -90,7 +90,7 @@ export class LayersSectionComponent {
     { title: 'Download statement', icon: 'download', action: () => this.load(), disabled: true },
     { title: 'Block card', icon: 'cancel', action: () => this.openConfirmation(), danger: true },
   ];
-  protected readonly notifier = inject(NoticesService);
+  protected readonly noticesService = inject(NoticesService);
   protected readonly loading = signal(false);
   private readonly panels = inject(PanelService);
 

@@ -30,8 +30,8 @@ import { BrioButtonComponent } from '@brio/button.component';
       <app-quick-action />
       @if (isAdmin()) {
         <div class="flex flex-wrap gap-3">
-          <br-button variant="secondary" label="Write to client" (onClick)="write('user')" />
-          <br-button variant="secondary" label="Write about order" (onClick)="write('order')" />
+          <br-button variant="secondary" label="Write to client" (onClick)="writeMessage('user')" />
+          <br-button variant="secondary" label="Write about order" (onClick)="writeMessage('order')" />
         </div>
         <div>
           <h3 class="mb-3 text-lg font-bold">Letters to one client</h3>
@@ -43,11 +43,11 @@ import { BrioButtonComponent } from '@brio/button.component';
       <div>
         <h3 class="mb-3 text-lg font-bold">Inbox</h3>
         <app-notifications-strip-filter [notificationFilter]="filter" />
-        @for (one of found(); track one.id) {
+        @for (notification of notifications(); track notification.id) {
           <app-notification-card
-            [notification]="one"
-            [isActive]="one.id === active()?.id"
-            (onClick)="active.set(one)"
+            [notification]="notification"
+            [isActive]="notification.id === active()?.id"
+            (onClick)="active.set(notification)"
           />
         }
       </div>
@@ -55,8 +55,8 @@ import { BrioButtonComponent } from '@brio/button.component';
         <div>
           <h3 class="mb-3 text-lg font-bold">Enquiries</h3>
           <app-notifications-strip-filter source="website" [notificationFilter]="website" />
-          @for (one of enquiries(); track one.id) {
-            <app-notification-card [notification]="one" />
+          @for (enquiry of enquiries(); track enquiry.id) {
+            <app-notification-card [notification]="enquiry" />
           }
         </div>
       }
@@ -71,7 +71,7 @@ export class MessagesSectionComponent {
   protected readonly isAdmin = computed(() => this.session.isAdmin());
   protected readonly filter = new NotificationFilter(this.service, this.loader);
   protected readonly website = new NotificationFilter(this.service, this.loader);
-  protected readonly found = toSignal(this.filter.notificationsOutputStream);
+  protected readonly notifications = toSignal(this.filter.notificationsOutputStream);
   protected readonly enquiries = toSignal(this.website.notificationsOutputStream);
   protected readonly messages = toSignal(
     this.service.getMessages('users', 103).pipe(map(({ items }) => items as Notification[])),
@@ -82,7 +82,7 @@ export class MessagesSectionComponent {
     this.website.setSource('website');
   }
 
-  protected write(entity: 'user' | 'order'): void {
+  protected writeMessage(entity: 'user' | 'order'): void {
     const client = {
       ...this.session.profile!,
       profile: { ...this.session.profile!.profile!, firstName: 'Ada', lastName: 'Wren', telephone: '' },

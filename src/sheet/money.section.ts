@@ -39,24 +39,28 @@ import { PanelService } from '@brio/panel.service';
         }
       </div>
       <div class="flex flex-wrap items-center gap-6">
-        <app-currency-selector [currencies]="currencies()" [activeCurrency]="active()" (onClick)="picked.set($event)" />
+        <app-currency-selector
+          [currencies]="currencies()"
+          [activeCurrency]="activeCurrency()"
+          (onClick)="selectedCurrency.set($event)"
+        />
         <app-currency-selector
           isTransparent
           [currencies]="currencies()"
-          [activeCurrency]="active()"
-          (onClick)="picked.set($event)"
+          [activeCurrency]="activeCurrency()"
+          (onClick)="selectedCurrency.set($event)"
         />
         <app-currency-selector
           disableCurrencySelectors
           [showSymbol]="false"
           [currencies]="currencies()"
-          [activeCurrency]="active()"
+          [activeCurrency]="activeCurrency()"
         />
       </div>
       <div class="grid grid-cols-1 gap-x-12 gap-y-8 lg:grid-cols-2">
         <section>
-          <h2 class="mb-4 text-lg font-bold">Recipients in {{ active()?.currencyName }}</h2>
-          @if (active(); as currency) {
+          <h2 class="mb-4 text-lg font-bold">Recipients in {{ activeCurrency()?.currencyName }}</h2>
+          @if (activeCurrency(); as currency) {
             <app-recipients [currency]="currency" />
           }
         </section>
@@ -68,8 +72,8 @@ import { PanelService } from '@brio/panel.service';
             showEditButton
             owner="own"
             [accounts]="accounts()"
-            [activeAccount]="chosen()"
-            (onAccountSelectedCallback)="chosen.set($event.id)"
+            [activeAccount]="selectedAccount()"
+            (onAccountSelectedCallback)="selectedAccount.set($event.id)"
           />
         </section>
         <section class="flex flex-col gap-3">
@@ -77,14 +81,14 @@ import { PanelService } from '@brio/panel.service';
           @for (request of requests(); track request.id) {
             <app-bank-request-card
               [request]="request"
-              [activeRequestID]="opened()"
-              (onSelectRequest)="opened.set(opened() === $event ? null : $event)"
+              [activeRequestID]="openRequestId()"
+              (onSelectRequest)="openRequestId.set(openRequestId() === $event ? null : $event)"
             />
           }
         </section>
         <section class="flex flex-col gap-5">
           <h2 class="text-lg font-bold">Where to pay</h2>
-          <app-admin-bank-info reference="GB-48231" [account]="house()" />
+          <app-admin-bank-info reference="GB-48231" [account]="platformAccount()" />
           <app-admin-bank-info darkShade [account]="accounts()[0]" />
         </section>
       </div>
@@ -92,21 +96,21 @@ import { PanelService } from '@brio/panel.service';
   `,
 })
 export class MoneySectionComponent {
-  private readonly wallet = inject(WalletService);
-  private readonly recipients = inject(RecipientModalService);
-  private readonly wallets = inject(WalletModalService);
-  private readonly layers = inject(PanelService);
+  private readonly walletService = inject(WalletService);
+  private readonly recipientPanels = inject(RecipientModalService);
+  private readonly walletPanels = inject(WalletModalService);
+  private readonly panelService = inject(PanelService);
 
   protected readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  protected readonly picked = signal<Currency | undefined>(undefined);
-  protected readonly active = computed(() => this.picked() ?? this.currencies()[0]);
-  protected readonly chosen = signal<Recipient['id'] | null>(902);
-  protected readonly opened = signal<Recipient['id'] | null>(71);
+  protected readonly selectedCurrency = signal<Currency | undefined>(undefined);
+  protected readonly activeCurrency = computed(() => this.selectedCurrency() ?? this.currencies()[0]);
+  protected readonly selectedAccount = signal<Recipient['id'] | null>(902);
+  protected readonly openRequestId = signal<Recipient['id'] | null>(71);
 
-  private readonly saved = toSignal(this.wallet.getBeneficiaries({ listAll: true }));
-  protected readonly accounts = computed((): Recipient[] => [...(this.saved()?.items ?? [])]);
-  private readonly collection = toSignal(this.wallet.getAdminAccount(1));
-  protected readonly house = computed(() => this.collection()?.accounts[0]);
+  private readonly savedRecipients = toSignal(this.walletService.getBeneficiaries({ listAll: true }));
+  protected readonly accounts = computed((): Recipient[] => [...(this.savedRecipients()?.items ?? [])]);
+  private readonly platformAccounts = toSignal(this.walletService.getAdminAccount(1));
+  protected readonly platformAccount = computed(() => this.platformAccounts()?.accounts[0]);
 
   protected readonly requests = computed((): WithdrawalRequest[] =>
     (['requested', 'disputed', 'hold', 'processing', 'completed'] as const).map((state, index) => ({
@@ -132,16 +136,16 @@ export class MoneySectionComponent {
   );
 
   protected readonly panels = [
-    { label: 'Add recipient', open: () => this.recipients.show({ owner: 'own', entityName: 'recipient' }) },
+    { label: 'Add recipient', open: () => this.recipientPanels.show({ owner: 'own', entityName: 'recipient' }) },
     {
       label: 'Add recipient in pounds',
       open: () =>
-        this.recipients.show({ owner: 'own', entityName: 'recipient', defaultCurrency: this.currencies()[0] }),
+        this.recipientPanels.show({ owner: 'own', entityName: 'recipient', defaultCurrency: this.currencies()[0] }),
     },
     {
       label: 'Edit recipient',
       open: () =>
-        this.recipients.show({
+        this.recipientPanels.show({
           owner: 'own',
           entityName: 'recipient',
           inEditMode: true,
@@ -151,19 +155,19 @@ export class MoneySectionComponent {
     },
     {
       label: 'Add platform account',
-      open: () => this.recipients.show({ entityName: 'account', owner: 'platform' }),
+      open: () => this.recipientPanels.show({ entityName: 'account', owner: 'platform' }),
     },
-    { label: 'Add wallet', open: () => this.wallets.addWallet([]) },
+    { label: 'Add wallet', open: () => this.walletPanels.addWallet([]) },
     {
       label: 'Open request',
       open: () =>
-        this.layers.open(async () => BankRequestCardComponent, {
+        this.panelService.open(async () => BankRequestCardComponent, {
           inputs: { request: this.requests()[0], activeRequestID: this.requests()[0].id },
         }),
     },
   ];
 
   constructor() {
-    void this.wallet.getCurrencies();
+    void this.walletService.getCurrencies();
   }
 }

@@ -68,8 +68,8 @@ import { TransactionBeneficiaryNotesComponent } from '../app/admin/recipients/tr
             [fraudOrders]="fraud.value()"
             (onChanged)="fraud.reload()"
           />
-          @if (fraud.value(); as mark) {
-            <app-mark-fraud-details-badge class="self-center" [fraudOrder]="mark" />
+          @if (fraud.value(); as fraudOrder) {
+            <app-mark-fraud-details-badge class="self-center" [fraudOrder]="fraudOrder" />
           }
         }
       </div>
@@ -154,10 +154,10 @@ export class OrdersSectionComponent {
       value: id,
     })),
   );
-  private readonly wanted = inject(ActivatedRoute).snapshot.queryParamMap.get('order');
+  private readonly requestedReference = inject(ActivatedRoute).snapshot.queryParamMap.get('order');
   protected readonly id = linkedSignal<Order['id'] | undefined>(() => {
-    const found = (this.orders.value() ?? []).find(({ reference }) => reference === this.wanted);
-    return found?.id ?? this.options()[0]?.value;
+    const requested = (this.orders.value() ?? []).find(({ reference }) => reference === this.requestedReference);
+    return requested?.id ?? this.options()[0]?.value;
   });
   /** The order with its bids, which the list doesn't include. */
   protected readonly order = signal<Order | undefined>(undefined);

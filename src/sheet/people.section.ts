@@ -39,12 +39,12 @@ import { BrioButtonComponent } from '@brio/button.component';
         <app-action-button
           label="Watch account"
           icon="/favicon.svg"
-          [isActive]="watched()"
-          (onClick)="watched.set(!watched())"
+          [isActive]="isWatched()"
+          (onClick)="isWatched.set(!isWatched())"
         />
       </div>
-      <v-client-onboarding-progress [onboardingProgress]="progress" (routeToState)="chosen.set($event)" />
-      <p class="text-sm text-ink-soft" aria-live="polite">Chosen: {{ chosen() || 'none' }}</p>
+      <v-client-onboarding-progress [onboardingProgress]="progress" (routeToState)="lastChoice.set($event)" />
+      <p class="text-sm text-ink-soft" aria-live="polite">Chosen: {{ lastChoice() || 'none' }}</p>
       <div class="grid gap-8 lg:grid-cols-2">
         <div>
           <h2 class="mb-3 text-lg font-bold">A role to edit</h2>
@@ -53,7 +53,7 @@ import { BrioButtonComponent } from '@brio/button.component';
           }
         </div>
         <div class="flex flex-col gap-5">
-          <v-country-selector label="Country" (onCountrySelected)="chosen.set($event)" />
+          <v-country-selector label="Country" (onCountrySelected)="lastChoice.set($event)" />
           <app-purpose-of-payment />
           <app-doughnut-chart chartType="share" [data]="[40, 35, 25]" [colors]="['#00756d', '#c47809', '#31429c']" />
         </div>
@@ -62,12 +62,12 @@ import { BrioButtonComponent } from '@brio/button.component';
   `,
 })
 export class PeopleSectionComponent {
-  private readonly people = inject(AdminUserModalService);
-  private readonly companies = inject(OnboardingModalService);
+  private readonly userPanels = inject(AdminUserModalService);
+  private readonly onboardingPanels = inject(OnboardingModalService);
   private readonly session = inject(AuthenticatorService);
 
-  protected readonly chosen = signal('');
-  protected readonly watched = signal(false);
+  protected readonly lastChoice = signal('');
+  protected readonly isWatched = signal(false);
   protected readonly roles = toSignal(
     inject(AdminService)
       .getAvailableAdminRoles('', false)
@@ -107,11 +107,11 @@ export class PeopleSectionComponent {
   ];
 
   protected open(config: UserPanelConfig): void {
-    this.people.show({ ...config, availableRoles: this.roles });
+    this.userPanels.show({ ...config, availableRoles: this.roles });
   }
 
   protected changeCompany(): void {
     const company = { name: 'Northgate Trading', country: 'United Kingdom', subCategory: 'Food and drink' };
-    this.companies.showChangeCompanyModal(company, ({ name }) => this.chosen.set(name));
+    this.onboardingPanels.showChangeCompanyModal(company, ({ name }) => this.lastChoice.set(name));
   }
 }

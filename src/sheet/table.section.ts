@@ -62,7 +62,7 @@ const transfers: Transfer[] = [
           [filtered]="false"
           [(selected)]="selected"
           [(sort)]="sort"
-          (opened)="opened.set($event.name)"
+          (opened)="openedName.set($event.name)"
         >
           <br-button chosenActions label="Approve" variant="quiet" size="sm" />
           <br-button chosenActions label="Export" variant="quiet" size="sm" />
@@ -81,7 +81,7 @@ const transfers: Transfer[] = [
             <br-icon-button size="sm" icon="more_vert" [label]="'More for ' + row.name" />
           </ng-template>
         </br-table>
-        <p class="mt-3 text-sm text-ink-soft" aria-live="polite">Opened: {{ opened() || 'none' }}</p>
+        <p class="mt-3 text-sm text-ink-soft" aria-live="polite">Opened: {{ openedName() || 'none' }}</p>
       </div>
       <div data-density="compact">
         <br-table label="Orders" selectable [rows]="rows" [filtered]="false">
@@ -139,9 +139,9 @@ const transfers: Transfer[] = [
       <br-input hideLabel class="w-56 shrink-0" label="Search" type="search" placeholder="Name or reference" />
       <br-date-filter label="Date" [(value)]="days" />
       <br-filter label="Status" [options]="statuses" [(value)]="status" />
-      <br-filter label="Currency" multiple searchable [options]="currencies" [(value)]="chosenCurrencies" />
-      <br-filter-card label="Amount" [text]="above() && 'from ' + above()" (cleared)="above.set('')">
-        <br-input label="From" [(value)]="above" />
+      <br-filter label="Currency" multiple searchable [options]="currencies" [(value)]="selectedCurrencies" />
+      <br-filter-card label="Amount" [text]="minAmount() && 'from ' + minAmount()" (cleared)="minAmount.set('')">
+        <br-input label="From" [(value)]="minAmount" />
       </br-filter-card>
       <br-filter label="Wallet" disabled [options]="[]" />
     </div>
@@ -173,19 +173,19 @@ export class TableSectionComponent {
   protected readonly sort = signal<BrioSort | null>({ key: 'date', descending: true });
   protected readonly sorted = computed(() => {
     const { key, descending } = this.sort() ?? { key: 'id', descending: false };
-    const of = (row: Transfer) => String(row[key as keyof Transfer]);
+    const sortValueOf = (row: Transfer) => String(row[key as keyof Transfer]);
     return [...transfers].sort((a, b) =>
-      of(descending ? b : a).localeCompare(of(descending ? a : b), 'en', { numeric: true }),
+      sortValueOf(descending ? b : a).localeCompare(sortValueOf(descending ? a : b), 'en', { numeric: true }),
     );
   });
-  protected readonly opened = signal('');
+  protected readonly openedName = signal('');
 
   protected readonly statuses = ['Completed', 'In progress', 'Returned'].map((name) => ({ name, value: name }));
   protected readonly status = signal<string | null>('Completed');
   protected readonly currencies = currencies;
-  protected readonly chosenCurrencies = signal<string[]>([]);
+  protected readonly selectedCurrencies = signal<string[]>([]);
   protected readonly days = signal<BrioDateRange>({ from: new Date(2026, 5, 1), to: new Date(2026, 5, 12) });
-  protected readonly above = signal('');
+  protected readonly minAmount = signal('');
 
   protected readonly page = signal(1);
   protected readonly typedPage = signal(7);

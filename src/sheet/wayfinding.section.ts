@@ -40,7 +40,7 @@ import { BrioTabsComponent } from '@brio/tabs.component';
       </br-tabs>
       <div class="flex min-w-0 flex-col gap-6">
         <br-pills label="Accounts" [options]="accounts" [(value)]="account" />
-        <br-breadcrumb [entries]="way" />
+        <br-breadcrumb [entries]="breadcrumbs" />
       </div>
       <div class="flex min-w-0 flex-col gap-8">
         <br-stepper revisable [steps]="steps()" (onSelect)="go($event)" />
@@ -89,7 +89,7 @@ export class WayfindingSectionComponent {
     { name: 'Archived', value: 'ARCHIVED', disabled: true },
   ];
   protected readonly account = signal('ALL');
-  protected readonly way = [
+  protected readonly breadcrumbs = [
     { title: 'Partners', path: '/kit' },
     { title: 'Accounts', path: '/kit' },
     { title: 'Northgate Trading' },
@@ -122,7 +122,7 @@ export class WayfindingSectionComponent {
     { title: 'Payment Links', path: '/kit' },
   ];
 
-  protected go(chosen: BrioStep): void {
-    this.steps.update((steps) => steps.map((step) => ({ ...step, active: step.id === chosen.id })));
+  protected go(target: BrioStep): void {
+    this.steps.update((steps) => steps.map((step) => ({ ...step, active: step.id === target.id })));
   }
 }
