@@ -1,4 +1,4 @@
-import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+import { EPaymentLinkStatus, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { moneyText } from '@app/core/format/amount';
 
 /** The states that the page distinguishes. The first four are statuses of the link itself. */
@@ -12,6 +12,13 @@ export enum LinkStatusForDisplay {
   /** The card may have been charged just now. */
   UNKNOWN = 'not known yet',
   MARKED_AS_PAID = 'marked as paid',
+  /** The link has a status that isn't known here. */
+  UNPAYABLE = 'unpayable',
+}
+
+/** The status of a link that has loaded. */
+export function statusOf({ status }: PaymentLinkDetails): EPaymentLinkStatus | LinkStatusForDisplay {
+  return Object.values(EPaymentLinkStatus).includes(status) ? status : LinkStatusForDisplay.UNPAYABLE;
 }
 
 /** The amount as the payer sees it: "£ 3,975.00". */

@@ -14,7 +14,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { LinkStatusForDisplay as Status, companyOf } from './link.outcome';
+import { LinkStatusForDisplay as Status, companyOf, statusOf } from './link.outcome';
 import { previewOf } from './link.preview';
 import { PaymentLinkLeftBlockComponent } from './payment-link-left-block.component';
 import { PaymentLinkRightBlockComponent } from './payment-link-right-block.component';
@@ -143,7 +143,7 @@ export class PayByLinkComponent {
       if (attempt !== this.attempt) return;
       // The card page's response was lost with the previous page, but it wasn't a refusal.
       if (openCharge.left(this.id()) > 0 && result?.status === EPaymentLinkStatus.ACTIVE) this.findOut(result, {});
-      else this.show(result, result?.status);
+      else this.show(result, result && statusOf(result));
     } catch (failure) {
       const isUnknown = (failure as { status?: number }).status === 404;
       if (attempt === this.attempt) this.show(undefined, isUnknown ? Status.DOES_NOT_EXIST : undefined);
@@ -165,7 +165,7 @@ export class PayByLinkComponent {
       if (attempt !== this.attempt) return;
       if (link?.status === EPaymentLinkStatus.PAID) return this.finish(link, link.status, response);
       if (!link || performance.now() < end) continue;
-      return this.finish(link, link.status === EPaymentLinkStatus.ACTIVE ? Status.FAILED : link.status, response);
+      return this.finish(link, link.status === EPaymentLinkStatus.ACTIVE ? Status.FAILED : statusOf(link), response);
     }
   }
 
@@ -178,7 +178,7 @@ export class PayByLinkComponent {
     const { attempt } = this;
     const link = await this.reread();
     if (attempt !== this.attempt) return;
-    if (link && link.status !== EPaymentLinkStatus.ACTIVE) this.finish(link, link.status, transactionResponse);
+    if (link && link.status !== EPaymentLinkStatus.ACTIVE) this.finish(link, statusOf(link), transactionResponse);
     else if (mayBeCharged) {
       openCharge.begin(this.id());
       this.findOut(this.paymentLinkDetails(), transactionResponse, errorMsg);

@@ -174,6 +174,14 @@ describe('the payment page', () => {
     expect([page['linkStatus'](), page['showFinalScreen']()]).toEqual([shown, true]);
   });
 
+  // The second one is also the name of a failed attempt to pay, which could be repeated.
+  it.each(['suspended', 'failed'])('says that a link in the unknown state "%s" can’t be paid now', async (status) => {
+    await open('/pay/k7');
+    await answer('/pay-by-link/k7', { result: { ...link, status } });
+    await vi.waitFor(() => expect(text()).toContain('This payment link can’t be paid now'));
+    expect(text()).not.toContain('Try again');
+  });
+
   it.each([
     ['APPROVE', false],
     ['REVIEW', true],

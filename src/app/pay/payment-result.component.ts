@@ -153,6 +153,8 @@ export class PaymentResultComponent {
           heading: 'There is no such payment link',
           text: 'Check the address in the message that brought you here, or ask whoever sent it for a new one.',
         };
+      case Status.UNPAYABLE:
+        return { ...past, heading: 'This payment link can’t be paid now', text: `Please contact ${company}.${doubt}` };
       default:
         return {
           ...problem,

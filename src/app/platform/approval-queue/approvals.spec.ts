@@ -10,6 +10,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
+import type { EUserStatus } from '@app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { SetCountries } from '@app/core/state/config.action';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
@@ -189,6 +190,24 @@ describe('an open request', () => {
     (await decision()).flush(answer(REJECTED));
     await settle();
     expect(returned()).toBe(1);
+  });
+
+  it.each([
+    ['BLOCKED', true, false],
+    ['SUSPENDED', false, false],
+    ['ACTIVE', false, true],
+  ])('says only what is known about a requester who is %s', async (status, isShutOut, canAskAgain) => {
+    await reserve();
+    TestBed.inject(PanelService).closeAll();
+    const requestor = { id: 3, profile: { firstName: 'Tomas', status: status as EUserStatus } };
+    TestBed.inject(TeamRequestOptionsModalService).showTeamRequestDetailsModal({
+      clientRequest: { ...request, requestor },
+    });
+    await settle();
+    await reserve();
+    expect(panel()!.textContent.includes('Tomas, who can no longer sign in')).toBe(isShutOut);
+    await press('Reject');
+    expect(document.body.textContent.includes('Tomas can ask again.')).toBe(canAskAgain);
   });
 
   it('can be rejected, but not approved, by its requester', async () => {

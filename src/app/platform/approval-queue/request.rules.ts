@@ -60,10 +60,16 @@ export function askerOf({ requestor }: ClientRequest): string {
   return [firstName, lastName].filter(Boolean).join(' ');
 }
 
-/** Whether the requester's account has since been deactivated, blocked or deleted. */
-export function isShutOut({ requestor }: ClientRequest): boolean {
-  const status = requestor?.profile?.status;
-  return !!status && status !== EUserStatus.ACTIVE;
+const allowsSignIn = {
+  [EUserStatus.ACTIVE]: true,
+  [EUserStatus.INACTIVE]: false,
+  [EUserStatus.BLOCKED]: false,
+  [EUserStatus.DELETED]: false,
+} satisfies Record<EUserStatus, boolean>;
+
+/** Whether the requester can still sign in; `undefined` if their account is in a state that isn't known here. */
+export function canSignIn({ requestor }: ClientRequest): boolean | undefined {
+  return allowsSignIn[requestor?.profile?.status ?? EUserStatus.ACTIVE];
 }
 
 /** The reserved usage in the form the back end expects with the decision. */

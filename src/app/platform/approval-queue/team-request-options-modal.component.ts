@@ -45,8 +45,8 @@ import { RequestStatusDirective } from './request-status.directive';
 import {
   type WithOrder,
   askerOf,
+  canSignIn,
   claimResponseOf,
-  isShutOut,
   orderStop,
   receiverOf,
   rightsToDecide,
@@ -189,7 +189,7 @@ export class TeamRequestOptionsModalComponent {
       ...known,
       {
         key: 'Requested by',
-        value: askerOf(this.request()) + (isShutOut(this.request()) ? ', who can no longer sign in' : ''),
+        value: askerOf(this.request()) + (canSignIn(this.request()) === false ? ', who can no longer sign in' : ''),
       },
       { key: 'Requested on', value: new FormatTimePipe().transform(this.request().createdAt, 'day') },
     ];
@@ -267,7 +267,7 @@ export class TeamRequestOptionsModalComponent {
   private refused(): string {
     const to = this.receiver() ? ` to ${this.receiver()}` : '';
     const effect = this.sum() ? withFullStop(`${this.sum()} will not be paid${to}`) : 'Nothing will be changed.';
-    if (isShutOut(this.request())) return effect;
+    if (!canSignIn(this.request())) return effect;
     return `${effect} ${this.isOwn() ? 'You' : askerOf(this.request()) || 'Your colleague'} can ask again.`;
   }
 

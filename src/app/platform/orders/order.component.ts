@@ -1,6 +1,7 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
+import { Store } from '@ngrx/store';
 import { Subject, catchError, of, switchMap } from 'rxjs';
 
 import { HandOver } from '@app/core/pages/hand.over';
@@ -8,6 +9,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { getCompanyId } from '@app/core/session/session.selector';
 import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { isSameId } from '@app/core/lists/by.id';
 import { onOfferChange } from '@app/domain/marketplace/bid.actions';
@@ -67,6 +69,7 @@ export class OrderComponent {
   private readonly offerPanels = inject(ExchangeLaterModalService);
   private readonly handOver = inject(HandOver);
   private readonly requests = new Subject<string>();
+  private readonly companyId = inject(Store).selectSignal(getCompanyId);
 
   protected readonly order = signal<OrderWithApproval | undefined>(undefined);
   protected readonly failure = signal('');
@@ -102,8 +105,11 @@ export class OrderComponent {
       )
       .subscribe(({ order }) => {
         this.loading.set(false);
-        if (order) this.show(order);
+        // Every business can read the trades on the marketplace.
+        const isFound = !!order && !this.isOthers(order);
+        if (isFound) this.order.set(order);
         else if (!this.failure()) this.failure.set('We found no order here. It may belong to another company.');
+        if (order) this.openBid(order);
       });
     onOpenedAgain(() => this.loadOrderDetails());
     onOfferChange(({ destinationOrderId, sourceOrderId }) => {
@@ -150,8 +156,12 @@ export class OrderComponent {
     else this.loadOrderDetails();
   }
 
-  private show(order: Order): void {
-    this.order.set(order);
+  private isOthers({ companyId, userRecord }: Order): boolean {
+    const owner = companyId ?? userRecord?.companyId;
+    return !!owner && !isSameId(owner, this.companyId());
+  }
+
+  private openBid(order: Order): void {
     if (this.hasOpenedBid) return;
     this.hasOpenedBid = true;
     const offerId = this.offerId();

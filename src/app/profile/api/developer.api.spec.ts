@@ -14,6 +14,7 @@ import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ApiCertificationRunTestCasesComponent } from './certification/api-certification-run-test-cases.component';
 import { EditWhitelistedIpComponent } from './certification/edit-whitelisted-ip.component';
+import { GenerateApiKeyComponent } from './generate-api-key.component';
 import { ApiWebhookSettingsComponent } from './webhooks/api-webhook-settings.component';
 import { EditWebhookSettingsComponent } from './webhooks/edit-webhook-settings.component';
 
@@ -93,6 +94,15 @@ describe('the developer API', () => {
     press('Add address');
     await answer('GET', { apiKeyData: apiDetails });
     expect((await answer('PUT')).body).toEqual({ ...apiDetails, ips: ['10.0.0.1', '10.0.0.3'] });
+  });
+
+  it('shows a key in an unknown state under its own name, and only offers to delete it', async () => {
+    const { page } = await show(GenerateApiKeyComponent);
+    await answer('GET', { result: [{ id: 7, userRecordId: 101, status: 'suspended' }] });
+    await vi.waitFor(() => expect(page.querySelector('tbody')!.textContent).toContain('Suspended'));
+    page.querySelector<HTMLButtonElement>('tbody [aria-haspopup]')!.click();
+    const entries = [...document.querySelectorAll('[role=menuitem]')].map((entry) => entry.textContent!.trim());
+    expect(entries).toEqual(['Delete key']);
   });
 
   it('keeps recording off if the earlier test cases could not be deleted', async () => {

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { type Badges, badgeOf } from '@app/core/helpers/status.badge';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -22,6 +23,11 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
+
+const badges = {
+  active: ['Active', 'success'],
+  inactive: ['Inactive', 'light'],
+} satisfies Badges<ApiClient['status']>;
 
 /** The API keys of the company's own systems. Each change needs a one-time code. */
 @Component({
@@ -60,9 +66,8 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
         <span class="font-bold">{{ row.id }}</span>
       </ng-template>
       <ng-template brColumn="Status" phone="note" [of]="list.rows()" let-row>
-        <span class="br-badge" [class]="isActive(row) ? 'br-badge-success' : 'br-badge-light'">{{
-          isActive(row) ? 'Active' : 'Inactive'
-        }}</span>
+        @let badge = badgeOf(badges, row.status);
+        <span [class]="'br-badge br-badge-' + badge[1]">{{ badge[0] }}</span>
       </ng-template>
       <ng-template brRowMenu [of]="list.rows()" let-row>
         <button
@@ -97,6 +102,8 @@ export class GenerateApiKeyComponent {
   private readonly userId = computed(() => this.profile()!.id);
   private readonly once = onceOnly();
   protected readonly making = oneAtATime();
+  protected readonly badges = badges;
+  protected readonly badgeOf = badgeOf;
 
   protected readonly list = new RowsPage<ApiClient>(async () => ({ items: await this.read() }));
 
@@ -120,18 +127,19 @@ export class GenerateApiKeyComponent {
     });
   }
 
-  protected isActive({ status }: ApiClient): boolean {
+  private isActive({ status }: ApiClient): boolean {
     return status === 'active';
   }
 
   protected menuOf(client: ApiClient): BrioMenuEntry[] {
     const isActive = this.isActive(client);
+    const toggle: BrioMenuEntry = {
+      title: isActive ? 'Switch off' : 'Switch on',
+      icon: isActive ? 'lock' : 'check',
+      action: () => void this.changeStatus(client),
+    };
     return [
-      {
-        title: isActive ? 'Switch off' : 'Switch on',
-        icon: isActive ? 'lock' : 'check',
-        action: () => void this.changeStatus(client),
-      },
+      ...(client.status in badges ? [toggle] : []),
       { title: 'Delete key', icon: 'delete', danger: true, action: () => void this.deleteApiKey(client) },
     ];
   }

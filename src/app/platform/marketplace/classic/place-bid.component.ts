@@ -11,7 +11,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
-import { tradeEnd, endText } from '@app/domain/marketplace/turn.rules';
+import { tradeEnd, endText, isOpenTrade } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { PlaceBidModalComponent } from './place-bid-modal.component';
@@ -36,6 +36,12 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
           <ng-template>
             @if (end(); as end) {
               <br-state icon="schedule" heading="This order no longer takes bids" [text]="endText(end)" />
+            } @else if (!isOpen()) {
+              <br-state
+                icon="schedule"
+                heading="You can’t bid on this order now"
+                text="We can’t tell yet whether it still takes bids."
+              />
             } @else {
               <app-place-bid-modal
                 [(order)]="current"
@@ -53,9 +59,9 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
               } @empty {
                 <br-state
                   icon="handshake"
-                  [heading]="end() ? 'No bids' : 'No bids yet'"
+                  [heading]="isOpen() ? 'No bids yet' : 'No bids'"
                   [filtered]="false"
-                  [text]="end() ? 'Nobody else has bid on this order.' : 'Yours could be the first.'"
+                  [text]="isOpen() ? 'Yours could be the first.' : 'Nobody else has bid on this order.'"
                 />
               }
             </ul>
@@ -91,6 +97,7 @@ export class PlaceBidComponent {
   );
   protected readonly end = computed(() => tradeEnd(this.current()));
   protected readonly endText = endText;
+  protected readonly isOpen = computed(() => isOpenTrade(this.current()));
 
   protected updateBid(isPlaced: boolean): void {
     this.emitBidPlacedEvent.emit(isPlaced);

@@ -15,6 +15,7 @@ import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { PushNotification } from '@app/domain/messages/notifications.action';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { PlaceBidComponent } from '../classic/place-bid.component';
 import { MyBidsDetailsComponent } from './my-bids-details.component';
 import { MyOrderDetailsComponent } from './my-order-details.component';
 import { OrderDetailsComponent } from './order-details.component';
@@ -223,9 +224,16 @@ describe('a trade or bid panel', () => {
   it.each([
     ['of the client’s own company', { ...order, userRecord: { companyId: '501' } }],
     ['that has expired', { ...order, expiry: new Date(Date.now() - 1000).toISOString() }],
+    ['in an unknown state', { ...order, exchangeLaterStatus: 'suspended' }],
   ])('allows no bid on a trade %s', async (_, given) => {
     const { buttons } = await open(OrderDetailsComponent, { order: given, expiredIn: 0 });
     expect(buttons().filter(Boolean)).toEqual(['Close']);
+  });
+
+  it('allows no bid on a trade in an unknown state in the classic interface', async () => {
+    const { buttons, text } = await open(PlaceBidComponent, { order: { ...order, exchangeLaterStatus: 'suspended' } });
+    expect(buttons()).not.toContain('Place bid');
+    expect(text()).toContain('We can’t tell yet whether it still takes bids.');
   });
 
   it('asks for no confirmation if the wallet cannot cover the locked share', async () => {

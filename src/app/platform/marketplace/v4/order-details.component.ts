@@ -114,8 +114,8 @@ export class OrderDetailsComponent implements OnInit {
   });
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   protected readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));
-  /** The company's own trades and ended ones can't be bid on. */
-  protected readonly mayBid = computed(() => this.mayWrite && !this.isOwn() && !tradeEnd(this.current()));
+  /** The company's own trades and those that aren't open can't be bid on. */
+  protected readonly mayBid = computed(() => this.mayWrite && !this.isOwn() && isOpenTrade(this.current()));
 
   protected readonly offers = computed(() => {
     const [{ offersDestined = [], userRecordId }, user] = [this.current(), this.user()];

@@ -1,6 +1,8 @@
+import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { endOfToday } from '@app/core/format/date.utils';
 import { sumsOf } from './manual-payments.component';
 import { queryOf } from './payout.queue';
+import { stopIn } from './payout.stop';
 
 const opened = new Date(2026, 2, 10, 9, 30);
 const start = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
@@ -29,4 +31,12 @@ it('requests whole days and every status, and sends the search of the automatic 
 it('adds up payouts by currency, to the penny', () => {
   const payout = (amount: number, currencyName: string) => ({ amount, currency: { currencyName } as never });
   expect(sumsOf([payout(0.1, 'GBP'), payout(1_000, 'EUR'), payout(0.2, 'GBP')])).toBe('0.30 GBP and 1,000.00 EUR');
+});
+
+it.each([
+  ['pending', undefined],
+  ['completed', undefined],
+  ['suspended', 'We can’t tell yet where the money for this payout is.'],
+])('a payout in the state "%s" stays in its queue because: %s', (status, reason) => {
+  expect(stopIn({ status } as PaymentApproval)).toBe(reason);
 });

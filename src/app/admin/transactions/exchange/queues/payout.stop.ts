@@ -9,7 +9,7 @@ import { moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.place';
 import type { Order } from '@app/domain/orders/order';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
-import { isOnItsWay } from '@app/domain/orders/queued.payout';
+import { isApproved, isOnItsWay } from '@app/domain/orders/queued.payout';
 import { type Passage, paymentObstacle } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
@@ -19,6 +19,7 @@ import { earlierPayoutWarning } from '../../../orders/paid.before';
 import { type OrderBehind, orderBehind } from '../../../payments/order.behind';
 
 const MOVED = 'The recipient’s account has changed since this payout was queued.';
+const UNKNOWN = 'We can’t tell yet where the money for this payout is.';
 
 /** The current state of the order or request that a payout is made for. */
 interface Subject {
@@ -34,6 +35,7 @@ interface Subject {
 /** Why a payout can't leave its queue, as far as that is known; `undefined` once it has left. */
 export function stopIn(payout: PaymentApproval, { obstacle, ...money }: Passage & Partial<Subject> = {}) {
   if (!isOnItsWay(payout)) return undefined;
+  if (payout.status !== 'pending' && !isApproved(payout)) return UNKNOWN;
   return obstacle ?? paymentObstacle('fromQueue', { company: payout.userRecord?.company, ...money });
 }
 
