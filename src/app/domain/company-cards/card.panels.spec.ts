@@ -44,6 +44,7 @@ import { CorporateCardComponent } from './v4/corporate-card.component';
 import { EditSpendingSidepanelComponent } from './v4/edit-spending-sidepanel.component';
 import { OrderCardComponent } from './v4/order-card.component';
 import { SpendingSummaryComponent } from './v4/spending-summary.component';
+import { TermsConditionComponent } from './v4/terms-condition.component';
 
 const limit = (type: Mode, monthlyLimit: string) => ({ type, dailyLimit: '50', weeklyLimit: '200', monthlyLimit });
 const card: CorporateCard = {
@@ -195,6 +196,12 @@ describe('the panels of a card', () => {
       ],
     });
     expect(listed().map(({ id }) => id)).toEqual([13, 12]);
+  });
+
+  it('list the delivery of a virtual card with the fee that is charged for it', async () => {
+    const { element } = await open(TermsConditionComponent, {});
+    const name = [...element.querySelectorAll('dt')].find((line) => line.textContent === 'Delivery of a virtual card')!;
+    expect(name.nextElementSibling!.textContent).toBe('As for physical cards');
   });
 
   it('show new limits everywhere once they are accepted, and no form for limits that the card lacks', async () => {

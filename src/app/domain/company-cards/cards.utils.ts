@@ -9,6 +9,7 @@ export const CardsConfig = {
   deliveryCostPhysicalCardUK: 0,
   deliveryCostPhysicalCardEUR: 7.5,
   deliveryCostPhysicalCardOther: 8.5,
+  /** Isn't applied: `feeOfCard` charges the delivery of a physical card. */
   deliveryCostVirtualCard: 0,
   /** The price of a company's first card. */
   setupCost: 20,

@@ -1,4 +1,4 @@
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientAccountOf } from '@app/domain/orders/order';
 import {
   type TransferRequest,
   type TransferWallet,
@@ -31,8 +31,10 @@ export const pairOf = ({ currencyFrom, currencyTo }: { currencyFrom?: Side; curr
   [currencyFrom, currencyTo].map((currency) => currency?.currencyName ?? '-').join(' to ');
 
 /** The recipient of a conversion; empty if the money stays with the client. */
-export const payeeOf = ({ accountTo }: Partial<Pick<Order, 'accountTo'>>): string =>
-  AccountUtils.getTitle(accountTo) || accountTo?.beneficiaryCompanyName || '';
+export function payeeOf(order: Partial<Order>): string {
+  const account = recipientAccountOf(order);
+  return AccountUtils.getTitle(account) || account?.beneficiaryCompanyName || '';
+}
 
 export const orderName = (order: Partial<Order>) =>
   movementName({ party: payeeOf(order), pair: pairOf(order), reference: order.reference });

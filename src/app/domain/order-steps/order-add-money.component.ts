@@ -25,7 +25,7 @@ import { ConflictError } from '@app/core/requests/failure';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { OrderWithApproval } from '@app/domain/orders/held.order';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientAccountOf } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { paymentObstacle } from '@app/domain/payments/payment.stops';
@@ -104,10 +104,10 @@ export class OrderAddMoneyComponent {
   private readonly settings = computed(() => (this.isAdmin() ? this.order().userRecord : this.user())?.companySettings);
   /** Payments to this destination may have been switched off since the order was placed. */
   protected readonly refusal = computed(() => {
-    const { deliverToWallet, depositAccount, accountTo } = this.order();
+    const { deliverToWallet } = this.order();
     const missing = this.inSendPanel() ? '' : this.rights(this.order(), this.isAdmin());
     if (missing || deliverToWallet) return missing;
-    const payee = depositAccount ?? accountTo;
+    const payee = recipientAccountOf(this.order());
     return paymentObstacle('toAccount', { settings: this.settings(), payee, isAtDesk: this.isAdmin() });
   });
   /** The account that the order goes to; `undefined` for a wallet or a virtual account. */

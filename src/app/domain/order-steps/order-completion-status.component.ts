@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { Order, OrderTransaction } from '@app/domain/orders/order';
+import { type Order, type OrderTransaction, recipientAccountOf } from '@app/domain/orders/order';
 import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -64,9 +64,9 @@ export class OrderCompletionStatusComponent {
   }
 }
 
-function targetOf({ deliverToWallet, accountTo, depositAccount }: Order): string {
-  if (deliverToWallet) return 'your wallet';
-  const account = depositAccount ?? accountTo;
+function targetOf(order: Order): string {
+  if (order.deliverToWallet) return 'your wallet';
+  const account = recipientAccountOf(order);
   const bank = account?.bankName ? ` (${account.bankName})` : '';
   return account ? AccountUtils.getTitle(account) + bank : 'the recipient';
 }

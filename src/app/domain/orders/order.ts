@@ -160,6 +160,19 @@ export function recipientIdOf(order?: Pick<Order, 'depositAccountId' | 'depositA
   return order?.depositAccountId || order?.depositAccount?.id || undefined;
 }
 
+type PayoutAccounts = Pick<Order, 'deliverToWallet' | 'transactionState' | 'accountTo' | 'depositAccount'>;
+
+/**
+ * The account that receives an order's money; `undefined` if it's one of the client's wallets. `depositAccount` is the selected
+ * account as it's stored now. Once the order is paid out, `accountTo` is the account that was paid, as it was at the time.
+ */
+export function recipientAccountOf(order: Partial<PayoutAccounts>): Recipient | undefined {
+  const { deliverToWallet, transactionState, accountTo, depositAccount } = order;
+  if (deliverToWallet) return undefined;
+  const paidAccount = transactionState === 'outward_remittance_complete' ? accountTo : undefined;
+  return paidAccount ?? depositAccount ?? accountTo ?? undefined;
+}
+
 /** Whether an order is paid out to this account or, if none is given, into a wallet of the client. */
 export function goesTo(order: Order, account?: Recipient['id'] | null): boolean {
   return account ? isSameId(recipientIdOf(order), account) : !!order.deliverToWallet;

@@ -8,7 +8,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { OrderOfferState, tradeEnd, endText, isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientAccountOf } from '@app/domain/orders/order';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { tradeArchive } from '@app/platform/marketplace/trade.archive';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -87,10 +87,8 @@ export class OrderTradeComponent {
     amountText(this.order().pendingExchangeLaterAmountFrom, this.order().currencyFrom.currencyName),
   );
   protected readonly target = computed(() => {
-    const { deliverToWallet, depositAccount, currencyTo } = this.order();
-    return deliverToWallet === false && depositAccount
-      ? AccountUtils.getTitle(depositAccount)
-      : `your ${currencyTo.currencyName} wallet`;
+    const account = recipientAccountOf(this.order());
+    return account ? AccountUtils.getTitle(account) : `your ${this.order().currencyTo.currencyName} wallet`;
   });
 
   protected takeBack(): void {

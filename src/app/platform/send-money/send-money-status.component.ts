@@ -3,7 +3,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { MayNeedApproval } from '@app/domain/wallets/wallet';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientAccountOf } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { amountText } from '@app/core/format/amount';
@@ -47,7 +47,7 @@ export class SendMoneyStatusComponent {
   protected readonly reference = computed(() => (this.request() ?? this.order())?.reference as string | undefined);
   protected readonly accountLabel = computed(() => {
     const [order, request] = [this.order(), this.request()];
-    const label = generateAccountLabel(request ? request.account : (order?.depositAccount ?? order?.accountTo));
+    const label = generateAccountLabel(request ? request.account : order && recipientAccountOf(order));
     return label ?? request?.clientRequest?.requestPayload?.toCompany?.companyName;
   });
   protected readonly amounts = computed(() => {

@@ -5,6 +5,7 @@ import { of } from 'rxjs';
 import { TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { moneyText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
+import { recipientAccountOf } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { MonitoredTransaction } from '@app/domain/people/operator.records';
@@ -116,7 +117,7 @@ export class MonitoringReportComponent {
       const recipient = order.deliverToWallet ? { heading: 'Recipient', lines: ['The client’s wallet'] } : undefined;
       return [
         sender ?? sideOf('Sender', paid?.accountFrom as Account),
-        recipient ?? sideOf('Recipient', order.depositAccount ?? order.accountTo),
+        recipient ?? sideOf('Recipient', recipientAccountOf(order)),
       ];
     }
     const {

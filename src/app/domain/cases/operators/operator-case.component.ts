@@ -9,7 +9,7 @@ import { CM_Priority, TicketStatus, TicketType } from '@app/domain/cases/case';
 import { CaseThreadComponent } from '@app/domain/cases/case-thread.component';
 import { entityOf } from '@app/domain/cases/case.reference';
 import { nameOf } from '@app/domain/cases/person.stamp';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientAccountOf } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { OrderStatusDirective } from '@app/domain/history/order.status.directive';
@@ -130,8 +130,8 @@ export class OperatorCaseComponent {
 }
 
 function factsOfOrder(order: Order): CaseFact[] {
-  const { currencyFrom, amountTo, currencyTo, accountTo, depositAccount } = order;
-  const recipient = accountTo ?? depositAccount;
+  const { currencyFrom, amountTo, currencyTo } = order;
+  const recipient = recipientAccountOf(order);
   return [
     ['Sells', amountText(fxAmount(order), currencyFrom.currencyName)],
     ['Buys', amountText(amountTo, currencyTo.currencyName)],

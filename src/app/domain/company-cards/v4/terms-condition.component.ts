@@ -88,7 +88,7 @@ export class TermsConditionComponent {
     { name: 'Delivery in Europe', price: price(CardsConfig.deliveryCostPhysicalCardEUR) },
     { name: 'Delivery elsewhere', price: price(CardsConfig.deliveryCostPhysicalCardOther) },
     { name: 'Virtual card', price: price(CardsConfig.virtualCardCost) },
-    { name: 'Delivery of a virtual card', price: price(CardsConfig.deliveryCostVirtualCard) },
+    { name: 'Delivery of a virtual card', price: 'As for physical cards' },
     { name: 'Number of virtual cards', price: CardsConfig.virtualCardCount },
     { name: 'Cash withdrawal', price: price(CardsConfig.atmFee) },
     { name: 'Chargeback', price: price(CardsConfig.chargeback) },

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { listApprovalLookup } from '@app/domain/orders/held.order';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientAccountOf } from '@app/domain/orders/order';
 import {
   NAText,
   THFilters,
@@ -81,14 +81,14 @@ export class OrderProvider extends THProvider {
   }
 
   private rowOf(order: Order): THItem {
-    const { reference = '', accountTo, currencyFrom, currencyTo, isInternal } = order;
+    const { reference = '', currencyFrom, currencyTo, isInternal } = order;
     const { word, kind, isBack } = outcomeOf(order);
     const { from, to, rate } = listedTerms(order);
     return {
       reference,
       // Each sold part of a trade is an order of its own.
       type: isInternal || reference.includes('EL') ? 'Exchange Later' : 'Exchange Now',
-      displayType: accountTo ? ConvertAndPay : Convert,
+      displayType: recipientAccountOf(order) ? ConvertAndPay : Convert,
       createdAt: new Date(order.createdAt ?? order.updatedAt),
       senderName: payeeOf(order) || NAText,
       amountFrom: from,

@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import {
   type BatchEntry,
@@ -44,9 +45,10 @@ import { BrioSwitchComponent } from '@brio/switch.component';
     <v-onboarding-sheet
       [heading]="'Who owns ' + (company()?.name ?? 'the company') + '?'"
       [lead]="lead()"
+      [busy]="leaving.busy()"
       (back)="changeState('company_documents')"
-      (later)="routeToDashboard.emit()"
-      (next)="changeState('shareholder_verification')"
+      (later)="leave(() => routeToDashboard.emit())"
+      (next)="leave(() => changeState('shareholder_verification'))"
     >
       @if (owners().length) {
         <table class="w-full">
@@ -148,6 +150,9 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
   protected readonly company = this.store.selectSignal(getOnboardingCompany);
   protected readonly types = EShareholderType;
   protected readonly autoSelectedForOnboarding = autoSelectedForOnboarding;
+  protected readonly leaving = oneAtATime();
+  /** The changes that are still being saved. */
+  private readonly saving = new Set<Promise<boolean>>();
 
   /** Companies rarely have more owners, but a fund may have hundreds. */
   protected readonly pageSize = 25;
@@ -216,7 +221,20 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
     void this.save({ action: EPostActionRq.UPDATE, data: { id, status } });
   }
 
+  override async keep(): Promise<boolean> {
+    return (await Promise.all(this.saving)).every(Boolean);
+  }
+
+  /** Other screens load the record again, so changes have to be saved first. */
+  protected leave(open: () => void): void {
+    void this.leaving.run(async () => {
+      if ((await this.keep()) && !this.life.destroyed) open();
+    });
+  }
+
   private save(entry: BatchEntry<OnboardingShareholder>): Promise<boolean> {
-    return this.saves.save({ shareholders: [entry] }, { refresh: true });
+    const saved = this.saves.save({ shareholders: [entry] }, { refresh: true });
+    this.saving.add(saved);
+    return saved.finally(() => this.saving.delete(saved));
   }
 }

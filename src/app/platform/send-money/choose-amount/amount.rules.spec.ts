@@ -22,6 +22,7 @@ describe('the amounts of a conversion', () => {
   it.each([
     ['100', 1.25, '80.00'],
     ['100', 0, ''],
+    ['135.17', 0.56, '241.38'],
   ])('%s at %s costs %s', (amount, rate, expected) => expect(sold(amount, rate)).toBe(expected));
 
   it.each([

@@ -1,5 +1,6 @@
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { type Amount, amountText, fixed, multiply, readAmount } from '@app/core/format/amount';
+import { divide } from '@app/core/format/quotient';
 
 /** What the recipient gets for an amount, with the decimals of `currency`. Empty without an amount or a rate. */
 export function bought(amount: Amount, rate: Amount, currency?: Currency): string {
@@ -9,8 +10,8 @@ export function bought(amount: Amount, rate: Amount, currency?: Currency): strin
 
 /** The amount to send so that the given one arrives. */
 export function sold(amount: Amount, rate: Amount, currency?: Currency): string {
-  const result = readAmount(amount) / readAmount(rate);
-  return result > 0 && Number.isFinite(result) ? fixed(result, decimalsOf(currency)) : '';
+  const result = divide(amount, rate);
+  return result > 0 ? fixed(result, decimalsOf(currency)) : '';
 }
 
 interface Check {
