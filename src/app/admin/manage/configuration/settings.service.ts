@@ -25,7 +25,7 @@ export class SettingsService {
     return firstValueFrom(this.api.one<SettingsAnswer>(operatorEndpoints.settings, 'setting'));
   }
 
-  update(record: PlatformSettings): Promise<SettingsAnswer> {
-    return firstValueFrom(this.api.put<SettingsAnswer>(operatorEndpoints.settings, record));
+  update(settings: PlatformSettings): Promise<SettingsAnswer> {
+    return firstValueFrom(this.api.put<SettingsAnswer>(operatorEndpoints.settings, settings));
   }
 }
