@@ -252,8 +252,8 @@ export class ClearbankManualTransfersComponent {
     // Don't ask for confirmation on another page.
     if (!sender || this.hasLeftPage()) return;
     const { name, accountNumber, sortCode, iban } = this.receiver();
-    const isTyped = this.transferTo() === 'IBAN';
-    const ibanMessage = isTyped && ibanProblem(iban, true);
+    const isReceiverTyped = this.transferTo() === 'IBAN';
+    const ibanMessage = isReceiverTyped && ibanProblem(iban, true);
     if (ibanMessage) return this.ibanError.set(ibanMessage);
     const request: Omit<PlatformTransfer, 'senderVirtualAccountId'> = {
       withinLumra: this.transferTo() === 'LumraAccount',
@@ -262,7 +262,7 @@ export class ClearbankManualTransfersComponent {
       receiver: {
         name: name.trim(),
         accountNumber: compactIban(iban) || accountNumber.replace(/\s/g, ''),
-        sortCode: isTyped ? sortCode.trim() : null,
+        sortCode: isReceiverTyped ? sortCode.trim() : null,
       },
     };
     const code = await this.confirmation.codeFor({

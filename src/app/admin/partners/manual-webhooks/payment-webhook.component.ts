@@ -199,7 +199,7 @@ export class PaymentWebhookComponent {
       : { amount: this.amount()!, currency: this.currency()!, receiver: partyOf('client') };
     const transactionId = values['transactionId'].trim();
     const payload: PaymentNotice = {
-      transaction: transaction,
+      transaction,
       metadata: { lumraReference: order?.reference ?? null, transactionId, secondaryTransactionId: transactionId },
       receiver,
       sender: partyOf('sender'),

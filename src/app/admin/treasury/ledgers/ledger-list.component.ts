@@ -102,9 +102,9 @@ export class LedgerListComponent {
   protected readonly userText = computed(() => (this.user() ? (this.selectedUser()?.name ?? '') : ''));
 
   private readonly chainCode = computed(() => this.txnSearchCodeText().trim());
-  protected readonly byChain = computed(() => !!this.chainCode());
-  protected readonly byGroup = computed(() => !this.byChain() && !!this.grouptxnText());
-  protected readonly isSearchDisabled = computed(() => this.byChain() && !UUID.test(this.chainCode()));
+  protected readonly isChainSearch = computed(() => !!this.chainCode());
+  protected readonly isGroupSearch = computed(() => !this.isChainSearch() && !!this.grouptxnText());
+  protected readonly isSearchDisabled = computed(() => this.isChainSearch() && !UUID.test(this.chainCode()));
 
   /** The query behind the rows. Paging continues with it, whatever was typed since. */
   protected readonly query = signal<LedgerQuery>({});
