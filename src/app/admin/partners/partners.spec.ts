@@ -166,7 +166,7 @@ describe('ClearBank', () => {
       const panel = fixture.componentInstance;
       fixture.componentRef.setInput('account', client);
       await fixture.whenStable();
-      panel['recipientId'].set(770);
+      panel['recipient'].set(770);
       panel['withdrawAmount'].set('50');
       await panel['submitWithdrawRequest']();
       expect(create).toHaveBeenCalledTimes(count - 1);

@@ -124,7 +124,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly activeRecipients = computed(() =>
     this.recipients()?.filter(({ currency }) => isSameId(currency?.id, this.account().currencyId)),
   );
-  protected readonly recipientId = signal<Recipient['id'] | null>(null);
+  protected readonly recipient = signal<Recipient['id'] | null>(null);
   protected readonly withdrawAmount = signal('');
   /** Whether a withdrawal was submitted with something missing. */
   protected readonly isSubmitted = signal(false);
@@ -132,7 +132,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
     this.isSubmitted() && !((readTypedAmount(this.withdrawAmount()) ?? 0) > 0) ? 'Amount should be greater than 0' : '',
   );
   private readonly selectedRecipient = computed(() =>
-    this.activeRecipients()?.find(({ id }) => id === this.recipientId()),
+    this.activeRecipients()?.find(({ id }) => id === this.recipient()),
   );
   protected readonly recipientName = computed(() => AccountUtils.getTitle(this.selectedRecipient()));
   private readonly isSent = signal(false);
@@ -197,10 +197,10 @@ export class ClearbankAccountDetailComponent implements OnInit {
       await this.money.run(
         this.requests.withdrawal(this.account(), amount, recipient, (current) => {
           if (current) this.recipients.update((recipients) => recipients && replaceById(recipients, current));
-          else this.recipientId.set(null);
+          else this.recipient.set(null);
         }),
       );
-      this.recipientId.set(null);
+      this.recipient.set(null);
       this.withdrawAmount.set('');
       this.isSent.set(true);
       this.toaster.success('Withdraw request submitted');
