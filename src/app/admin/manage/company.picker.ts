@@ -5,9 +5,8 @@ import { PickerSearch } from '@app/core/lists/picker.search';
 import type { Company } from '@app/core/session/company';
 import { AdminService } from '@app/domain/people/admin.service';
 
-/** Maximum number of companies per search. */
-const MOST = 50;
-const SHORTEST = 2;
+const MAX_RESULTS = 50;
+const MIN_SEARCH_LENGTH = 2;
 
 /** Offers the companies found by a search as options. */
 export class CompanyPicker extends PickerSearch<Company> {
@@ -19,12 +18,14 @@ export class CompanyPicker extends PickerSearch<Company> {
     })),
   );
   /** Whether there may be more matches. */
-  readonly hasMore = computed(() => this.list().length >= MOST);
+  readonly hasMore = computed(() => this.list().length >= MAX_RESULTS);
 
   constructor() {
     const admin = inject(AdminService);
     const find = (searchQuery: string) =>
-      admin.getRegisteredCompanies({ customPageSize: MOST, page: 1, searchQuery }).pipe(map(({ items }) => items));
-    super(find, SHORTEST);
+      admin
+        .getRegisteredCompanies({ customPageSize: MAX_RESULTS, page: 1, searchQuery })
+        .pipe(map(({ items }) => items));
+    super(find, MIN_SEARCH_LENGTH);
   }
 }

@@ -3,7 +3,7 @@ import { signal } from '@angular/core';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 import { RowsPage } from '@app/core/lists/rows.page';
 
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 
 interface SearchQuery {
   page: number;
@@ -24,7 +24,7 @@ export class SearchedRows<T> {
 
   setSearchQuery(text: string): void {
     const query = text.trim();
-    if (query === this.searchQuery() || (query ? query.length < SHORTEST : !!text)) return;
+    if (query === this.searchQuery() || (query ? query.length < MIN_SEARCH_LENGTH : !!text)) return;
     this.searchQuery.set(query);
     void this.page.restart();
   }

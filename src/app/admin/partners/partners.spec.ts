@@ -107,10 +107,10 @@ describe('ClearBank', () => {
     await fixture.whenStable();
     await form['transfer']();
     expect(admin.transferFromAdminVirtualAccount).not.toHaveBeenCalled();
-    form['type']('name', 'Harbour Print');
-    form['type']('iban', ' ');
-    form['type']('accountNumber', '55779911');
-    form['type']('sortCode', '040605');
+    form['changeReceiver']('name', 'Harbour Print');
+    form['changeReceiver']('iban', ' ');
+    form['changeReceiver']('accountNumber', '55779911');
+    form['changeReceiver']('sortCode', '040605');
     await form['transfer']();
     const receiver = { name: 'Harbour Print', accountNumber: '55779911', sortCode: '040605' };
     expect(admin.transferFromAdminVirtualAccount).toHaveBeenCalledExactlyOnceWith(
@@ -129,8 +129,8 @@ describe('ClearBank', () => {
     await fixture.whenStable();
     form['chooseSender'](operating.id);
     form['amount'].set(20);
-    form['type']('name', 'Harbour Print');
-    form['type']('iban', 'GB33BUKB20201555555555');
+    form['changeReceiver']('name', 'Harbour Print');
+    form['changeReceiver']('iban', 'GB33BUKB20201555555555');
     await form['transfer']();
     const sent = {
       transactionReference: 'MT-1',
@@ -154,14 +154,14 @@ describe('ClearBank', () => {
   });
 
   it('warns of a duplicate withdrawal once per panel', async () => {
-    const made = { id: 1, recipient: 770, amount: 50, createdAt: new Date().toISOString() };
-    const ask = vi.fn(async () => ({}));
+    const request = { id: 1, recipient: 770, amount: 50, createdAt: new Date().toISOString() };
+    const create = vi.fn(async () => ({}));
     Object.assign(TestBed.inject(WalletService), {
-      getVirtualAccountRequests: async () => ({ items: [made], metadata: { total: 1 } }),
-      createVirtualAccountRequests: ask,
+      getVirtualAccountRequests: async () => ({ items: [request], metadata: { total: 1 } }),
+      createVirtualAccountRequests: create,
     });
-    vi.spyOn(TestBed.inject(RecipientCheck), 'confirm').mockImplementation(async (one) => one as never);
-    for (const sent of [1, 2]) {
+    vi.spyOn(TestBed.inject(RecipientCheck), 'confirm').mockImplementation(async (recipient) => recipient as never);
+    for (const count of [1, 2]) {
       const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
       const panel = fixture.componentInstance;
       fixture.componentRef.setInput('account', client);
@@ -169,9 +169,9 @@ describe('ClearBank', () => {
       panel['recipient'].set(770);
       panel['withdrawAmount'].set('50');
       await panel['submitWithdrawRequest']();
-      expect(ask).toHaveBeenCalledTimes(sent - 1);
+      expect(create).toHaveBeenCalledTimes(count - 1);
       await panel['submitWithdrawRequest']();
-      expect(ask).toHaveBeenCalledTimes(sent);
+      expect(create).toHaveBeenCalledTimes(count);
       fixture.destroy();
     }
   });
@@ -179,7 +179,8 @@ describe('ClearBank', () => {
   it('shows the account without actions if `showAllOptions` is off', async () => {
     const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
     const page: HTMLElement = fixture.nativeElement;
-    const texts = (selector: string) => [...page.querySelectorAll(selector)].map((one) => one.textContent.trim());
+    const texts = (selector: string) =>
+      [...page.querySelectorAll(selector)].map((element) => element.textContent.trim());
     fixture.componentRef.setInput('account', client);
     await fixture.whenStable();
     expect(texts('[role=tab]')).toContain('Withdraw');

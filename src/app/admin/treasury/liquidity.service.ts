@@ -103,7 +103,7 @@ export class LiquidityService {
     const [from, to] = [+startOfDay(createdAt), +endOfDay(createdAt)];
     return findRow(
       ({ page }) => this.getTopUpsList(from, to, type, page),
-      (one) => isSameId(one.id, id),
+      (topUp) => isSameId(topUp.id, id),
     );
   }
 
@@ -163,7 +163,7 @@ export class LiquidityService {
   getFxChannel({ id, fxProcessorId: providerId, type }: FxChannelRecord): Promise<FxChannelRecord | undefined> {
     return findRow(
       (page) => this.getFxProcessorsChannel({ ...page, listAll: false, providerId, type }),
-      (one) => isSameId(one.id, id),
+      (channel) => isSameId(channel.id, id),
     );
   }
 

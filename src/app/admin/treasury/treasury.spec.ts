@@ -26,7 +26,7 @@ describe('the treasury', () => {
   let http: HttpTestingController;
   const button = (name: string) =>
     [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')].find(
-      (one) => one.getAttribute('aria-label') === name || one.textContent.trim() === name,
+      (element) => element.getAttribute('aria-label') === name || element.textContent.trim() === name,
     )!;
   const open = async (component: Type<unknown>) => {
     fixture = TestBed.createComponent(component);
@@ -118,12 +118,12 @@ describe('the treasury', () => {
     fixture = TestBed.createComponent(ChannelFormComponent);
     for (const [name, value] of Object.entries({ channel, fxProcessorId: 1, type: 'fx' }))
       fixture.componentRef.setInput(name, value);
-    const asked = await vi.waitFor(() => {
+    const pending = await vi.waitFor(() => {
       const requests = http.match(({ method }) => method === 'GET');
       expect(requests).toHaveLength(2);
       return requests;
     });
-    for (const one of asked) one.flush(null, { status: 500, statusText: 'Not now' });
+    for (const request of pending) request.flush(null, { status: 500, statusText: 'Not now' });
     await fixture.whenStable();
     expect(fixture.nativeElement.textContent).toContain('Gambling');
   });

@@ -19,7 +19,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { type AuditLog, AuditLogSubTypeEnum, AuditLogTypeEnum, AuditLoggerType } from '@app/domain/audit/audit';
 import { AdminService } from '@app/domain/people/admin.service';
 
-const ofClients: { types: string[]; subTypes: string[] } = {
+const clientEvents: { types: string[]; subTypes: string[] } = {
   types: [AuditLogTypeEnum.DOCUMENTS, AuditLogTypeEnum.USERS],
   subTypes: [AuditLogSubTypeEnum.RESET_PASSWORD, AuditLogSubTypeEnum.UPDATE_PROFILE],
 };
@@ -67,13 +67,13 @@ function pastMonth(): BrioDateRange {
         label="About"
         [options]="auditLogTypes()"
         [value]="type()"
-        (valueChange)="type.set($event); narrow()"
+        (valueChange)="type.set($event); applyFilters()"
       />
       <br-filter
         label="What happened"
         [options]="auditLogSubTypes()"
         [value]="subType()"
-        (valueChange)="subType.set($event); narrow()"
+        (valueChange)="subType.set($event); applyFilters()"
       />
       <br-date-filter label="Days" [max]="today()" [value]="dateRange()" (valueChange)="changeDates($event)" />
       <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="list.load()" />
@@ -82,7 +82,7 @@ function pastMonth(): BrioDateRange {
       @if (list.failure(); as text) {
         <br-state kind="failed" heading="The audit log did not load" [text]="text" (action)="list.load()" />
       } @else if (list.rows()?.length) {
-        <app-core-audit [records]="list.rows()!" (onSelectFilter)="narrowTo($event)" />
+        <app-core-audit [records]="list.rows()!" (onSelectFilter)="filterBy($event)" />
       } @else if (list.loading()) {
         <br-skeleton class="mt-4" rows="6" />
       } @else if (isFiltered()) {
@@ -104,26 +104,26 @@ export class AuditLogComponent {
 
   protected readonly loggedByFilter = signal<AuditLoggerType>(AuditLoggerType.ADMIN);
   protected readonly searchStr = signal('');
-  private readonly searched = signal('');
+  private readonly searchQuery = signal('');
   protected readonly type = signal<string | null>(null);
   protected readonly subType = signal<string | null>(null);
-  private readonly chosenDays = signal<BrioDateRange | null>(null);
-  protected readonly dateRange = computed(() => this.chosenDays() ?? pastMonth());
-  protected readonly isFiltered = computed(() => !!(this.searched() || this.type() || this.subType()));
+  private readonly selectedDays = signal<BrioDateRange | null>(null);
+  protected readonly dateRange = computed(() => this.selectedDays() ?? pastMonth());
+  protected readonly isFiltered = computed(() => !!(this.searchQuery() || this.type() || this.subType()));
 
-  private readonly isOfClients = computed(() => this.loggedByFilter() === AuditLoggerType.CLIENT);
+  private readonly isClientLog = computed(() => this.loggedByFilter() === AuditLoggerType.CLIENT);
   protected readonly auditLogTypes = computed(() =>
-    optionsOf(this.isOfClients() ? ofClients.types : Object.values(AuditLogTypeEnum)),
+    optionsOf(this.isClientLog() ? clientEvents.types : Object.values(AuditLogTypeEnum)),
   );
   /** Includes the selected event, which may come from a record instead of this list. */
   protected readonly auditLogSubTypes = computed(() => {
-    const known: string[] = this.isOfClients() ? ofClients.subTypes : Object.values(AuditLogSubTypeEnum);
-    return optionsOf([...new Set([...known, ...[this.subType()].filter((one) => one !== null)])]);
+    const subTypes: string[] = this.isClientLog() ? clientEvents.subTypes : Object.values(AuditLogSubTypeEnum);
+    return optionsOf([...new Set([...subTypes, ...[this.subType()].filter((subType) => subType !== null)])]);
   });
 
   protected readonly list = new RowsPage<AuditLog>((query) => {
     const { from, to } = this.dateRange();
-    const set = { searchQuery: this.searched(), type: this.type(), subType: this.subType() };
+    const filters = { searchQuery: this.searchQuery(), type: this.type(), subType: this.subType() };
     return firstValueFrom(
       this.admin.getAuditLogs({
         ...query,
@@ -132,7 +132,7 @@ export class AuditLogComponent {
         dateTo: endOfDay(to!).getTime(),
         listAll: false,
         loggedBy: this.loggedByFilter(),
-        ...Object.fromEntries(Object.entries(set).filter(([, value]) => value)),
+        ...Object.fromEntries(Object.entries(filters).filter(([, value]) => value)),
       }),
     );
   });
@@ -140,7 +140,7 @@ export class AuditLogComponent {
   constructor() {
     inject(TitleService).setDashboardHeader('Audit Log');
     void this.list.load();
-    onSearch(this.searchStr, (text) => text !== this.searched() && this.search(text));
+    onSearch(this.searchStr, (text) => text !== this.searchQuery() && this.search(text));
   }
 
   protected onLoggedByFilterChange(logger: AuditLoggerType): void {
@@ -150,22 +150,22 @@ export class AuditLogComponent {
   }
 
   protected changeDates(range: BrioDateRange | null | undefined): void {
-    this.chosenDays.set(range?.from && range.to ? range : null);
-    this.narrow();
+    this.selectedDays.set(range?.from && range.to ? range : null);
+    this.applyFilters();
   }
 
-  protected narrow(): void {
+  protected applyFilters(): void {
     void this.list.restart();
   }
 
   /** Applies the filter that was clicked in the list. */
-  protected narrowTo({ subType, reference }: Record<string, string>): void {
+  protected filterBy({ subType, reference }: Record<string, string>): void {
     if (reference) {
       this.searchStr.set(reference);
       this.search(reference);
     } else if (subType) {
       this.subType.set(subType);
-      this.narrow();
+      this.applyFilters();
     }
   }
 
@@ -177,10 +177,10 @@ export class AuditLogComponent {
 
   /** A search resets the filters and covers the past month. */
   private search(text: string): void {
-    this.searched.set(text);
+    this.searchQuery.set(text);
     this.type.set(null);
     this.subType.set(null);
-    this.chosenDays.set(null);
-    this.narrow();
+    this.selectedDays.set(null);
+    this.applyFilters();
   }
 }

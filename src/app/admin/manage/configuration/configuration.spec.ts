@@ -7,56 +7,67 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import type { RoleRecord } from '@app/domain/people/admin.service';
 import { MasterConfigComponent } from './master-config.component';
-import { type Choice, choicesOf, getStatusColor, grantsOf, linesOf, toggled } from './roles/role.grants';
+import { type Grant, grantsOf, getStatusColor, grantsByKind, permissionRows, withToggled } from './roles/role.grants';
 
-const item = (id: number, entityType: string, parentId: number | null = null) => ({
+const permission = (id: number, entityType: string, parentId: number | null = null) => ({
   id,
   name: `${entityType} ${id}`,
   entityType,
   parentId,
 });
-const catalogue = [item(1, 'menu'), item(2, 'submenu', 1), item(3, 'tab', 2), item(4, 'button', 3), item(5, 'menu')];
-const holding = (...grants: [id: number, ...levels: string[]][]): RoleRecord => ({
+const catalogue = [
+  permission(1, 'menu'),
+  permission(2, 'submenu', 1),
+  permission(3, 'tab', 2),
+  permission(4, 'button', 3),
+  permission(5, 'menu'),
+];
+const roleWith = (...grants: [id: number, ...levels: string[]][]): RoleRecord => ({
   id: 7,
   name: 'Desk',
   permissions: grants.flatMap(([id, ...levels]) =>
-    levels.map((accessLevel) => ({ ...catalogue.find((one) => one.id === id)!, accessLevel })),
+    levels.map((accessLevel) => ({ ...catalogue.find((item) => item.id === id)!, accessLevel })),
   ),
 });
-const text = (choices: readonly Choice[]) => choices.map(({ id, accessLevel }) => `${id} ${accessLevel}`);
+const textsOf = (grants: readonly Grant[]) => grants.map(({ id, accessLevel }) => `${id} ${accessLevel}`);
 
 describe('the permission list of a role', () => {
   it("contains each grant once, and loses everything below an item with the item's last level", () => {
-    const held = choicesOf(holding([1, 'read', 'write', 'read'], [2, 'read', 'write'], [3, 'read'], [4, 'write']));
-    expect(text(held)).toEqual(['1 read', '1 write', '2 read', '2 write', '3 read', '4 write']);
-    const once = toggled(held, catalogue, catalogue[1], 'write');
-    expect(text(once)).toEqual(['1 read', '1 write', '2 read', '3 read', '4 write']);
-    expect(text(toggled(once, catalogue, catalogue[1], 'read'))).toEqual(['1 read', '1 write']);
-    const bare = toggled(toggled(held, catalogue, catalogue[0], 'read'), catalogue, catalogue[0], 'write');
-    expect(grantsOf(bare)).toEqual({ menus: [], submenus: [], tabs: [], miscs: [] });
+    const grants = grantsOf(roleWith([1, 'read', 'write', 'read'], [2, 'read', 'write'], [3, 'read'], [4, 'write']));
+    expect(textsOf(grants)).toEqual(['1 read', '1 write', '2 read', '2 write', '3 read', '4 write']);
+    const withoutWrite = withToggled(grants, catalogue, catalogue[1], 'write');
+    expect(textsOf(withoutWrite)).toEqual(['1 read', '1 write', '2 read', '3 read', '4 write']);
+    expect(textsOf(withToggled(withoutWrite, catalogue, catalogue[1], 'read'))).toEqual(['1 read', '1 write']);
+    const withoutMenu = withToggled(
+      withToggled(grants, catalogue, catalogue[0], 'read'),
+      catalogue,
+      catalogue[0],
+      'write',
+    );
+    expect(grantsByKind(withoutMenu)).toEqual({ menus: [], submenus: [], tabs: [], miscs: [] });
   });
 
   it('shows permissions below a ticked one, and always those that are ticked themselves', () => {
-    const ids = (choices: Choice[]) => linesOf(choices, catalogue).map((line) => [line.item.id, line.depth]);
-    const all = { id: 99, name: 'All', accessLevel: 'write', entityType: 'button' };
-    expect(ids([])).toEqual([
+    const idsAndDepths = (grants: Grant[]) => permissionRows(grants, catalogue).map((row) => [row.item.id, row.depth]);
+    const fullAccess = { id: 99, name: 'All', accessLevel: 'write', entityType: 'button' };
+    expect(idsAndDepths([])).toEqual([
       [1, 0],
       [5, 0],
     ]);
-    expect(ids([{ id: 1, name: '', accessLevel: 'read', entityType: 'menu' }, all])).toEqual([
+    expect(idsAndDepths([{ id: 1, name: '', accessLevel: 'read', entityType: 'menu' }, fullAccess])).toEqual([
       [99, 0],
       [1, 0],
       [2, 1],
       [5, 0],
     ]);
-    expect(ids(choicesOf(holding([3, 'read'])))).toContainEqual([3, 2]);
+    expect(idsAndDepths(grantsOf(roleWith([3, 'read'])))).toContainEqual([3, 2]);
   });
 
   it.each([
-    ['bg-success', holding([1, 'read', 'write'])],
-    ['bg-warning', holding([1, 'read'])],
-    ['bg-danger', holding([2, 'write'])],
-    ['bg-success', { ...holding(), permissions: [{ id: 99, name: 'All', accessLevel: 'write' }] }],
+    ['bg-success', roleWith([1, 'read', 'write'])],
+    ['bg-warning', roleWith([1, 'read'])],
+    ['bg-danger', roleWith([2, 'write'])],
+    ['bg-success', { ...roleWith(), permissions: [{ id: 99, name: 'All', accessLevel: 'write' }] }],
   ])('shows access as %s', (colour, role) => {
     expect(getStatusColor(role, catalogue[0])).toBe(colour);
   });
@@ -64,7 +75,7 @@ describe('the permission list of a role', () => {
 
 describe('the platform settings page', () => {
   /** Responses arrive one macrotask later. */
-  const settle = async (fixture: ComponentFixture<unknown>) => {
+  const waitForResponse = async (fixture: ComponentFixture<unknown>) => {
     await new Promise((resolve) => setTimeout(resolve));
     await fixture.whenStable();
   };
@@ -72,7 +83,7 @@ describe('the platform settings page', () => {
     const fixture = TestBed.createComponent(MasterConfigComponent);
     await fixture.whenStable();
     const page = fixture.nativeElement as HTMLElement;
-    const press = async (target: HTMLElement) => {
+    const click = async (target: HTMLElement) => {
       target.click();
       await fixture.whenStable();
     };
@@ -82,7 +93,7 @@ describe('the platform settings page', () => {
       field.dispatchEvent(new Event('input'));
       await fixture.whenStable();
     };
-    return { fixture, page, press, type };
+    return { fixture, page, click, type };
   };
 
   beforeEach(() =>
@@ -98,24 +109,24 @@ describe('the platform settings page', () => {
   );
 
   it('sends all current settings, but never a time-out out of range', async () => {
-    const { fixture, page, press, type } = await open();
+    const { fixture, page, click, type } = await open();
     const http = TestBed.inject(HttpTestingController);
     const setting = { id: 1, idleTimeoutClient: 900, idleTimeoutAdmin: 1800, isNewFxEnabled: true, other: 'kept' };
     http.expectOne(({ method }) => method === 'GET').flush({ setting });
-    await settle(fixture);
+    await waitForResponse(fixture);
     const save = page.querySelector<HTMLElement>('button[type=submit]')!;
     for (const wrong of ['0', '0.4', '540.1', '']) {
       await type(wrong);
-      await press(save);
+      await click(save);
     }
     http.expectNone(({ method }) => method === 'PUT');
     await type('0,5');
-    await press(save);
-    const now = { ...setting, idleTimeoutAdmin: 600, other: 'changed' };
-    http.expectOne(({ method }) => method === 'GET').flush({ setting: now });
-    await settle(fixture);
+    await click(save);
+    const current = { ...setting, idleTimeoutAdmin: 600, other: 'changed' };
+    http.expectOne(({ method }) => method === 'GET').flush({ setting: current });
+    await waitForResponse(fixture);
     const { request } = http.expectOne(({ method }) => method === 'PUT');
-    expect(request.body).toEqual({ ...now, idleTimeoutClient: 30 });
+    expect(request.body).toEqual({ ...current, idleTimeoutClient: 30 });
   });
 
   it('offers nothing to save if loading failed', async () => {
@@ -123,7 +134,7 @@ describe('the platform settings page', () => {
     TestBed.inject(HttpTestingController)
       .expectOne(({ method }) => method === 'GET')
       .flush({ message: 'Down' }, { status: 500, statusText: 'x' });
-    await settle(fixture);
+    await waitForResponse(fixture);
     expect(page.textContent).toContain('Down');
     expect(page.querySelector('input')).toBeNull();
   });

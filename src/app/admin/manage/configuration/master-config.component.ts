@@ -13,9 +13,9 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { type PlatformSettings, SettingsService } from './settings.service';
-import { isTimeout } from './time.out';
+import { isValidTimeout } from './time.out';
 
-type Timeout = 'idleTimeoutClient' | 'idleTimeoutAdmin';
+type TimeoutField = 'idleTimeoutClient' | 'idleTimeoutAdmin';
 
 const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
 
@@ -40,7 +40,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
               figure="minutes"
               suffix="minutes"
               [label]="field.label"
-              [value]="valueOf(field.name)"
+              [value]="timeoutOf(field.name)"
               hint="0.5 to 540 minutes."
               [error]="problemOf(field.name)"
               [disabled]="!allowEdit"
@@ -80,7 +80,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
   `,
 })
 export class MasterConfigComponent {
-  private readonly ask = confirmationPrompt();
+  private readonly confirm = confirmationPrompt();
   private readonly settings = inject(SettingsService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
@@ -88,7 +88,7 @@ export class MasterConfigComponent {
     CorePermission.editConfigurationPermission,
   );
 
-  protected readonly fields: { name: Timeout; label: string }[] = [
+  protected readonly fields: { name: TimeoutField; label: string }[] = [
     { name: 'idleTimeoutClient', label: 'Clients' },
     { name: 'idleTimeoutAdmin', label: 'Operators' },
   ];
@@ -96,12 +96,12 @@ export class MasterConfigComponent {
   protected readonly failure = signal('');
   protected readonly running = signal<'save' | 'switch' | ''>('');
   /** Typed time-outs in seconds, by field. */
-  protected readonly edited = signal<Partial<Record<Timeout, number | null>>>({});
-  private readonly changed = computed(() =>
-    this.fields.filter(({ name }) => `${this.valueOf(name)}` !== `${this.setting()?.[name]}`),
+  protected readonly editedTimeouts = signal<Partial<Record<TimeoutField, number | null>>>({});
+  private readonly changedFields = computed(() =>
+    this.fields.filter(({ name }) => `${this.timeoutOf(name)}` !== `${this.setting()?.[name]}`),
   );
-  protected readonly touched = computed(() => this.changed().length > 0);
-  protected readonly isValid = computed(() => this.fields.every(({ name }) => isTimeout(this.valueOf(name))));
+  protected readonly touched = computed(() => this.changedFields().length > 0);
+  protected readonly isValid = computed(() => this.fields.every(({ name }) => isValidTimeout(this.timeoutOf(name))));
 
   constructor() {
     void this.loadData();
@@ -119,58 +119,58 @@ export class MasterConfigComponent {
     }
   }
 
-  protected edit(field: Timeout, seconds: number | null): void {
-    this.edited.update((edited) => ({ ...edited, [field]: seconds }));
+  protected edit(field: TimeoutField, seconds: number | null): void {
+    this.editedTimeouts.update((timeouts) => ({ ...timeouts, [field]: seconds }));
   }
 
-  protected problemOf(field: Timeout): string {
-    return isTimeout(this.valueOf(field)) ? '' : OUT_OF_RANGE;
+  protected problemOf(field: TimeoutField): string {
+    return isValidTimeout(this.timeoutOf(field)) ? '' : OUT_OF_RANGE;
   }
 
   protected async update(): Promise<void> {
-    if (this.touched()) await this.send('save', {}, 'New configuration saved');
+    if (this.touched()) await this.save('save', {}, 'New configuration saved');
   }
 
   protected async toggleStatus(isNewFxEnabled: boolean): Promise<void> {
-    const [verb, state] = isNewFxEnabled ? ['Switch on', 'off'] : ['Switch off', 'on'];
+    const [confirmLabel, state] = isNewFxEnabled ? ['Switch on', 'off'] : ['Switch off', 'on'];
     const question = {
-      heading: `${verb.replace(' ', ' New FX ')} for all clients?`,
+      heading: `${confirmLabel.replace(' ', ' New FX ')} for all clients?`,
       text: [
         ...(isNewFxEnabled ? [] : ['It will be off for all clients immediately, until you switch it on again.']),
-        ...(this.touched() ? [`The time-outs you have entered will be saved too: ${this.typed()}.`] : []),
+        ...(this.touched() ? [`The time-outs you have entered will be saved too: ${this.changesText()}.`] : []),
       ].join(' '),
-      verb,
+      verb: confirmLabel,
       cancelLabel: `Keep New FX ${state}`,
     };
-    if (question.text && !(await this.ask(question))) return;
-    await this.send('switch', { isNewFxEnabled }, 'New FX saved');
+    if (question.text && !(await this.confirm(question))) return;
+    await this.save('switch', { isNewFxEnabled }, 'New FX saved');
   }
 
-  protected valueOf(field: Timeout): number | null {
-    const edited = this.edited();
-    return field in edited ? edited[field]! : (this.setting()?.[field] ?? null);
+  protected timeoutOf(field: TimeoutField): number | null {
+    const editedTimeouts = this.editedTimeouts();
+    return field in editedTimeouts ? editedTimeouts[field]! : (this.setting()?.[field] ?? null);
   }
 
   /** The edited time-outs in words, as switching New FX saves them too. */
-  private typed(): string {
-    const told = ({ name, label }: { name: Timeout; label: string }) =>
-      `${label} after ${Number(this.valueOf(name)) / 60} minutes`;
-    return this.changed().map(told).join(', ');
+  private changesText(): string {
+    const describe = ({ name, label }: { name: TimeoutField; label: string }) =>
+      `${label} after ${Number(this.timeoutOf(name)) / 60} minutes`;
+    return this.changedFields().map(describe).join(', ');
   }
 
-  private async send(kind: 'save' | 'switch', change: Partial<PlatformSettings>, told: string): Promise<void> {
+  private async save(action: 'save' | 'switch', change: Partial<PlatformSettings>, message: string): Promise<void> {
     const setting = this.setting();
     if (!setting || !this.isValid() || this.running()) return;
-    this.running.set(kind);
+    this.running.set(action);
     this.loader.setBusy();
-    const timeouts = Object.fromEntries(this.fields.map(({ name }) => [name, Number(this.valueOf(name))]));
+    const timeouts = Object.fromEntries(this.fields.map(({ name }) => [name, Number(this.timeoutOf(name))]));
     try {
       // Settings are saved as a whole, and a colleague may have changed another one.
-      const { setting: now } = await this.settings.details();
-      const changed = mergeChanges(now, setting, { ...setting, ...timeouts, ...change });
-      this.setting.set((await this.settings.update(changed)).setting);
-      this.edited.set({});
-      this.toaster.success(told);
+      const { setting: current } = await this.settings.details();
+      const merged = mergeChanges(current, setting, { ...setting, ...timeouts, ...change });
+      this.setting.set((await this.settings.update(merged)).setting);
+      this.editedTimeouts.set({});
+      this.toaster.success(message);
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     } finally {

@@ -13,7 +13,7 @@ export interface PlatformSettings {
   isNewFxEnabled?: boolean;
 }
 
-interface SettingsAnswer {
+interface SettingsResponse {
   setting: PlatformSettings;
 }
 
@@ -21,11 +21,11 @@ interface SettingsAnswer {
 export class SettingsService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  details(): Promise<SettingsAnswer> {
-    return firstValueFrom(this.api.one<SettingsAnswer>(operatorEndpoints.settings, 'setting'));
+  details(): Promise<SettingsResponse> {
+    return firstValueFrom(this.api.one<SettingsResponse>(operatorEndpoints.settings, 'setting'));
   }
 
-  update(record: PlatformSettings): Promise<SettingsAnswer> {
-    return firstValueFrom(this.api.put<SettingsAnswer>(operatorEndpoints.settings, record));
+  update(settings: PlatformSettings): Promise<SettingsResponse> {
+    return firstValueFrom(this.api.put<SettingsResponse>(operatorEndpoints.settings, settings));
   }
 }

@@ -27,7 +27,7 @@ import { CompanyPicker } from '../company.picker';
       [searchFailed]="companies.failed()"
       [value]="companyId()"
       (searched)="companies.typed.set($event ?? '')"
-      (valueChange)="choose($event)"
+      (valueChange)="selectCompany($event)"
     >
       <ng-template #option #chosen let-company>
         <span class="truncate">{{ company.name }}</span>
@@ -56,7 +56,7 @@ export class InvoicesComponent {
     inject(TitleService).setDashboardHeader('Invoices');
   }
 
-  protected choose(companyId: string | null | undefined): void {
+  protected selectCompany(companyId: string | null | undefined): void {
     const { name = '', detail } = this.companies.options().find(({ value }) => value === companyId) ?? {};
     this.company.set(detail ? `${name} (${detail})` : name);
     this.companyId.set(companyId ?? undefined);

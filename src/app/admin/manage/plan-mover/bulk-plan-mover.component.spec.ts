@@ -11,13 +11,13 @@ it("treats a move as done once the plan's own clients are on the new plan, not w
   const plans = ['start', 'grow', 'scale'].map((id) => ({ id, name: id, isActive: true, price: { amount: 9 } }));
   const onPlans = (...ids: string[]) => of({ items: ids.map((planId, companyId) => ({ companyId, planId })) });
   const getAllActiveSubscriptions = vi.fn().mockReturnValue(onPlans('start', 'grow'));
-  const looks: unknown[] = [];
+  const results: unknown[] = [];
   const run = async ({ done }: { done: () => Promise<unknown> }) => {
-    looks.push(await done());
+    results.push(await done());
     getAllActiveSubscriptions.mockReturnValue(onPlans('scale', 'grow'));
-    looks.push(await done());
+    results.push(await done());
     getAllActiveSubscriptions.mockReturnValue(onPlans('scale', 'scale'));
-    looks.push(await done());
+    results.push(await done());
   };
   TestBed.configureTestingModule({
     providers: [
@@ -28,13 +28,13 @@ it("treats a move as done once the plan's own clients are on the new plan, not w
       { provide: OnceOnly, useValue: { run } },
     ],
   });
-  const ask = vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockReturnValue();
+  const showWithCode = vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockReturnValue();
   const fixture = TestBed.createComponent(BulkPlanMoverComponent);
   const page = fixture.componentInstance;
   await fixture.whenStable();
   page['fromPlanId'].set('grow');
   page['newPlanId'].set('scale');
   page['move']();
-  await ask.mock.calls[0][0].callback('' as ConfirmationCode);
-  expect(looks).toEqual([undefined, undefined, { success: true }]);
+  await showWithCode.mock.calls[0][0].callback('' as ConfirmationCode);
+  expect(results).toEqual([undefined, undefined, { success: true }]);
 });

@@ -19,7 +19,7 @@ import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import type { SubscriptionItem } from '@app/domain/subscriptions/subscriptions.feature';
-import { asOffered } from '../pricing/plan.form';
+import { termsOf } from '../pricing/plan.form';
 import { isCustomPlan } from '../pricing/plan.order';
 
 const optionOf = ({ id, name, price }: PricingPlan) => ({
@@ -45,7 +45,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
   template: `
     @if (plans.error(); as failure) {
       <br-state kind="failed" heading="The plans did not load" [text]="messageOf(failure)" (action)="plans.reload()" />
-    } @else if (plans.hasValue() && (!open().length || options().length < 2)) {
+    } @else if (plans.hasValue() && (!availablePlans().length || fromOptions().length < 2)) {
       <br-state
         icon="receipt_long"
         heading="No plan to move to"
@@ -61,7 +61,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
             class="w-full"
             label="From"
             placeholder="Choose a plan"
-            [options]="options()"
+            [options]="fromOptions()"
             [loading]="plans.isLoading()"
             [error]="isSubmitted() && !fromPlanId() ? 'Choose a plan.' : ''"
             [(value)]="fromPlanId"
@@ -70,7 +70,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
             class="w-full"
             label="To"
             placeholder="Choose a plan"
-            [options]="targets()"
+            [options]="toOptions()"
             [loading]="plans.isLoading()"
             [error]="isSubmitted() && !hasTarget() ? 'Choose a plan.' : ''"
             [(value)]="newPlanId"
@@ -100,16 +100,18 @@ export class BulkPlanMoverComponent {
   protected readonly plans = resource({
     loader: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,
   });
-  private readonly known = computed(() => (this.plans.hasValue() ? this.plans.value() : []));
-  protected readonly options = computed(() => this.known().map(optionOf));
+  private readonly allPlans = computed(() => (this.plans.hasValue() ? this.plans.value() : []));
+  protected readonly fromOptions = computed(() => this.allPlans().map(optionOf));
   /** Plans that clients can move to: active ones that weren't made for a single company. */
-  protected readonly open = computed(() => this.known().filter((plan) => plan.isActive && !isCustomPlan(plan)));
-  protected readonly targets = computed(() =>
-    this.open()
+  protected readonly availablePlans = computed(() =>
+    this.allPlans().filter((plan) => plan.isActive && !isCustomPlan(plan)),
+  );
+  protected readonly toOptions = computed(() =>
+    this.availablePlans()
       .filter(({ id }) => id !== this.fromPlanId())
       .map(optionOf),
   );
-  protected readonly hasTarget = computed(() => this.targets().some(({ value }) => value === this.newPlanId()));
+  protected readonly hasTarget = computed(() => this.toOptions().some(({ value }) => value === this.newPlanId()));
   protected readonly isSubmitted = signal(false);
 
   constructor() {
@@ -121,13 +123,13 @@ export class BulkPlanMoverComponent {
     this.isSubmitted.set(!isComplete);
     if (!isComplete) return;
     const [fromPlanId, newPlanId, mode] = [this.fromPlanId()!, this.newPlanId()!, this.mode()];
-    const nameOf = (planId: string) => this.known().find(({ id }) => id === planId)!.name;
-    const isAtOnce = mode === ChangeBillingPlanModes.immediate;
+    const nameOf = (planId: string) => this.allPlans().find(({ id }) => id === planId)!.name;
+    const isImmediate = mode === ChangeBillingPlanModes.immediate;
     const [clients, plan] = [`All clients on ${nameOf(fromPlanId)}`, nameOf(newPlanId)];
-    const told = isAtOnce
+    const message = isImmediate
       ? `${clients} have been moved to ${plan}`
       : `${clients} move to ${plan} from their next billing period`;
-    const when = isAtOnce ? 'at once' : 'from their next billing period';
+    const when = isImmediate ? 'at once' : 'from their next billing period';
     this.confirmation.showWithCode({
       text: `move all clients from ${nameOf(fromPlanId)} to ${plan}`,
       about: `They change ${when}.`,
@@ -138,40 +140,40 @@ export class BulkPlanMoverComponent {
       callback: async (code) => {
         await this.moving.run({
           record: ['plan', fromPlanId],
-          check: () => this.look(newPlanId),
+          check: () => this.recheck(newPlanId),
           send: (seen) => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, seen, code)),
-          done: this.areMoved(fromPlanId, newPlanId),
-          told,
+          done: this.moveCheck(fromPlanId, newPlanId),
+          told: message,
         });
-        this.toaster.success(told);
-        this.result.set(succeeded(`${told}.`));
+        this.toaster.success(message);
+        this.result.set(succeeded(`${message}.`));
       },
     });
   }
 
   /** Compares companies, as a moved client gets a new subscription and colleagues may move others to the same plan. */
-  private areMoved(fromPlanId: string, newPlanId: string): () => Promise<{ success: boolean } | undefined> {
-    let meant: readonly SubscriptionItem['companyId'][] | undefined;
+  private moveCheck(fromPlanId: string, newPlanId: string): () => Promise<{ success: boolean } | undefined> {
+    let companyIds: readonly SubscriptionItem['companyId'][] | undefined;
     return async () => {
       const { items } = await firstValueFrom(this.pricing.getAllActiveSubscriptions());
       const clientsOn = (plan: string) =>
         items.filter(({ planId }) => planId === plan).map(({ companyId }) => companyId);
-      meant ??= clientsOn(fromPlanId);
-      const moved = clientsOn(newPlanId);
-      return meant.every((id) => moved.includes(id)) ? { success: true } : undefined;
+      companyIds ??= clientsOn(fromPlanId);
+      const movedIds = clientsOn(newPlanId);
+      return companyIds.every((id) => movedIds.includes(id)) ? { success: true } : undefined;
     };
   }
 
   /** Clients pay the plan's current price, so the plan must be as shown. */
-  private look(planId: string): Promise<Seen<string>> {
+  private recheck(planId: string): Promise<Seen<string>> {
     return ensureUnchanged(planId, {
       what: 'plan',
-      shown: this.known().find(({ id }) => id === planId)!,
+      shown: this.allPlans().find(({ id }) => id === planId)!,
       read: async () => {
         const { items } = await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }));
         return items.find(({ id }) => id === planId);
       },
-      on: asOffered,
+      on: termsOf,
       show: () => this.plans.reload(),
     });
   }

@@ -27,7 +27,7 @@ import {
   PRICING_PLAN_CURRENCY,
   type PlanForm,
   addPlanSchemaValidator,
-  asOffered,
+  termsOf,
   buildValues,
   fieldsOf,
   priceOf,
@@ -53,17 +53,17 @@ import { CompanyPicker } from '../company.picker';
   template: `
     <form [formGroup]="planForm" (ngSubmit)="onSubmit()">
       <br-panel [heading]="heading()" [busy]="action.busy()" [done]="isDone()">
-        @if (plan(); as held) {
+        @if (plan(); as plan) {
           <div class="flex flex-wrap items-center justify-between gap-3 border-b border-line pb-5">
             <br-switch
               stated
               label="Active"
-              [checked]="!!held.isActive"
+              [checked]="!!plan.isActive"
               [busy]="action.busy()"
               [disabled]="!allowEdit"
               (checkedChange)="togglePlanStatus($event)"
             />
-            @if (held.isDefault) {
+            @if (plan.isDefault) {
               <span class="br-badge br-badge-primary">Default</span>
             } @else if (allowEdit && !isCustom()) {
               <br-button
@@ -104,7 +104,7 @@ import { CompanyPicker } from '../company.picker';
             <span class="text-ink-soft">{{ company.value()?.reference }}</span>
           </p>
         }
-        @if (isWhole()) {
+        @if (hasAllFields()) {
           <div class="grid items-start gap-5 sm:grid-cols-2">
             <br-input
               formControlName="price"
@@ -190,7 +190,7 @@ export class AddAdminPricingModalComponent implements OnInit {
   /** The plan as last read or saved. */
   protected readonly plan = linkedSignal(() => this.selectedPricing());
   protected readonly isCustom = computed(() => isCustomPlan(this.plan()));
-  protected readonly isWhole = computed(() => !this.inEditMode() || this.isCustom());
+  protected readonly hasAllFields = computed(() => !this.inEditMode() || this.isCustom());
   protected readonly currency = computed(() => this.plan()?.price.currency ?? PRICING_PLAN_CURRENCY);
   protected readonly feeCurrency = computed(() => this.plan()?.overageTransactionFeeCurrency ?? PRICING_PLAN_CURRENCY);
   protected readonly planForm = FormHandler.formControlsV2<PlanForm>(buildValues());
@@ -229,11 +229,11 @@ export class AddAdminPricingModalComponent implements OnInit {
     if (this.planForm.invalid || !this.allowEdit) return;
     const form = this.planForm.getRawValue() as PlanForm;
     await this.run(async () => {
-      const held = this.plan();
-      const saved = held ? await this.update(held, form) : await this.add(form);
+      const plan = this.plan();
+      const saved = plan ? await this.update(plan, form) : await this.add(form);
       if (!saved) return;
-      this.store.dispatch(held ? updateLumraPricing({ pricing: saved }) : addLumraPricing({ pricing: saved }));
-      this.toaster.success(`Pricing plan was ${held ? 'updated' : 'created'} successfully`);
+      this.store.dispatch(plan ? updateLumraPricing({ pricing: saved }) : addLumraPricing({ pricing: saved }));
+      this.toaster.success(`Pricing plan was ${plan ? 'updated' : 'created'} successfully`);
       this.isDone.set(true);
       this.panel.close();
     });
@@ -241,13 +241,13 @@ export class AddAdminPricingModalComponent implements OnInit {
 
   protected async togglePlanStatus(isActive: boolean): Promise<void> {
     await this.run(async () => {
-      const answer = await this.once.run({
+      const response = await this.once.run({
         record: ['plan', this.plan()!.id],
-        check: () => this.look(),
+        check: () => this.recheck(),
         send: (id) => firstValueFrom(this.pricing.updatePricingPlan({ id, isActive })),
-        doneByAnyone: () => this.heldIf((now) => !!now.isActive === isActive),
+        doneByAnyone: () => this.readPlanIf((current) => !!current.isActive === isActive),
       });
-      const pricing = { ...this.plan()!, isActive, ...answer };
+      const pricing = { ...this.plan()!, isActive, ...response };
       this.plan.set(pricing);
       this.store.dispatch(updateLumraPricing({ pricing }));
       this.toaster.success(`Pricing plan is now ${pricing.isActive ? 'Active' : 'Inactive'}`);
@@ -258,9 +258,9 @@ export class AddAdminPricingModalComponent implements OnInit {
     await this.run(async () => {
       await this.once.run<unknown, Seen<string>>({
         record: ['plan', this.plan()!.id],
-        check: () => this.look(),
+        check: () => this.recheck(),
         send: (id) => firstValueFrom(this.pricing.makeDefaultPricingPlan(id)),
-        doneByAnyone: () => this.heldIf(({ isDefault }) => !!isDefault),
+        doneByAnyone: () => this.readPlanIf(({ isDefault }) => !!isDefault),
       });
       const pricing = { ...this.plan()!, isDefault: true };
       this.plan.set(pricing);
@@ -274,12 +274,12 @@ export class AddAdminPricingModalComponent implements OnInit {
   }
 
   /** Reads the plan again. If a colleague has changed it, shows the new values and keeps what was typed in other fields. */
-  private look(on: (plan: PricingPlan) => unknown[] = asOffered): Promise<Seen<string>> {
+  private recheck(on: (plan: PricingPlan) => unknown[] = termsOf): Promise<Seen<string>> {
     const shown = this.plan()!;
     return ensureUnchanged(shown.id, {
       what: 'plan',
       shown,
-      read: () => this.heldIf(() => true),
+      read: () => this.readPlanIf(() => true),
       on,
       show: (pricing) => {
         if (!pricing) return;
@@ -291,28 +291,29 @@ export class AddAdminPricingModalComponent implements OnInit {
     });
   }
 
-  /** Returns the current plan if `isSo` is true for it, otherwise `undefined`. */
-  private async heldIf(isSo: (now: PricingPlan) => boolean): Promise<PricingPlan | undefined> {
+  /** Returns the current plan if `matches` is true for it, otherwise `undefined`. */
+  private async readPlanIf(matches: (current: PricingPlan) => boolean): Promise<PricingPlan | undefined> {
     const { items } = await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }));
-    return items.find((one) => one.id === this.plan()!.id && isSo(one));
+    return items.find((plan) => plan.id === this.plan()!.id && matches(plan));
   }
 
   private async update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
     const isCustom = this.isCustom();
-    const sent = (values: PlanForm): Record<string, unknown> => ({
+    const fieldsToSend = (values: PlanForm): Record<string, unknown> => ({
       ...fieldsOf(values, isCustom),
       ...(isCustom && { price: priceOf(values, plan.price.currency) }),
     });
-    const changes = onlyChanges(sent(buildValues(plan)), sent(form));
-    const heldOf = (one: PricingPlan) => Object.keys(changes).map((name) => sent(buildValues(one))[name]);
-    const answer = await this.once.run<PricingPlan, Seen<string>>({
+    const changes = onlyChanges(fieldsToSend(buildValues(plan)), fieldsToSend(form));
+    const changedFieldsOf = (version: PricingPlan) =>
+      Object.keys(changes).map((name) => fieldsToSend(buildValues(version))[name]);
+    const response = await this.once.run<PricingPlan, Seen<string>>({
       record: ['plan', plan.id],
-      check: () => this.look(heldOf),
+      check: () => this.recheck(changedFieldsOf),
       send: (id) => firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id })),
-      doneByAnyone: () => this.heldIf((now) => isSame(heldOf(now), Object.values(changes))),
+      doneByAnyone: () => this.readPlanIf((current) => isSame(changedFieldsOf(current), Object.values(changes))),
       told: 'Pricing plan was updated successfully',
     });
-    return { ...plan, ...changes, ...answer };
+    return { ...plan, ...changes, ...response };
   }
 
   private add(form: PlanForm): Promise<PricingPlan> {

@@ -4,7 +4,7 @@ import { type Amount, readTypedAmount } from '@app/core/format/amount';
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 
 /** The numeric fields, except the price. */
-export const numbers = [
+export const numberFields = [
   'marginDiscountPercent',
   'lumralocalAllowance',
   'lumrainternationalAllowance',
@@ -16,13 +16,13 @@ export const numbers = [
   'taxRate',
   'rateLimit',
 ] as const;
-type NumberField = (typeof numbers)[number];
+type NumberField = (typeof numberFields)[number];
 
 export type PlanForm = Record<'name' | 'description', string> &
   Record<'price' | NumberField, number | null> & { companyId: string | null };
 
 /** Numeric fields that updates of a standard plan may contain. Updates of a custom plan may contain all. */
-const lasting: readonly NumberField[] = [
+const updatableFields: readonly NumberField[] = [
   'exoticForexSpreadRate',
   'forexSpreadRate',
   'marketplaceSellerFee',
@@ -34,26 +34,25 @@ export const PRICING_PLAN_CURRENCY = 'USD';
 
 /** Returns the form values for a plan. A stored 0 isn't treated as empty. */
 export function buildValues(plan?: PricingPlan): PlanForm {
-  const figure = (value: Amount) => readTypedAmount(value ?? '') ?? null;
+  const numberOf = (value: Amount) => readTypedAmount(value ?? '') ?? null;
   const fields = Object.fromEntries(
-    numbers.map((field) => [field, figure(plan?.[field]) ?? (field === 'taxRate' ? 0 : null)]),
+    numberFields.map((field) => [field, numberOf(plan?.[field]) ?? (field === 'taxRate' ? 0 : null)]),
   ) as Record<NumberField, number | null>;
   return {
     ...fields,
     name: plan?.name ?? '',
     description: plan?.description ?? '',
-    price: figure(plan?.price.amount),
+    price: numberOf(plan?.price.amount),
     companyId: plan?.companyId ?? null,
   };
 }
 
-/** `mayLack` allows the field to be empty. */
-const figure = (text: string, most: number) => {
-  const given = number(text).min(0, text).max(most, text);
-  return (mayLack = false) => (mayLack ? given.nullable() : given);
+const numberRule = (message: string, max: number) => {
+  const rule = number(message).min(0, message).max(max, message);
+  return (isOptional = false) => (isOptional ? rule.nullable() : rule);
 };
-const amount = figure('Enter a number, or 0.', Infinity);
-const percent = figure('Enter 0 to 100.', 100);
+const amount = numberRule('Enter a number, or 0.', Infinity);
+const percent = numberRule('Enter 0 to 100.', 100);
 
 const rules: Record<NumberField, typeof amount> = {
   exoticForexSpreadRate: percent,
@@ -69,7 +68,7 @@ const rules: Record<NumberField, typeof amount> = {
 };
 const name = string().trim().min(1, 'Name the plan.');
 /** Fields that are missing in the stored plan may stay empty; others can't be cleared. */
-const numbersOf = (fields: readonly NumberField[], plan?: PricingPlan) =>
+const numberRules = (fields: readonly NumberField[], plan?: PricingPlan) =>
   Object.fromEntries(
     fields.map((field) => [
       field,
@@ -77,15 +76,15 @@ const numbersOf = (fields: readonly NumberField[], plan?: PricingPlan) =>
     ]),
   );
 
-export const addPlanSchemaValidator = object({ name, price: amount(), ...numbersOf(numbers) });
-export const updatePlanSchemaValidator = (plan: PricingPlan) => object({ name, ...numbersOf(lasting, plan) });
+export const addPlanSchemaValidator = object({ name, price: amount(), ...numberRules(numberFields) });
+export const updatePlanSchemaValidator = (plan: PricingPlan) => object({ name, ...numberRules(updatableFields, plan) });
 export const updateCustomPlanPlanSchemaValidator = (plan: PricingPlan) =>
-  object({ name, price: amount(), ...numbersOf(numbers, plan) });
+  object({ name, price: amount(), ...numberRules(numberFields, plan) });
 
 /** Returns the fields to send. Updates of a standard plan leave out what can't change. */
-export function fieldsOf(form: PlanForm, isWhole: boolean) {
-  const sent = (isWhole ? numbers : lasting).filter((field) => form[field] !== null);
-  const fields = Object.fromEntries(sent.map((field) => [field, form[field]]));
+export function fieldsOf(form: PlanForm, hasAllFields: boolean) {
+  const sentFields = (hasAllFields ? numberFields : updatableFields).filter((field) => form[field] !== null);
+  const fields = Object.fromEntries(sentFields.map((field) => [field, form[field]]));
   return { name: form.name.trim(), description: form.description.trim(), ...fields };
 }
 
@@ -94,4 +93,4 @@ export function priceOf({ price }: PlanForm, currency = PRICING_PLAN_CURRENCY): 
 }
 
 /** What a plan offers to clients. Operators must have seen it before they offer the plan or move clients to it. */
-export const asOffered = (plan: PricingPlan): unknown[] => [!!plan.isActive, !!plan.isDefault, buildValues(plan)];
+export const termsOf = (plan: PricingPlan): unknown[] => [!!plan.isActive, !!plan.isDefault, buildValues(plan)];

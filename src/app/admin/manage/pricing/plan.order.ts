@@ -5,9 +5,8 @@ export function isCustomPlan(plan: Pick<PricingPlan, 'companyId'> | undefined): 
   return !!`${plan?.companyId ?? ''}`.trim();
 }
 
-const byName = (one: PricingPlan, other: PricingPlan) => Number(one.name > other.name) - Number(one.name < other.name);
-const byPrice = (one: PricingPlan, other: PricingPlan) =>
-  Number(one.price.amount) - Number(other.price.amount) || byName(one, other);
+const byName = (a: PricingPlan, b: PricingPlan) => Number(a.name > b.name) - Number(a.name < b.name);
+const byPrice = (a: PricingPlan, b: PricingPlan) => Number(a.price.amount) - Number(b.price.amount) || byName(a, b);
 
 /** Returns standard plans by price, then custom ones by name. With `hideDefaultPlans`, all are sorted by name. */
 export function getSortedPlanList(plans: readonly PricingPlan[], hideDefaultPlans = false): PricingPlan[] {

@@ -39,7 +39,7 @@ import { isCustomPlan } from './plan.order';
         {{ isCustomPlan(row) ? 'One company' : 'Everyone' }}
       </ng-template>
       <ng-template brColumn="Per month" align="amount" phone="end" [of]="rows" let-row>
-        <br-amount [text]="money(row.price.amount)" [code]="row.price.currency" />
+        <br-amount [text]="priceText(row.price.amount)" [code]="row.price.currency" />
       </ng-template>
       <ng-template brColumn="Local transfers" align="right" phone="hidden" [of]="rows" let-row>
         {{ row.lumralocalAllowance ?? 0 }}
@@ -70,7 +70,7 @@ export class PricingListComponent {
   readonly clearFilters = output<void>();
 
   protected readonly isCustomPlan = isCustomPlan;
-  protected readonly money = (amount: number) => moneyText('', amount);
+  protected readonly priceText = (amount: number) => moneyText('', amount);
   protected readonly planList = computed(() => {
     const { items, filledBy } = this.list();
     return filledBy && [...items].filter(({ isActive }) => isActive || this.displayInactivePlans());

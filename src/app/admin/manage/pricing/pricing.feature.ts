@@ -24,7 +24,7 @@ export interface PricingQuery {
 type PricingState = PagedList<PricingPlan, PricingQuery>;
 export const initialLumraPricingsState: PricingState = emptyList();
 
-const plan = props<{ pricing: PricingPlan }>();
+const planProps = props<{ pricing: PricingPlan }>();
 
 export const loadLumraPricingPlans = createAction(
   '[Platform Lumra Pricing] Load All Lumra Pricing',
@@ -45,9 +45,9 @@ export const setLumraPricing = createAction(
 export const loadActiveLumraPricingPlansFromStore = createAction(
   '[Platform Lumra Pricing] Load Lumra Pricings from Store',
 );
-export const addLumraPricing = createAction('[Platform Lumra Pricing] Add Lumra Pricing', plan);
-export const updateLumraPricing = createAction('[Platform Lumra Pricing] Update Lumra Pricing', plan);
-export const makeDefaultLumraPricing = createAction('[Platform Lumra Pricing] Make Default Lumra Pricing', plan);
+export const addLumraPricing = createAction('[Platform Lumra Pricing] Add Lumra Pricing', planProps);
+export const updateLumraPricing = createAction('[Platform Lumra Pricing] Update Lumra Pricing', planProps);
+export const makeDefaultLumraPricing = createAction('[Platform Lumra Pricing] Make Default Lumra Pricing', planProps);
 export const setPageSize = createAction('[Platform Lumra Pricing] Set Page Size', props<{ size: number }>());
 export const setPageNumber = createAction('[Platform Lumra Pricing] Set Page Number', props<{ pageNumber: number }>());
 /** Clears the list and returns to page 1. */
@@ -64,7 +64,7 @@ export const lumraPricingReducer = createReducer(
   // Only one plan is the default.
   on(makeDefaultLumraPricing, (state, { pricing }) => ({
     ...state,
-    items: state.items.map((one) => (one.id === pricing.id ? pricing : { ...one, isDefault: false })),
+    items: state.items.map((plan) => (plan.id === pricing.id ? pricing : { ...plan, isDefault: false })),
   })),
   on(setPageSize, (state, { size }) => list.setPageSize(state, size)),
   on(setPageNumber, (state, { pageNumber }) => list.setPage(state, pageNumber)),

@@ -18,20 +18,20 @@ describe('pricing plans', () => {
   });
 
   it('keep a stored 0 and their own currency', () => {
-    const held = { ...plan('Own', 45_000, '7'), marginDiscountPercent: 0, overageLocalTransactionFee: 0 };
-    const form = buildValues(held);
+    const stored = { ...plan('Own', 45_000, '7'), marginDiscountPercent: 0, overageLocalTransactionFee: 0 };
+    const form = buildValues(stored);
     expect([form.marginDiscountPercent, form.overageLocalTransactionFee, form.lumralocalAllowance]).toEqual([
       0,
       0,
       null,
     ]);
-    expect(priceOf(form, held.price.currency)).toEqual(held.price);
+    expect(priceOf(form, stored.price.currency)).toEqual(stored.price);
   });
 
   it("may keep missing values, but can't lose existing ones", () => {
-    const held = { ...plan('Grow', 49), rateLimit: 5 };
-    const form = buildValues(held);
-    const schema = updatePlanSchemaValidator(held);
+    const stored = { ...plan('Grow', 49), rateLimit: 5 };
+    const form = buildValues(stored);
+    const schema = updatePlanSchemaValidator(stored);
     expect(schema.safeParse(form).success).toBe(true);
     expect(fieldsOf(form, false)).toEqual({ name: 'Grow', description: '', taxRate: 0, rateLimit: 5 });
     expect(schema.safeParse({ ...form, rateLimit: null }).success).toBe(false);
@@ -39,8 +39,8 @@ describe('pricing plans', () => {
   });
 
   it('send only what can be changed on a standard plan', () => {
-    const held = { ...plan('Grow', 49), lumralocalAllowance: 5, exoticForexSpreadRate: 1, forexSpreadRate: 0 };
-    const form = buildValues({ ...held, marketplaceSellerFee: 0, rateLimit: 0 });
+    const stored = { ...plan('Grow', 49), lumralocalAllowance: 5, exoticForexSpreadRate: 1, forexSpreadRate: 0 };
+    const form = buildValues({ ...stored, marketplaceSellerFee: 0, rateLimit: 0 });
     expect(Object.keys(fieldsOf(form, false)).toSorted()).toEqual([
       'description',
       'exoticForexSpreadRate',

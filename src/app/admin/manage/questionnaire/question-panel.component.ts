@@ -23,11 +23,11 @@ import { EQuestionSection } from '@app/domain/onboarding/question.sections';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 import { listOf } from '@app/domain/onboarding/questionnaire/question-input.component';
-import { answerTypes, hasChoices, riskTypes } from './question.words';
+import { answerTypeLabels, hasChoices, riskTypeLabels } from './question.words';
 
 const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
 const TOO_FEW = 'A colleague has removed choices too, so fewer than two would be left. Add another one.';
-const choice = (text = '') => new FormControl(text, { nonNullable: true });
+const choiceControl = (text = '') => new FormControl(text, { nonNullable: true });
 
 /** Panel to add or edit a question. */
 @Component({
@@ -70,7 +70,7 @@ const choice = (text = '') => new FormControl(text, { nonNullable: true });
         @if (takesChoices()) {
           <fieldset formArrayName="choices" class="flex flex-col items-start gap-2">
             <legend class="mb-2 text-sm font-bold">Choices</legend>
-            @for (one of choices.controls; track one) {
+            @for (choice of choices.controls; track choice) {
               <div class="flex w-full items-center gap-1">
                 <br-input
                   hideLabel
@@ -100,7 +100,7 @@ const choice = (text = '') => new FormControl(text, { nonNullable: true });
               />
             }
             <div aria-live="polite">
-              @if (isShort() && texts().length < 2) {
+              @if (hasTooFewChoices() && choiceTexts().length < 2) {
                 <p class="flex items-start gap-1 text-sm text-error">
                   <br-icon name="error" class="mt-px size-4!" />At least specify two choices
                 </p>
@@ -134,11 +134,11 @@ export class QuestionPanelComponent implements OnInit {
   protected readonly saving = oneAtATime();
   protected readonly isDone = signal(false);
   /** Whether the last attempt to save had too few choices. */
-  protected readonly isShort = signal(false);
+  protected readonly hasTooFewChoices = signal(false);
 
   protected readonly voluntary = EQuestionSection.VOLUNTARY;
-  protected readonly risks = Object.entries(riskTypes).map(([value, name]) => ({ name, value }));
-  protected readonly choices = new FormArray([choice(), choice()]);
+  protected readonly risks = Object.entries(riskTypeLabels).map(([value, name]) => ({ name, value }));
+  protected readonly choices = new FormArray([choiceControl(), choiceControl()]);
   protected readonly questionForm = new FormGroup({
     title: new FormControl('', { nonNullable: true, validators: notBlank }),
     type: new FormControl(TEXT, { nonNullable: true }),
@@ -152,10 +152,10 @@ export class QuestionPanelComponent implements OnInit {
     if (question) this.questionForm.patchValue({ title, type, risk_type });
     if (this.section() === EQuestionSection.VOLUNTARY)
       this.questionForm.patchValue({ type: MULTIPLE_CHOICE, risk_type: 'LOW RISK AND ABOVE' });
-    const held = listOf(config);
-    if (held.length) {
+    const storedChoices = listOf(config);
+    if (storedChoices.length) {
       this.choices.clear();
-      for (const text of held) this.choices.push(choice(text));
+      for (const text of storedChoices) this.choices.push(choiceControl(text));
     }
     if (!this.allowEdit()) this.questionForm.disable();
   }
@@ -167,10 +167,10 @@ export class QuestionPanelComponent implements OnInit {
 
   /** The answer types to choose from. Retired types are only offered to questions that already use them. */
   protected types() {
-    const own = this.question()?.type;
-    const several = own === MULTISELECT ? MULTISELECT : MULTIPLE_CHOICE;
-    const offered = [TEXT, DROPDOWN, several, ...(own === YES_NO ? [YES_NO] : [])];
-    return offered.map((value) => ({ name: answerTypes[value], value }));
+    const storedType = this.question()?.type;
+    const severalChoices = storedType === MULTISELECT ? MULTISELECT : MULTIPLE_CHOICE;
+    const offered = [TEXT, DROPDOWN, severalChoices, ...(storedType === YES_NO ? [YES_NO] : [])];
+    return offered.map((value) => ({ name: answerTypeLabels[value], value }));
   }
 
   protected takesChoices(): boolean {
@@ -178,25 +178,25 @@ export class QuestionPanelComponent implements OnInit {
   }
 
   /** The choices, without duplicates and empty ones. */
-  protected texts(): string[] {
+  protected choiceTexts(): string[] {
     return [...new Set(this.choices.getRawValue().map((text) => text.trim()))].filter(Boolean);
   }
 
   /** Inserts an empty choice, unless there's already one at this position. */
   protected addChoice(position = this.choices.length): void {
-    if (this.choices.getRawValue()[position] !== '') this.choices.insert(position, choice());
-    this.focusOn(position);
+    if (this.choices.getRawValue()[position] !== '') this.choices.insert(position, choiceControl());
+    this.focusChoice(position);
   }
 
   protected deleteChoice(position: number): void {
     this.choices.removeAt(position);
-    this.focusOn(Math.min(position, this.choices.length - 1));
+    this.focusChoice(Math.min(position, this.choices.length - 1));
   }
 
   protected async save(): Promise<void> {
     if (!this.allowEdit() || this.questionForm.invalid) return;
-    this.isShort.set(this.takesChoices() && this.texts().length < 2);
-    if (this.isShort()) return this.focusOn(this.choices.getRawValue().findIndex((text) => !text.trim()));
+    this.hasTooFewChoices.set(this.takesChoices() && this.choiceTexts().length < 2);
+    if (this.hasTooFewChoices()) return this.focusChoice(this.choices.getRawValue().findIndex((text) => !text.trim()));
     await this.saving.run(async () => {
       this.loader.setBusy();
       try {
@@ -219,44 +219,45 @@ export class QuestionPanelComponent implements OnInit {
 
   /** Returns the stored text unless the choices were changed. */
   private config(): string {
-    const [stored = '', texts] = [this.question()?.config, this.takesChoices() ? this.texts() : []];
-    return stored && listOf(stored).join('\n') === texts.join('\n') ? stored : JSON.stringify(texts);
+    const [stored = '', choices] = [this.question()?.config, this.takesChoices() ? this.choiceTexts() : []];
+    return stored && listOf(stored).join('\n') === choices.join('\n') ? stored : JSON.stringify(choices);
   }
 
   private async send(fields: Omit<Question, 'id' | 'archive'>): Promise<Question> {
-    const held = this.question();
-    if (held) {
-      const { id, archive: _, ...before } = held;
-      const changes = onlyChanges(before, { ...before, ...fields });
-      if (changes.config && this.takesChoices()) changes.config = await this.withTheirs(held, listOf(changes.config));
+    const stored = this.question();
+    if (stored) {
+      const { id, archive: _, ...storedFields } = stored;
+      const changes = onlyChanges(storedFields, { ...storedFields, ...fields });
+      if (changes.config && this.takesChoices())
+        changes.config = await this.mergeChoices(stored, listOf(changes.config));
       return (await this.questions.updateQuestion({ ...changes, id })).question;
     }
-    const added = { ...fields, archive: false, section: this.section() };
-    const told = 'Question added successfully';
+    const newQuestion = { ...fields, archive: false, section: this.section() };
+    const message = 'Question added successfully';
     const { question } = await this.adding.run({
-      what: ['add a question', added],
-      send: () => this.questions.addQuestion(added),
+      what: ['add a question', newQuestion],
+      send: () => this.questions.addQuestion(newQuestion),
       existing: async () => {
-        const query = { listAll: false, searchQuery: added.title, section: added.section };
-        const alike = await fetchAllRows((page) => this.questions.listQuestions({ ...page, ...query }));
-        return alike.map((question) => ({ ...question, question }));
+        const query = { listAll: false, searchQuery: newQuestion.title, section: newQuestion.section };
+        const matches = await fetchAllRows((page) => this.questions.listQuestions({ ...page, ...query }));
+        return matches.map((question) => ({ ...question, question }));
       },
-      sent: added,
-      told,
+      sent: newQuestion,
+      told: message,
     });
-    this.toaster.success(told);
+    this.toaster.success(message);
     return question;
   }
 
   /** Choices are stored as a whole, so a colleague's changes are merged in. */
-  private async withTheirs(held: Question, texts: string[]): Promise<string> {
-    const now = (await this.questions.readQuestion(held, this.section())) ?? held;
-    const choices = mergeListChanges(listOf(now.config), listOf(held.config), texts);
+  private async mergeChoices(question: Question, texts: string[]): Promise<string> {
+    const current = (await this.questions.readQuestion(question, this.section())) ?? question;
+    const choices = mergeListChanges(listOf(current.config), listOf(question.config), texts);
     if (choices.length < 2) throw new ConflictError('question', TOO_FEW);
     return JSON.stringify(choices);
   }
 
-  private focusOn(position: number): void {
+  private focusChoice(position: number): void {
     const focus = () => this.host.querySelectorAll<HTMLInputElement>('fieldset input')[position]?.focus();
     afterNextRender(focus, { injector: this.injector });
   }

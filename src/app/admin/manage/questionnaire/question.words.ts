@@ -5,7 +5,7 @@ import { listOf } from '@app/domain/onboarding/questionnaire/question-input.comp
 const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
 
 /** How clients answer each type of question. */
-export const answerTypes: Record<EQuestionType, string> = {
+export const answerTypeLabels: Record<EQuestionType, string> = {
   [TEXT]: 'In their own words',
   [DROPDOWN]: 'One choice',
   [MULTIPLE_CHOICE]: 'Several choices',
@@ -13,7 +13,7 @@ export const answerTypes: Record<EQuestionType, string> = {
   [YES_NO]: 'Yes or no',
 };
 
-export const riskTypes: Record<NonNullable<Question['risk_type']>, string> = {
+export const riskTypeLabels: Record<NonNullable<Question['risk_type']>, string> = {
   'LOW RISK AND ABOVE': 'All clients',
   'MEDIUM RISK AND ABOVE': 'Medium risk and above',
   'HIGH RISK': 'High risk',
@@ -26,5 +26,5 @@ export function hasChoices(type: EQuestionType): boolean {
 /** How a question is answered: "One of 3". */
 export function answerText({ type, config }: Question): string {
   const { size } = new Set(listOf(config));
-  return hasChoices(type) ? `${type === DROPDOWN ? 'One' : 'Several'} of ${size}` : answerTypes[type];
+  return hasChoices(type) ? `${type === DROPDOWN ? 'One' : 'Several'} of ${size}` : answerTypeLabels[type];
 }

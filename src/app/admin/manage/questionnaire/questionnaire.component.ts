@@ -12,14 +12,14 @@ import { QuestionsComponent } from './questions.component';
   imports: [BrioTabDirective, BrioTabsComponent, QuestionsComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-tabs flush class="shrink-0" label="Questions of" [(active)]="section">
-      @for (one of sections; track one.id) {
-        <br-tab [id]="one.id" [heading]="one.heading" />
+    <br-tabs flush class="shrink-0" label="Questions of" [(active)]="activeSection">
+      @for (section of sections; track section.id) {
+        <br-tab [id]="section.id" [heading]="section.heading" />
       }
     </br-tabs>
-    @for (one of sections; track one.id) {
-      @if (one.id === section()) {
-        <app-questions [section]="one.id" />
+    @for (section of sections; track section.id) {
+      @if (section.id === activeSection()) {
+        <app-questions [section]="section.id" />
       }
     }
   `,
@@ -30,7 +30,7 @@ export class QuestionnaireComponent {
     { heading: 'Due diligence', id: EQuestionSection.DUE_DILIGENCE },
     { heading: 'Voluntary', id: EQuestionSection.VOLUNTARY },
   ];
-  protected readonly section = signal<string | number | undefined>(EQuestionSection.ONBOARDING);
+  protected readonly activeSection = signal<string | number | undefined>(EQuestionSection.ONBOARDING);
 
   constructor() {
     inject(TitleService).setDashboardHeader('Questionnaire');

@@ -28,7 +28,7 @@ import { EQuestionSection } from '@app/domain/onboarding/question.sections';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 import { SearchedRows } from '@app/admin/manage/searched.rows';
-import { answerText, riskTypes } from './question.words';
+import { answerText, riskTypeLabels } from './question.words';
 
 /** The questions of one section. */
 @Component({
@@ -64,7 +64,7 @@ import { answerText, riskTypes } from './question.words';
           stated
           label="Ask these questions"
           [checked]="!!onboardingQuestionsStatus()"
-          [busy]="isFlipping()"
+          [busy]="isSwitching()"
           [disabled]="!allowEdit || onboardingQuestionsStatus() === undefined"
           (checkedChange)="toggleVoluntaryQuestions()"
         />
@@ -99,7 +99,7 @@ import { answerText, riskTypes } from './question.words';
       </ng-template>
       <ng-template brColumn="Answer" phone="note" [of]="rows" let-row>{{ answerText(row) }}</ng-template>
       <ng-template brColumn="For" phone="note" [of]="rows" let-row>
-        {{ riskTypes[row.risk_type ?? 'LOW RISK AND ABOVE'] }}
+        {{ riskTypeLabels[row.risk_type ?? 'LOW RISK AND ABOVE'] }}
       </ng-template>
       <ng-template brColumn="Asked" phone="end" [of]="rows" let-row>
         <br-switch
@@ -108,14 +108,14 @@ import { answerText, riskTypes } from './question.words';
           class="align-middle"
           [label]="'Ask: ' + row.title"
           [checked]="!row.archive"
-          [busy]="running().includes(row.id)"
+          [busy]="busyIds().includes(row.id)"
           [disabled]="!allowEdit"
           (checkedChange)="toggleStatus(row)"
         />
       </ng-template>
       <ng-template brRowMenu [of]="rows" let-row>
         @if (allowEdit) {
-          <button brButton variant="icon" [attr.aria-label]="'Actions for ' + row.title" [brMenu]="entriesOf(row)">
+          <button brButton variant="icon" [attr.aria-label]="'Actions for ' + row.title" [brMenu]="menuOf(row)">
             <br-icon name="more_vert" />
           </button>
         }
@@ -133,7 +133,7 @@ export class QuestionsComponent implements OnInit {
   readonly section = input.required<EQuestionSection>();
 
   private readonly questions = inject(QuestionnaireService);
-  private readonly ask = confirmationPrompt();
+  private readonly confirm = confirmationPrompt();
   private readonly panels = inject(PanelService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);
@@ -143,17 +143,17 @@ export class QuestionsComponent implements OnInit {
   private readonly switching = inject(OnceOnly);
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.questionsWrite);
   protected readonly answerText = answerText;
-  protected readonly riskTypes = riskTypes;
+  protected readonly riskTypeLabels = riskTypeLabels;
 
   protected readonly list = new SearchedRows<Question>((query) =>
     this.questions.listQuestions({ ...query, section: this.section() }),
   );
   /** Ids of the questions being switched on or off. */
-  protected readonly running = signal<readonly Question['id'][]>([]);
+  protected readonly busyIds = signal<readonly Question['id'][]>([]);
   protected readonly isVoluntary = computed(() => this.section() === EQuestionSection.VOLUNTARY);
   /** Whether voluntary questions are asked at all; `undefined` if unknown. */
   protected readonly onboardingQuestionsStatus = signal<boolean | undefined>(undefined);
-  protected readonly isFlipping = signal(false);
+  protected readonly isSwitching = signal(false);
 
   constructor() {
     onSearch(this.list.typed, (text) => this.list.setSearchQuery(text));
@@ -168,7 +168,7 @@ export class QuestionsComponent implements OnInit {
     void this.checkOnboardingStatus();
   }
 
-  protected entriesOf(question: Question): BrioMenuEntry[] {
+  protected menuOf(question: Question): BrioMenuEntry[] {
     return [
       { title: 'Edit', icon: 'edit', action: () => this.edit(question) },
       { title: 'Delete', icon: 'delete', danger: true, action: () => this.deleteConfirm(question) },
@@ -189,37 +189,37 @@ export class QuestionsComponent implements OnInit {
   }
 
   protected async toggleStatus(question: Question): Promise<void> {
-    if (this.running().includes(question.id)) return;
-    this.running.update((ids) => [...ids, question.id]);
+    if (this.busyIds().includes(question.id)) return;
+    this.busyIds.update((ids) => [...ids, question.id]);
     this.loader.setBusy();
     try {
       const archive = !question.archive;
-      const answer = await this.switching.run({
+      const response = await this.switching.run({
         record: ['question', question.id],
-        check: () => this.look(question),
+        check: () => this.recheck(question),
         send: (id) => this.questions.updateQuestion({ id, archive }),
         doneByAnyone: async () => {
-          const now = await this.read(question);
-          return now && !!now.archive === archive ? { question: now } : undefined;
+          const current = await this.read(question);
+          return current && !!current.archive === archive ? { question: current } : undefined;
         },
       });
-      this.replace(answer.question);
+      this.replace(response.question);
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
-      this.running.update((ids) => ids.filter((id) => id !== question.id));
+      this.busyIds.update((ids) => ids.filter((id) => id !== question.id));
     }
   }
 
   /** Reads a question again before it's switched or deleted. */
-  private look(question: Question): Promise<Seen<Question['id']>> {
+  private recheck(question: Question): Promise<Seen<Question['id']>> {
     return ensureUnchanged(question.id, {
       what: 'question',
       shown: question,
       read: () => this.read(question),
       on: ({ title, type, risk_type, config, archive }) => [title, type, risk_type, config, !!archive],
-      show: (now) => (now ? this.replace(now) : this.list.page.load()),
+      show: (current) => (current ? this.replace(current) : this.list.page.load()),
     });
   }
 
@@ -235,9 +235,9 @@ export class QuestionsComponent implements OnInit {
       verb: 'Stop asking',
       cancelLabel: 'Keep asking',
     };
-    if (this.isFlipping() || (this.onboardingQuestionsStatus() && !(await this.ask(question)))) return;
+    if (this.isSwitching() || (this.onboardingQuestionsStatus() && !(await this.confirm(question)))) return;
     const shown = !!this.onboardingQuestionsStatus();
-    this.isFlipping.set(true);
+    this.isSwitching.set(true);
     try {
       const read = () => this.questions.onboardingQuestionsStatus();
       await this.switching.run<unknown, Seen<boolean>>({
@@ -247,8 +247,8 @@ export class QuestionsComponent implements OnInit {
             what: 'setting',
             shown: { status: shown },
             read,
-            on: (one) => [one.status],
-            show: (now) => this.onboardingQuestionsStatus.set(now?.status),
+            on: (setting) => [setting.status],
+            show: (current) => this.onboardingQuestionsStatus.set(current?.status),
           }),
         send: (status) => this.questions.toggleOnboardingSurvvey(status),
         doneByAnyone: async () => (await read()).status !== shown || undefined,
@@ -258,13 +258,13 @@ export class QuestionsComponent implements OnInit {
       this.toaster.error(connectionErrorOr(failure, 'Error occurred. Please try again.'));
     }
     await this.checkOnboardingStatus();
-    this.isFlipping.set(false);
+    this.isSwitching.set(false);
   }
 
   private async checkOnboardingStatus(): Promise<void> {
     if (!this.isVoluntary()) return;
-    const answer = await this.questions.onboardingQuestionsStatus().catch(() => undefined);
-    this.onboardingQuestionsStatus.set(answer?.status);
+    const response = await this.questions.onboardingQuestionsStatus().catch(() => undefined);
+    this.onboardingQuestionsStatus.set(response?.status);
   }
 
   private deleteConfirm(question: Question): void {
@@ -280,7 +280,7 @@ export class QuestionsComponent implements OnInit {
   private async deleteQuestion(question: Question, code: ConfirmationCode): Promise<void> {
     await this.deleting.run({
       record: ['question', question.id],
-      check: () => this.look(question),
+      check: () => this.recheck(question),
       send: (id) => this.questions.deleteQuestion(id, code),
       doneByAnyone: async () => ((await this.read(question)) ? undefined : { question }),
       told: 'Question successfully deleted',

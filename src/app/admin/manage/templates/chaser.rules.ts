@@ -3,38 +3,38 @@ import { array, boolean, enum as oneOf, type infer as Infer, looseObject, object
 import { parseJson } from '@app/core/helpers/parse.json';
 import type { BrioOption } from '@brio/select.component';
 
-const condition = looseObject({ field: string(), operator: string(), value: unknown() });
-const group = looseObject({
+const conditionSchema = looseObject({ field: string(), operator: string(), value: unknown() });
+const groupSchema = looseObject({
   collapsed: boolean().optional(),
   condition: oneOf(['and', 'or']),
   get rules() {
-    return array(union([group, condition]));
+    return array(union([groupSchema, conditionSchema]));
   },
 });
-const chaser = object({
-  ...group.shape,
+const chaserSchema = object({
+  ...groupSchema.shape,
   /** Delays after the trigger: the notification is sent once after each of them. */
   value: array(string()),
   trigger: string(),
 });
 
 /** "Email Verified is No", in the format of the back end, which sends the notifications. */
-export type Condition = Infer<typeof condition>;
-export type RuleGroup = Infer<typeof group>;
+export type Condition = Infer<typeof conditionSchema>;
+export type RuleGroup = Infer<typeof groupSchema>;
 export type Rule = Condition | RuleGroup;
 /** The stored rule of a rule-based template: who gets it, and when. */
-export type Chaser = Infer<typeof chaser>;
+export type Chaser = Infer<typeof chaserSchema>;
 
 interface RuleField {
   key: string;
   label: string;
   entity: 'user' | 'referral';
   values: readonly BrioOption[];
-  /** The initial value of a new condition. */
-  start: unknown;
+  /** For a new condition. */
+  initialValue: unknown;
 }
 
-const flag = (key: string, label: string, entity: RuleField['entity'] = 'user'): RuleField => ({
+const yesNoField = (key: string, label: string, entity: RuleField['entity'] = 'user'): RuleField => ({
   key,
   label,
   entity,
@@ -42,15 +42,15 @@ const flag = (key: string, label: string, entity: RuleField['entity'] = 'user'):
     { name: 'Yes', value: true },
     { name: 'No', value: false },
   ],
-  start: false,
+  initialValue: false,
 });
 
 /** What conditions can check. */
 export const CHASER_CONFIG: readonly RuleField[] = [
-  flag('isEmailVerified', 'Email Verified'),
-  flag('isReferralAccepted', 'Referral Accepted', 'referral'),
-  flag('isKYCDone', 'KYC Verified'),
-  flag('isDemoConducted', 'Demo Given'),
+  yesNoField('isEmailVerified', 'Email Verified'),
+  yesNoField('isReferralAccepted', 'Referral Accepted', 'referral'),
+  yesNoField('isKYCDone', 'KYC Verified'),
+  yesNoField('isDemoConducted', 'Demo Given'),
   {
     key: 'onboardingStateForV3',
     label: 'Onboarding State (V3)',
@@ -61,7 +61,7 @@ export const CHASER_CONFIG: readonly RuleField[] = [
       { name: 'Director Details', value: 'directors' },
       { name: 'Document Verification', value: 'document_verification' },
     ],
-    start: 'business_information',
+    initialValue: 'business_information',
   },
   {
     key: 'businessDetails',
@@ -74,7 +74,7 @@ export const CHASER_CONFIG: readonly RuleField[] = [
       { name: 'Business Type', value: 'companyType' },
       { name: 'Business Category', value: 'companyCategory' },
     ],
-    start: 'companyName',
+    initialValue: 'companyName',
   },
 ];
 
@@ -92,8 +92,8 @@ export const delayTriggers: readonly BrioOption<string>[] = [
 
 export const newGroup = (): RuleGroup => ({ condition: 'and', rules: [newCondition()] });
 
-export function newCondition({ key: field, start, entity } = CHASER_CONFIG[0]): Condition {
-  return { field, operator: '=', value: start, entity };
+export function newCondition({ key: field, initialValue, entity } = CHASER_CONFIG[0]): Condition {
+  return { field, operator: '=', value: initialValue, entity };
 }
 
 export function isGroup(rule: Rule): rule is RuleGroup {
@@ -107,23 +107,25 @@ export function isComplete({ rules }: RuleGroup): boolean {
 
 /** Parses a stored rule. Returns `undefined` if it can't be read. */
 export function readChaser(text: string): Chaser | undefined {
-  return chaser.safeParse(parseJson(text)).data;
+  return chaserSchema.safeParse(parseJson(text)).data;
 }
 
 /** The rule in words: "Email Verified is No and (Demo Given is Yes or KYC Verified is Yes)". */
-export function wordsOf(rule: Rule): string {
+export function ruleText(rule: Rule): string {
   if (isGroup(rule)) {
-    const parts = rule.rules.map((one) => (isGroup(one) && one.rules.length > 1 ? `(${wordsOf(one)})` : wordsOf(one)));
+    const parts = rule.rules.map((inner) =>
+      isGroup(inner) && inner.rules.length > 1 ? `(${ruleText(inner)})` : ruleText(inner),
+    );
     return parts.join(` ${rule.condition} `);
   }
   const field = CHASER_CONFIG.find(({ key }) => key === rule.field);
-  const value = field?.values.find((one) => one.value === rule.value)?.name ?? `${rule.value}`;
+  const value = field?.values.find((option) => option.value === rule.value)?.name ?? `${rule.value}`;
   return `${field?.label ?? rule.field} ${rule.operator === '=' ? 'is' : rule.operator} ${value}`;
 }
 
 /** When a notification is sent, and to whom: "Sent 1 day and 4 days after “User Registered”, if Demo Given is Yes." */
-export function sentenceOf(chaser: Chaser): string {
+export function chaserText(chaser: Chaser): string {
   const delays = new Intl.ListFormat('en-GB').format(chaser.value);
   const trigger = delayTriggers.find(({ value }) => value === chaser.trigger)?.name ?? chaser.trigger;
-  return `Sent ${delays} after “${trigger}”, if ${wordsOf(chaser)}.`;
+  return `Sent ${delays} after “${trigger}”, if ${ruleText(chaser)}.`;
 }

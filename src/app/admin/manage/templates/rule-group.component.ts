@@ -11,7 +11,7 @@ import {
   isGroup,
   newCondition,
   newGroup,
-  wordsOf,
+  ruleText,
 } from './chaser.rules';
 
 /** Edits a group of conditions that reads like a sentence. Groups can be nested and collapsed. */
@@ -28,7 +28,7 @@ import {
         (onClick)="change({ collapsed: !group().collapsed })"
       />
       @if (group().collapsed) {
-        <span class="min-w-0 flex-1 truncate">{{ words() || 'No conditions' }}</span>
+        <span class="min-w-0 flex-1 truncate">{{ summary() || 'No conditions' }}</span>
       } @else {
         <br-select
           hideLabel
@@ -76,7 +76,7 @@ import {
                     [options]="fields"
                     [disabled]="disabled()"
                     [value]="field.key"
-                    (valueChange)="ask($index, $event)"
+                    (valueChange)="changeField($index, $event)"
                   />
                   <span class="text-sm text-ink-soft">{{
                     condition.operator === '=' ? 'is' : condition.operator
@@ -91,7 +91,7 @@ import {
                     (valueChange)="replace($index, { ...condition, value: $event })"
                   />
                 } @else {
-                  <span class="flex min-h-control flex-1 items-center">{{ wordsOf(condition) }}</span>
+                  <span class="flex min-h-control flex-1 items-center">{{ ruleText(condition) }}</span>
                 }
               </div>
               @if (!disabled()) {
@@ -125,8 +125,8 @@ export class RuleGroupComponent {
   protected readonly fields = CHASER_CONFIG.map(({ key: value, label: name }) => ({ name, value }));
   protected readonly newCondition = newCondition;
   protected readonly newGroup = newGroup;
-  protected readonly wordsOf = wordsOf;
-  protected readonly words = computed(() => wordsOf(this.group()));
+  protected readonly ruleText = ruleText;
+  protected readonly summary = computed(() => ruleText(this.group()));
 
   protected asGroup = (rule: Rule) => (isGroup(rule) ? rule : undefined);
   protected asCondition = (rule: Rule) => rule as Condition;
@@ -144,7 +144,7 @@ export class RuleGroupComponent {
     this.change({ rules: [...this.group().rules, rule] });
   }
 
-  protected ask(index: number, key: string): void {
+  protected changeField(index: number, key: string): void {
     this.replace(index, newCondition(CHASER_CONFIG.find((field) => field.key === key)));
   }
 

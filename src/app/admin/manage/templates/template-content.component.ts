@@ -26,14 +26,14 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRichTextComponent } from '@brio/rich-text.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { delayOptions, delayTriggers, isComplete, sentenceOf } from './chaser.rules';
+import { delayOptions, delayTriggers, isComplete, chaserText } from './chaser.rules';
 import { RuleGroupComponent } from './rule-group.component';
 import {
   type NotificationType,
   type TemplateForm,
   chaserOf,
-  completed,
-  completedOver,
+  recordToSave,
+  mergedRecordToSave,
   formOf,
   templateSchema,
 } from './template.form';
@@ -100,9 +100,9 @@ export class TemplateContentComponent implements OnInit {
     },
   );
   protected readonly isSubmitted = signal(false);
-  protected readonly sentence = computed(() => {
+  protected readonly summary = computed(() => {
     const { rules, delay, trigger } = this.fields();
-    return isComplete(rules) && delay.length ? sentenceOf({ ...rules, value: delay, trigger }) : '';
+    return isComplete(rules) && delay.length ? chaserText({ ...rules, value: delay, trigger }) : '';
   });
 
   ngOnInit(): void {
@@ -129,7 +129,7 @@ export class TemplateContentComponent implements OnInit {
     await this.saving.run(async () => {
       this.loader.setBusy();
       try {
-        await (id ? this.change(id, form) : this.create(completed(this.template(), form)));
+        await (id ? this.change(id, form) : this.create(recordToSave(this.template(), form)));
         this.toaster.success(id ? 'Template updated' : 'Template created');
         this.close(true);
       } catch (failure) {
@@ -152,9 +152,9 @@ export class TemplateContentComponent implements OnInit {
   private async deleteTemplate(id: number): Promise<void> {
     await this.once.run({
       record: ['template', id],
-      check: () => this.look(id),
+      check: () => this.recheck(id),
       send: (seen) => firstValueFrom(this.admin.deleteTemplate(seen)),
-      doneByAnyone: async () => ((await this.held()) ? undefined : {}),
+      doneByAnyone: async () => ((await this.readTemplate()) ? undefined : {}),
       told: 'Template deleted',
     });
     this.toaster.success('Template deleted');
@@ -164,22 +164,22 @@ export class TemplateContentComponent implements OnInit {
   /**
    * Checks for a colleague's changes before the template is deleted. If there are any, the panel closes and the list is reloaded.
    */
-  private look(id: number): Promise<Seen<number>> {
+  private recheck(id: number): Promise<Seen<number>> {
     const shown = this.template();
     return ensureUnchanged(id, {
       what: 'template',
       shown,
-      read: () => this.held(),
-      on: (one) => Object.values(formOf(one)),
+      read: () => this.readTemplate(),
+      on: (template) => Object.values(formOf(template)),
       show: () => this.close(true),
     });
   }
 
   /** Templates are saved as a whole, and a colleague may have edited another part. */
   private async change(id: number, form: TemplateForm): Promise<unknown> {
-    const held = this.template();
-    const now = (await this.held()) ?? held;
-    return firstValueFrom(this.admin.updateTemplate({ ...completedOver(now, held, form), id }));
+    const opened = this.template();
+    const current = (await this.readTemplate()) ?? opened;
+    return firstValueFrom(this.admin.updateTemplate({ ...mergedRecordToSave(current, opened, form), id }));
   }
 
   /** A duplicate would notify every client twice. */
@@ -195,11 +195,11 @@ export class TemplateContentComponent implements OnInit {
   }
 
   /** Returns the current template, or `undefined` if it was deleted. */
-  private async held(): Promise<NotificationTemplate | undefined> {
-    const answer = await firstValueFrom(this.admin.getTemplateDetails(this.template().id!)).catch((failure) => {
+  private async readTemplate(): Promise<NotificationTemplate | undefined> {
+    const response = await firstValueFrom(this.admin.getTemplateDetails(this.template().id!)).catch((failure) => {
       if (!isNotFound(failure)) throw failure;
       return undefined;
     });
-    return answer?.template;
+    return response?.template;
   }
 }

@@ -84,7 +84,7 @@ export const templateSchema = custom<TemplateForm>().superRefine((form, context)
 });
 
 /** Returns the record to save: a copy of the opened one, without what its kind doesn't use. */
-export function completed(template: NotificationTemplate, form: TemplateForm): NotificationTemplate {
+export function recordToSave(template: NotificationTemplate, form: TemplateForm): NotificationTemplate {
   const { notificationType: kind, rules, delay: value, trigger, ...fields } = form;
   const { collapsed = false, condition, rules: entries } = rules;
   return {
@@ -107,15 +107,15 @@ export function completed(template: NotificationTemplate, form: TemplateForm): N
 }
 
 /** Applies the edits to the current template. Its rule is one text, but the conditions and the timing are merged separately. */
-export function completedOver(
-  now: NotificationTemplate,
-  held: NotificationTemplate,
+export function mergedRecordToSave(
+  current: NotificationTemplate,
+  opened: NotificationTemplate,
   form: TemplateForm,
 ): NotificationTemplate {
-  const before = formOf(held);
-  const edited = mergeChanges(now, completed(held, before), completed(held, form));
-  if (!edited.rule || !chaserOf(now)) return edited;
-  return { ...edited, rule: completed(now, mergeChanges(formOf(now), before, form)).rule };
+  const openedForm = formOf(opened);
+  const edited = mergeChanges(current, recordToSave(opened, openedForm), recordToSave(opened, form));
+  if (!edited.rule || !chaserOf(current)) return edited;
+  return { ...edited, rule: recordToSave(current, mergeChanges(formOf(current), openedForm, form)).rule };
 }
 
 /** Turns typed tags into markup, and then removes scripts, as typed ones mustn't run either. */

@@ -21,7 +21,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { readChaser, wordsOf } from './chaser.rules';
+import { readChaser, ruleText } from './chaser.rules';
 import { kindOf } from './template.form';
 import {
   emptyTemplates,
@@ -32,8 +32,8 @@ import {
   setPageSize,
 } from './templates.feature';
 
-const SHORTEST_SEARCH = 3;
-const kinds = { hook: 'Hook Based', email: 'Email', rule: 'Rule Based' };
+const MIN_SEARCH_LENGTH = 3;
+const kindLabels = { hook: 'Hook Based', email: 'Email', rule: 'Rule Based' };
 
 const newTemplate: NotificationTemplate = {
   id: null,
@@ -102,7 +102,7 @@ const newTemplate: NotificationTemplate = {
         <b class="block max-w-96 truncate">{{ row.type }}</b>
       </ng-template>
       <ng-template brColumn="Kind" phone="end" [of]="rows" let-row>
-        <span class="br-badge br-badge-light">{{ kinds[kindOf(row)] }}</span>
+        <span class="br-badge br-badge-light">{{ kindLabels[kindOf(row)] }}</span>
       </ng-template>
       <ng-template brColumn="Sent to" phone="note" [of]="rows" let-row>
         <span class="block max-w-160 truncate text-ink-soft">{{ audienceOf(row) }}</span>
@@ -140,7 +140,7 @@ export class TemplatesComponent {
   private readonly opening = oneAtATime();
   protected readonly templatesWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.templatesWrite);
 
-  protected readonly kinds = kinds;
+  protected readonly kindLabels = kindLabels;
   protected readonly kindOf = kindOf;
   protected readonly list = this.store.selectSignal(getTemplates);
   protected readonly items = computed(() => this.list().filledBy && this.list().items);
@@ -162,7 +162,7 @@ export class TemplatesComponent {
 
   protected search(text: string): void {
     const query = text.trim();
-    if (query === this.searchQuery() || (query ? query.length < SHORTEST_SEARCH : !!text)) return;
+    if (query === this.searchQuery() || (query ? query.length < MIN_SEARCH_LENGTH : !!text)) return;
     this.searchQuery.set(query);
     this.onPageChange(1);
   }
@@ -203,10 +203,13 @@ export class TemplatesComponent {
   protected audienceOf(template: NotificationTemplate): string {
     const { rule, isVisibleToUser, isVisibleToAdmin, shouldSendEmail, shouldSendSms } = template;
     const chaser = kindOf(template) === 'rule' && readChaser(rule!);
-    if (chaser) return `Users, if ${wordsOf(chaser)}`;
+    if (chaser) return `Users, if ${ruleText(chaser)}`;
     if (kindOf(template) === 'email') return 'Clients an operator writes to';
-    const reached = [(isVisibleToUser || shouldSendEmail || shouldSendSms) && 'Users', isVisibleToAdmin && 'Operators'];
-    return reached.filter(Boolean).join(' and ') || '-';
+    const audiences = [
+      (isVisibleToUser || shouldSendEmail || shouldSendSms) && 'Users',
+      isVisibleToAdmin && 'Operators',
+    ];
+    return audiences.filter(Boolean).join(' and ') || '-';
   }
 
   private open(template: NotificationTemplate): void {

@@ -9,13 +9,14 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import { layerStub } from '@brio/layer.testing';
-import { type Rule, readChaser, wordsOf } from './chaser.rules';
+import { type Rule, readChaser, ruleText } from './chaser.rules';
 import { TemplateContentComponent } from './template-content.component';
-import { type TemplateForm, completed, completedOver, formOf, templateSchema } from './template.form';
+import { type TemplateForm, recordToSave, mergedRecordToSave, formOf, templateSchema } from './template.form';
 
-const asks = (field: string, value: unknown, operator = '=') => ({ field, operator, value, entity: 'user' });
-const ruleOf = (...rules: Rule[]) => ({ collapsed: true, condition: 'or' as const, rules });
-const stored = (...rules: Rule[]) => JSON.stringify({ ...ruleOf(...rules), value: ['2 days'], trigger: 'updatedAt' });
+const conditionOn = (field: string, value: unknown, operator = '=') => ({ field, operator, value, entity: 'user' });
+const groupOf = (...rules: Rule[]) => ({ collapsed: true, condition: 'or' as const, rules });
+const storedRule = (...rules: Rule[]) =>
+  JSON.stringify({ ...groupOf(...rules), value: ['2 days'], trigger: 'updatedAt' });
 
 describe('notification templates', () => {
   const form = (fields: Partial<TemplateForm>): TemplateForm => ({ ...formOf({ type: 'Hello' }), ...fields });
@@ -28,33 +29,36 @@ describe('notification templates', () => {
     ['Please enter a valid email subject', { notificationType: 'email', isVisibleToAdmin: true }],
     ['Please enter a valid email body', { notificationType: 'email', emailSubject: 'Hello' }],
     ['Please specify at least one rule', { notificationType: 'rule' }],
-    ['Please specify at least one rule', { notificationType: 'rule', rules: ruleOf(asks('a', 1), ruleOf()) }],
-    ['Please enter at least one delay period', { notificationType: 'rule', rules: ruleOf(asks('a', 1)), delay: [] }],
+    ['Please specify at least one rule', { notificationType: 'rule', rules: groupOf(conditionOn('a', 1), groupOf()) }],
+    [
+      'Please enter at least one delay period',
+      { notificationType: 'rule', rules: groupOf(conditionOn('a', 1)), delay: [] },
+    ],
   ])('are validated, with the first error: %s', (message, fields) => {
     expect(templateSchema.safeParse(form(fields)).error?.issues[0].message).toBe(message);
   });
 
   it("keep a stored rule, including conditions that the editor doesn't know", () => {
-    const rule = stored(asks('isKYCDone', true), ruleOf(asks('country', 'NG', '!=')));
+    const rule = storedRule(conditionOn('isKYCDone', true), groupOf(conditionOn('country', 'NG', '!=')));
     const template = { id: 7, type: 'Chase', rule, attachmentName: 'old.pdf', other: 1 } as NotificationTemplate;
-    const saved = completed(template, formOf(template));
+    const saved = recordToSave(template, formOf(template));
     expect(saved).toMatchObject({ id: 7, rule, attachmentName: null, shouldSendAttachment: false, other: 1 });
-    expect(wordsOf(readChaser(rule)!)).toBe('KYC Verified is Yes or country != NG');
+    expect(ruleText(readChaser(rule)!)).toBe('KYC Verified is Yes or country != NG');
   });
 
   it("keep a colleague's new conditions if only the delay was edited", () => {
-    const opened: NotificationTemplate = { type: 'Chase', rule: stored(asks('isKYCDone', true)) };
-    const now = { ...opened, rule: stored(asks('country', 'NG'), asks('isKYCDone', true)) };
-    const { rule } = completedOver(now, opened, { ...formOf(opened), delay: ['5 days'] });
-    expect(readChaser(rule!)).toEqual({ ...readChaser(now.rule), value: ['5 days'] });
+    const opened: NotificationTemplate = { type: 'Chase', rule: storedRule(conditionOn('isKYCDone', true)) };
+    const current = { ...opened, rule: storedRule(conditionOn('country', 'NG'), conditionOn('isKYCDone', true)) };
+    const { rule } = mergedRecordToSave(current, opened, { ...formOf(opened), delay: ['5 days'] });
+    expect(readChaser(rule!)).toEqual({ ...readChaser(current.rule), value: ['5 days'] });
     // Fields that another kind of template doesn't use are still cleared.
-    expect(completedOver(now, opened, { ...formOf(opened), notificationType: 'hook' }).rule).toBeNull();
+    expect(mergedRecordToSave(current, opened, { ...formOf(opened), notificationType: 'hook' }).rule).toBeNull();
   });
 
   it("are saved without what their kind doesn't use, and with placeholders unescaped", () => {
-    const template = { type: 'Hello', rule: stored(), isVisibleToUser: true, userMessage: 'Hi' };
+    const template = { type: 'Hello', rule: storedRule(), isVisibleToUser: true, userMessage: 'Hi' };
     const fields = { ...formOf(template), notificationType: 'email' as const, emailBody: '&lt;%= a %&gt; &amp; b' };
-    expect(completed(template, fields)).toMatchObject({
+    expect(recordToSave(template, fields)).toMatchObject({
       isEmailTemplate: true,
       rule: null,
       isVisibleToUser: false,
@@ -67,8 +71,8 @@ describe('notification templates', () => {
   it.each([
     ['Write to Compliance &lt;papers@lumra.example&gt;, &lt;a@b.example&gt; or &lt;someone&gt;'],
     ['&lt;% if (a &gt; 1) { %&gt;A&lt;br/&gt;&lt;b class=x&gt;B&lt;/b&gt;', '<% if (a > 1) { %>A<br/><b class=x>B</b>'],
-  ])('keep text in angle brackets, but turn typed tags into markup: %s', (typed, kept = typed) => {
-    expect(withTypedTags(typed)).toBe(kept);
+  ])('keep text in angle brackets, but turn typed tags into markup: %s', (typed, expected = typed) => {
+    expect(withTypedTags(typed)).toBe(expected);
   });
 
   it.each([
@@ -104,18 +108,18 @@ describe('notification templates', () => {
     await fixture.whenStable();
     expect(toaster.error).toHaveBeenCalledOnce();
     const page = fixture.nativeElement as HTMLElement;
-    const press = async (name: string) => {
+    const click = async (name: string) => {
       [...page.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click();
       await fixture.whenStable();
     };
-    await press('Save template');
+    await click('Save template');
     expect(page.textContent).toContain('Please specify at least one rule');
-    await press('Add condition');
-    await press('Save template');
-    await press('Save template');
+    await click('Add condition');
+    await click('Save template');
+    await click('Save template');
     const http = TestBed.inject(HttpTestingController);
-    const held = { id: 7, type: 'Chase', userMessage: 'New' };
-    http.expectOne(({ method, url }) => method === 'GET' && url.endsWith('/7')).flush({ template: held });
+    const template = { id: 7, type: 'Chase', userMessage: 'New' };
+    http.expectOne(({ method, url }) => method === 'GET' && url.endsWith('/7')).flush({ template });
     const update = await vi.waitFor(() => http.expectOne(({ method }) => method === 'PUT'));
     expect(update.request.body.userMessage).toBe('New');
     update.flush({ message: 'No' }, { status: 500, statusText: 'x' });

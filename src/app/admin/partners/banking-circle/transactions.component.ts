@@ -36,7 +36,7 @@ import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered
       (retry)="page.load()"
     >
       <ng-template brColumn="Counterparty" phone="title" [of]="rows" let-row>
-        <b>{{ partyOf(row) || '-' }}</b>
+        <b>{{ counterpartyOf(row) || '-' }}</b>
       </ng-template>
       <ng-template brColumn="Reference" phone="hidden" [of]="rows" let-row>{{
         row.transactionReference || '-'
@@ -79,13 +79,15 @@ export class TransactionsComponent {
     void this.page.load();
   }
 
-  protected amountOf({ classification, transfer, ...one }: BankingCircleTransaction) {
+  protected amountOf({ classification, transfer, ...parties }: BankingCircleTransaction) {
     if (transfer) return transfer.amount;
-    if (classification === 'Outgoing') return one.debtorInformation?.debitAmount;
-    return classification === 'Incoming' ? one.creditorInformation?.creditAmount : undefined;
+    if (classification === 'Outgoing') return parties.debtorInformation?.debitAmount;
+    return classification === 'Incoming' ? parties.creditorInformation?.creditAmount : undefined;
   }
 
-  protected partyOf({ classification, ...one }: BankingCircleTransaction): string | undefined {
-    return classification === 'Incoming' ? one.debtorInformation?.debtorName : one.creditorInformation?.creditorName;
+  protected counterpartyOf({ classification, ...parties }: BankingCircleTransaction): string | undefined {
+    return classification === 'Incoming'
+      ? parties.debtorInformation?.debtorName
+      : parties.creditorInformation?.creditorName;
   }
 }

@@ -90,17 +90,17 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly client = computed(() => clientOf(this.account()));
   protected readonly owner = computed(() => ofClient({ userRecordId: this.account().userRecordId }));
   /** For example "Payroll, BA-4498". */
-  protected readonly subject = computed(() => {
+  protected readonly accountLabel = computed(() => {
     const { name, accountReference } = this.account();
     return [this.client() && name, accountReference].filter(Boolean).join(', ');
   });
-  protected readonly code = computed(() => this.account().currency.currencyName);
+  protected readonly currencyCode = computed(() => this.account().currency.currencyName);
 
   protected readonly activeTab = signal<string | number | undefined>('Details');
   protected readonly balance = signal<number | null>(null);
-  protected readonly decisions = accountDecisions(this.account, this.balance, (isOver) => {
+  protected readonly decisions = accountDecisions(this.account, this.balance, (isClosed) => {
     this.onAccountModification.emit();
-    if (isOver) this.panel.close();
+    if (isClosed) this.panel.close();
   });
   protected readonly balanceText = computed(() => {
     const balance = this.balance();
@@ -131,14 +131,16 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly amountError = computed(() =>
     this.isSubmitted() && !((readTypedAmount(this.withdrawAmount()) ?? 0) > 0) ? 'Amount should be greater than 0' : '',
   );
-  private readonly chosen = computed(() => this.activeRecipients()?.find(({ id }) => id === this.recipient()));
-  protected readonly paid = computed(() => AccountUtils.getTitle(this.chosen()));
+  private readonly selectedRecipient = computed(() =>
+    this.activeRecipients()?.find(({ id }) => id === this.recipient()),
+  );
+  protected readonly recipientName = computed(() => AccountUtils.getTitle(this.selectedRecipient()));
   private readonly isSent = signal(false);
   /** Whether nothing is lost by leaving: a withdrawal was sent, and no other one has been typed since. */
   protected readonly isDone = computed(() => this.isSent() && !this.withdrawAmount());
-  protected readonly verb = computed(() => {
+  protected readonly withdrawLabel = computed(() => {
     const amount = readTypedAmount(this.withdrawAmount());
-    return amount ? `Withdraw ${amountText(amount, this.code())}` : 'Withdraw';
+    return amount ? `Withdraw ${amountText(amount, this.currencyCode())}` : 'Withdraw';
   });
 
   ngOnInit(): void {
@@ -187,14 +189,14 @@ export class ClearbankAccountDetailComponent implements OnInit {
   }
 
   protected async submitWithdrawRequest(): Promise<void> {
-    const [amount, recipient] = [readTypedAmount(this.withdrawAmount()) ?? 0, this.chosen()];
+    const [amount, recipient] = [readTypedAmount(this.withdrawAmount()) ?? 0, this.selectedRecipient()];
     this.isSubmitted.set(!(amount > 0) || !recipient);
     if (!recipient || this.isSubmitted() || this.money.busy()) return;
     this.loader.setBusy();
     try {
       await this.money.run(
         this.requests.withdrawal(this.account(), amount, recipient, (current) => {
-          if (current) this.recipients.update((all) => all && replaceById(all, current));
+          if (current) this.recipients.update((recipients) => recipients && replaceById(recipients, current));
           else this.recipient.set(null);
         }),
       );

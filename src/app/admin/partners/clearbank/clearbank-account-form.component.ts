@@ -26,8 +26,8 @@ import type { PlatformAccount } from '@app/domain/people/operator.records';
 import { validIban } from '@app/domain/recipients/iban';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-const NEW = 'newAccount';
-const texts = ['accountReference', 'iban', 'accountNumber', 'sortCode', 'name'] as const;
+const NEW_ACCOUNT = 'newAccount';
+const textFields = ['accountReference', 'iban', 'accountNumber', 'sortCode', 'name'] as const;
 
 /** Adds an account of the platform, or edits one. Of a client's account, only the name can be edited. */
 @Component({
@@ -37,7 +37,7 @@ const texts = ['accountReference', 'iban', 'accountNumber', 'sortCode', 'name'] 
     <form [formGroup]="form" (ngSubmit)="submitDetails()">
       <br-panel [heading]="account() ? 'Edit account' : 'Add account'" [busy]="action.busy()" [done]="isDone()">
         <br-input formControlName="name" autocomplete="off" label="Account name" />
-        @if (isPlatforms()) {
+        @if (isPlatformAccount()) {
           <br-select formControlName="currencyName" label="Currency" [options]="clearbankCurrencies()" />
           @if (!account()) {
             <br-select formControlName="realAccountId" label="Real account" [options]="realAccounts()" />
@@ -73,7 +73,7 @@ export class ClearbankAccountFormComponent implements OnInit {
   private readonly adding = onceOnly();
   protected readonly action = oneAtATime();
   protected readonly isDone = signal(false);
-  protected readonly isPlatforms = computed(() => !this.account() || !!this.account()!.isAdmin);
+  protected readonly isPlatformAccount = computed(() => !this.account() || !!this.account()!.isAdmin);
 
   protected readonly clearbankCurrencies = computed(() =>
     this.currencies()
@@ -82,7 +82,7 @@ export class ClearbankAccountFormComponent implements OnInit {
   );
   private readonly mccyAccounts = signal<readonly PartnerAccount[]>([]);
   protected readonly realAccounts = computed(() => [
-    { name: 'New account', value: NEW },
+    { name: 'New account', value: NEW_ACCOUNT },
     ...this.mccyAccounts().map(({ id, name, iban, accountReference }) => ({
       name: name || accountReference,
       value: id,
@@ -97,16 +97,16 @@ export class ClearbankAccountFormComponent implements OnInit {
     sortCode: '',
     name: '',
     currencyName: 'GBP',
-    realAccountId: NEW as number | string,
+    realAccountId: NEW_ACCOUNT as number | string,
   });
 
   ngOnInit(): void {
     const account = this.account();
     if (account) {
-      for (const field of texts) this.form.controls[field].setValue(account[field] ?? '');
+      for (const field of textFields) this.form.controls[field].setValue(account[field] ?? '');
       this.form.controls.currencyName.setValue(account.currency.currencyName);
     } else void this.loadRealAccounts();
-    const reference = this.isPlatforms() ? string().trim().min(1, 'Enter the reference.') : any();
+    const reference = this.isPlatformAccount() ? string().trim().min(1, 'Enter the reference.') : any();
     const schema = object({ name: string().trim().min(1, 'Enter a name.'), accountReference: reference });
     this.form.setValidators(FormHandler.validate(schema));
     this.form.controls.iban.addValidators(validIban(() => true));
@@ -116,11 +116,11 @@ export class ClearbankAccountFormComponent implements OnInit {
   protected async submitDetails(): Promise<void> {
     if (this.form.invalid) return;
     const { realAccountId, ...details } = this.form.getRawValue() as PlatformAccount & { realAccountId: unknown };
-    const isNew = !this.account() && typeof realAccountId === 'number';
+    const hasRealAccount = !this.account() && typeof realAccountId === 'number';
     await this.action.run(async () => {
       this.loader.setBusy();
       try {
-        await this.save(isNew ? { ...details, realAccountId } : details);
+        await this.save(hasRealAccount ? { ...details, realAccountId } : details);
         if (!this.page.destroyed) this.saved.emit();
         this.isDone.set(true);
         this.panel.close();
@@ -135,20 +135,21 @@ export class ClearbankAccountFormComponent implements OnInit {
 
   private save(details: PlatformAccount): Promise<unknown> {
     const account = this.account();
-    const all = async () => (await firstValueFrom(this.admin.listAdminVirtualAccounts(details.currencyName))).accounts;
+    const listAccounts = async () =>
+      (await firstValueFrom(this.admin.listAdminVirtualAccounts(details.currencyName))).accounts;
     if (!account)
       return this.adding.run<object>({
         what: ['add a platform account', details],
         send: async () => (await firstValueFrom(this.admin.createAdminVirtualAccount(details))) as object,
-        existing: all,
+        existing: listAccounts,
         sent: details,
         by: 'id',
         told: 'Account added',
       });
     const { id, isAdmin } = account;
-    const held = { ...account, currencyName: account.currency.currencyName } as PlatformAccount;
+    const stored = { ...account, currencyName: account.currency.currencyName } as PlatformAccount;
     return isAdmin
-      ? firstValueFrom(this.admin.updateAdminVirtualAccount(id, onlyChanges(held, { ...held, ...details })))
+      ? firstValueFrom(this.admin.updateAdminVirtualAccount(id, onlyChanges(stored, { ...stored, ...details })))
       : this.wallets.editVirtualAccount(id, details.name);
   }
 

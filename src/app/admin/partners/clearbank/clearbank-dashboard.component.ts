@@ -35,7 +35,7 @@ import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ClearbankLists } from './clearbank.lists';
 
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 
 /** Accounts at ClearBank: of clients, or the platform's own. Balances are loaded one by one, on request. */
 @Component({
@@ -78,7 +78,7 @@ export class ClearbankDashboardComponent {
   protected readonly selectedCurrency = signal<number | null>(null);
   protected readonly typed = signal('');
   protected readonly searchQuery = signal('');
-  protected readonly isSearched = computed(() => !!this.searchQuery() || !!this.selectedCurrency());
+  protected readonly isFiltered = computed(() => !!this.searchQuery() || !!this.selectedCurrency());
   protected readonly currencyOptions = computed(() =>
     this.currencies()
       .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
@@ -101,7 +101,7 @@ export class ClearbankDashboardComponent {
       );
       return { items, metadata };
     },
-    () => this.isSearched() || this.activeFilter() !== 'Active' || this.sort().descending,
+    () => this.isFiltered() || this.activeFilter() !== 'Active' || this.sort().descending,
   );
   /** The balances loaded so far, by account ID. */
   protected readonly balances = signal<Readonly<Record<number, number>>>({});
@@ -149,7 +149,7 @@ export class ClearbankDashboardComponent {
     this.loader.setBusy();
     try {
       const { balance } = await this.wallets.getBalance(accountReference, 'clearbank', currency.currencyName);
-      this.balances.update((all) => ({ ...all, [id]: balance }));
+      this.balances.update((balances) => ({ ...balances, [id]: balance }));
     } catch (failure) {
       const isUnknown = messageOf(failure).includes('404');
       const text = isUnknown ? 'Account does not exist' : 'Error loading balance for this account';
@@ -162,13 +162,13 @@ export class ClearbankDashboardComponent {
   protected onSelectAccount(account: PartnerAccount): void {
     const load = () =>
       lazy(import('./clearbank-account-detail.component')).then((m) => m.ClearbankAccountDetailComponent);
-    let isEdited = false;
+    let isEditRequested = false;
     const outputs = {
-      editAccountRequest: () => void (isEdited = true),
+      editAccountRequest: () => void (isEditRequested = true),
       onAccountModification: () => void this.page.load(),
     };
     this.panels.open(load, { inputs: { account }, outputs, size: 'md' }).closed.subscribe(() => {
-      if (isEdited) this.openForm(account);
+      if (isEditRequested) this.openForm(account);
     });
   }
 
@@ -178,7 +178,7 @@ export class ClearbankDashboardComponent {
   }
 
   private search(text: string): void {
-    const isLongEnough = text.trim().length >= SHORTEST;
+    const isLongEnough = text.trim().length >= MIN_SEARCH_LENGTH;
     if (text === this.searchQuery() || (text && !isLongEnough)) return;
     this.searchQuery.set(text);
     void this.page.show(1);

@@ -45,33 +45,44 @@ const detailOf = (account: PartnerAccount) =>
   [account.name && clientOf(account), accountNumberText(account.iban || account.accountNumber)]
     .filter(Boolean)
     .join(', ');
-const letters = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
-const payeeOf = (one: BankTransaction) => `${new ClearBankDetailPipe().transform(one, 'descriptor') ?? ''}`;
+const normalised = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
+const payeeOf = (transaction: BankTransaction) =>
+  `${new ClearBankDetailPipe().transform(transaction, 'descriptor') ?? ''}`;
 
 /**
  * Finds outgoing transfers of this amount. The bank may name the receiver differently, so a transfer to another name
  * may still be the one sought.
  */
-const alikeOf = (amount: number, receiver: PlatformTransfer['receiver']) => (sent: readonly BankTransaction[]) =>
-  sent
-    .filter((one) => one.debitCreditCode === 'DBIT' && Number(one.amount.instructedAmount) === amount)
-    .map((one) => ({ ...one, reference: one.transactionReference, isToReceiver: isPaid(one, receiver) }));
+const transferMatcher =
+  (amount: number, receiver: PlatformTransfer['receiver']) => (transactions: readonly BankTransaction[]) =>
+    transactions
+      .filter(
+        (transaction) =>
+          transaction.debitCreditCode === 'DBIT' && Number(transaction.amount.instructedAmount) === amount,
+      )
+      .map((transaction) => ({
+        ...transaction,
+        reference: transaction.transactionReference,
+        isToReceiver: isSentTo(transaction, receiver),
+      }));
 
 /** Compares names loosely, as they may have been typed differently. */
-function isPaid(sent: BankTransaction, { name, accountNumber }: PlatformTransfer['receiver']): boolean {
-  const { iban, accountNumber: number } = sent.counterpartAccount?.identification ?? {};
-  const [one, other] = [letters(payeeOf(sent)), letters(name)];
-  return [iban, number].includes(accountNumber) || (!!one && (one.startsWith(other) || other.startsWith(one)));
+function isSentTo(transaction: BankTransaction, { name, accountNumber }: PlatformTransfer['receiver']): boolean {
+  const { iban, accountNumber: number } = transaction.counterpartAccount?.identification ?? {};
+  const [bankName, typedName] = [normalised(payeeOf(transaction)), normalised(name)];
+  return (
+    [iban, number].includes(accountNumber) ||
+    (!!bankName && (bankName.startsWith(typedName) || typedName.startsWith(bankName)))
+  );
 }
 
-/** How many client accounts are offered at once. */
-const MOST = 50;
+const MAX_CLIENT_ACCOUNTS = 50;
 interface ClientQuery {
   text: string;
   currency: string;
 }
 
-const nobody = { name: '', accountNumber: '', sortCode: '', iban: '' };
+const noReceiver = { name: '', accountNumber: '', sortCode: '', iban: '' };
 
 /** Transfers money from one of the platform's own accounts. */
 @Component({
@@ -97,7 +108,7 @@ export class ClearbankManualTransfersComponent {
   private readonly toaster = inject(ToasterService);
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
   private readonly money = moneyActions();
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -110,48 +121,48 @@ export class ClearbankManualTransfersComponent {
   private readonly adminAccounts = signal<readonly PartnerAccount[]>([]);
   /** Why the accounts are missing. */
   protected readonly failure = signal('');
-  protected readonly reading = signal(false);
+  protected readonly isLoadingAccounts = signal(false);
   protected readonly sender = signal<PartnerAccount | null>(null);
   /** The sender's balance; `null` while unknown. */
   protected readonly availableBalance = signal<number | null>(null);
   protected readonly transferTo = signal<TransferTo>('IBAN');
   protected readonly selectedBeneficiary = signal<number | null>(null);
   /** Search text for clients' accounts. There are thousands, so they're only loaded when one is needed. */
-  protected readonly sought = signal('');
-  private readonly text = signal('');
-  protected readonly isTyping = onSearch(this.sought, (text) => this.text.set(text.trim()));
+  protected readonly typed = signal('');
+  private readonly searchQuery = signal('');
+  protected readonly isTyping = onSearch(this.typed, (text) => this.searchQuery.set(text.trim()));
   protected readonly clients = rxResource({
     params: (): ClientQuery | undefined =>
-      this.transferTo() === 'Beneficiary' ? { text: this.text(), currency: this.currencyName() } : undefined,
+      this.transferTo() === 'Beneficiary' ? { text: this.searchQuery(), currency: this.currencyName() } : undefined,
     stream: ({ params }) => this.findClients(params),
   });
   /**
    * The selected client account, still offered after another search, and the query that found it. The query is repeated
    * before money is sent.
    */
-  private readonly chosenClient = signal<{ account: PartnerAccount; by: ClientQuery } | null>(null);
-  protected readonly receiver = signal(nobody);
+  private readonly lastSelectedClient = signal<{ account: PartnerAccount; query: ClientQuery } | null>(null);
+  protected readonly receiver = signal(noReceiver);
   protected readonly amount = signal<number | null>(null);
 
   protected readonly senders = computed(() => this.optionsOf(this.adminAccounts()));
-  protected readonly beneficiaries = computed(() => this.optionsOf(this.receivers()));
-  private readonly receivers = computed(() => {
+  protected readonly beneficiaries = computed(() => this.optionsOf(this.receiverAccounts()));
+  private readonly receiverAccounts = computed(() => {
     if (this.transferTo() !== 'Beneficiary')
       return this.adminAccounts().filter(({ id }) => !isSameId(id, this.sender()?.id));
-    const found = this.clients.hasValue() ? this.clients.value().accounts : [];
-    const chosen = this.chosen()?.account;
-    return !chosen || found.some(({ id }) => isSameId(id, chosen.id)) ? found : [chosen, ...found];
+    const matches = this.clients.hasValue() ? this.clients.value().accounts : [];
+    const selected = this.selectedClient()?.account;
+    return !selected || matches.some(({ id }) => isSameId(id, selected.id)) ? matches : [selected, ...matches];
   });
   /** Includes the client's name, as many clients have accounts of the same name. */
   protected readonly payee = computed(() => {
     const name = this.receiver().name.trim();
-    const account = this.chosen()?.account;
+    const account = this.selectedClient()?.account;
     const client = account && clientOf(account);
     return client && !name.includes(client) ? `${name} of ${client}` : name;
   });
   /** Whether there are more accounts than are offered. */
-  protected readonly isMore = computed(() => this.clients.hasValue() && this.clients.value().isMore);
-  protected readonly verb = computed(() => {
+  protected readonly hasMore = computed(() => this.clients.hasValue() && this.clients.value().hasMore);
+  protected readonly transferLabel = computed(() => {
     const amount = this.amount();
     return amount ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
   });
@@ -160,7 +171,7 @@ export class ClearbankManualTransfersComponent {
   protected readonly decimalsOf = decimalsByCode();
   protected readonly ibanError = linkedSignal({ source: computed(() => this.receiver().iban), computation: () => '' });
   private readonly checkDuplicates = duplicateCheck();
-  private asked = 0;
+  private latestRequest = 0;
 
   constructor() {
     void this.wallets.getCurrencies();
@@ -176,13 +187,13 @@ export class ClearbankManualTransfersComponent {
     this.sender.set(null);
     this.availableBalance.set(null);
     this.selectedBeneficiary.set(null);
-    this.receiver.set(nobody);
+    this.receiver.set(noReceiver);
     this.adminAccounts.set([]);
     void this.getAccounts();
   }
 
   protected chooseSender(id: number | null): void {
-    this.sender.set(this.adminAccounts().find((one) => one.id === id) ?? null);
+    this.sender.set(this.adminAccounts().find((account) => account.id === id) ?? null);
     this.availableBalance.set(null);
     if (id === this.selectedBeneficiary()) this.chooseReceiver(null);
     void this.getBalance();
@@ -196,15 +207,15 @@ export class ClearbankManualTransfersComponent {
   }
 
   protected chooseReceiver(id: number | null): void {
-    const account = this.receivers().find((one) => one.id === id);
+    const account = this.receiverAccounts().find((receiver) => receiver.id === id);
     const { accountNumber = '', sortCode = '', iban = '' } = account ?? {};
-    if (account && this.transferTo() === 'Beneficiary' && account !== this.chosen()?.account)
-      this.chosenClient.set({ account, by: { text: this.text(), currency: this.currencyName() } });
+    if (account && this.transferTo() === 'Beneficiary' && account !== this.selectedClient()?.account)
+      this.lastSelectedClient.set({ account, query: { text: this.searchQuery(), currency: this.currencyName() } });
     this.selectedBeneficiary.set(id);
     this.receiver.set({ name: account ? nameOf(account) : '', accountNumber, sortCode, iban });
   }
 
-  protected type(field: keyof typeof nobody, text: string): void {
+  protected changeReceiver(field: keyof typeof noReceiver, text: string): void {
     this.receiver.update((receiver) => ({ ...receiver, [field]: text }));
   }
 
@@ -239,11 +250,11 @@ export class ClearbankManualTransfersComponent {
     const problem = this.problemWith(amount);
     if (problem) return void this.toaster.error(problem);
     // Don't ask for confirmation on another page.
-    if (!sender || this.isLeft()) return;
+    if (!sender || this.hasLeftPage()) return;
     const { name, accountNumber, sortCode, iban } = this.receiver();
-    const isTyped = this.transferTo() === 'IBAN';
-    const mistyped = isTyped && ibanProblem(iban, true);
-    if (mistyped) return this.ibanError.set(mistyped);
+    const isReceiverTyped = this.transferTo() === 'IBAN';
+    const ibanMessage = isReceiverTyped && ibanProblem(iban, true);
+    if (ibanMessage) return this.ibanError.set(ibanMessage);
     const request: Omit<PlatformTransfer, 'senderVirtualAccountId'> = {
       withinLumra: this.transferTo() === 'LumraAccount',
       currency: this.currencyName(),
@@ -251,20 +262,23 @@ export class ClearbankManualTransfersComponent {
       receiver: {
         name: name.trim(),
         accountNumber: compactIban(iban) || accountNumber.replace(/\s/g, ''),
-        sortCode: isTyped ? sortCode.trim() : null,
+        sortCode: isReceiverTyped ? sortCode.trim() : null,
       },
     };
     const code = await this.confirmation.codeFor({
       text: 'make this transfer',
       about: `${amountText(amount, request.currency)} from ${nameOf(sender)} to ${this.payee()}, ${accountNumberText(request.receiver.accountNumber)}`,
-      verb: this.verb(),
+      verb: this.transferLabel(),
     });
     if (code === undefined) return;
-    const chosen = this.selectedBeneficiary();
+    const beneficiaryId = this.selectedBeneficiary();
     await this.getAccounts();
-    if (sender !== this.sender() || chosen !== this.selectedBeneficiary()) return;
-    const made = (from?: Date) => this.requests.all(sender, from);
-    const [alike, newlyMade] = [alikeOf(amount, request.receiver), newRows(made, (one) => one.transactionTime)];
+    if (sender !== this.sender() || beneficiaryId !== this.selectedBeneficiary()) return;
+    const transfersSince = (from?: Date) => this.requests.all(sender, from);
+    const [findSimilar, readNewTransfers] = [
+      transferMatcher(amount, request.receiver),
+      newRows(transfersSince, (transaction) => transaction.transactionTime),
+    ];
     this.loader.setBusy();
     try {
       await this.money.run<object, Seen<number>>({
@@ -272,14 +286,15 @@ export class ClearbankManualTransfersComponent {
         check: () =>
           this.checkDuplicates(sender.id, {
             what: 'account',
-            like: async () => alike(await fetchAllRows(made(oneDayAgo()))).filter(({ isToReceiver }) => isToReceiver),
+            like: async () =>
+              findSimilar(await fetchAllRows(transfersSince(oneDayAgo()))).filter(({ isToReceiver }) => isToReceiver),
             by: ({ reference }) => reference,
             at: ({ transactionTime }) => transactionTime,
-            deed: (one) => `${amountText(amount, request.currency)} went to ${payeeOf(one)}`,
+            deed: (transaction) => `${amountText(amount, request.currency)} went to ${payeeOf(transaction)}`,
           }),
         send: (senderVirtualAccountId, move) =>
           move(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId }, code)),
-        existing: async () => alike(await newlyMade()),
+        existing: async () => findSimilar(await readNewTransfers()),
         sent: { isToReceiver: true },
         told: 'Transfer Initiated',
       });
@@ -305,22 +320,22 @@ export class ClearbankManualTransfersComponent {
   }
 
   private clearLastSelection(): void {
-    this.receiver.set(nobody);
+    this.receiver.set(noReceiver);
     this.selectedBeneficiary.set(null);
     this.amount.set(null);
   }
 
-  private chosen() {
-    const held = this.chosenClient();
-    return isSameId(held?.account.id, this.selectedBeneficiary()) ? held : null;
+  private selectedClient() {
+    const client = this.lastSelectedClient();
+    return isSameId(client?.account.id, this.selectedBeneficiary()) ? client : null;
   }
 
   /** Reloads the platform's accounts, and clears selected accounts that have been closed since. */
   protected async getAccounts(): Promise<void> {
     const [isClientOpen] = await Promise.all([this.isClientOpen(), this.getAdminAccounts()]);
-    const isOffered = (id?: number | null) => !id || this.adminAccounts().some((one) => isSameId(one.id, id));
+    const isOffered = (id?: number | null) => !id || this.adminAccounts().some((account) => isSameId(account.id, id));
     const isSenderOpen = isOffered(this.sender()?.id);
-    const isReceiverOpen = this.chosen() ? isClientOpen : isOffered(this.selectedBeneficiary());
+    const isReceiverOpen = this.selectedClient() ? isClientOpen : isOffered(this.selectedBeneficiary());
     if (isSenderOpen && isReceiverOpen) return;
     if (!isSenderOpen) {
       this.sender.set(null);
@@ -331,38 +346,38 @@ export class ClearbankManualTransfersComponent {
   }
 
   private async getAdminAccounts(): Promise<void> {
-    const asked = ++this.asked;
+    const request = ++this.latestRequest;
     this.loader.setBusy();
-    this.reading.set(true);
+    this.isLoadingAccounts.set(true);
     this.failure.set('');
     try {
       const { accounts } = await firstValueFrom(this.admin.listAdminVirtualAccounts(this.currencyName()));
-      if (asked === this.asked) this.adminAccounts.set(accounts.filter(isAccountOpen));
+      if (request === this.latestRequest) this.adminAccounts.set(accounts.filter(isAccountOpen));
     } catch (failure) {
-      if (asked !== this.asked) return;
+      if (request !== this.latestRequest) return;
       if (!this.adminAccounts().length) this.failure.set('The accounts did not load. Open this list to try again.');
       this.toaster.error(messageOf(failure));
     } finally {
-      if (asked === this.asked) this.reading.set(false);
+      if (request === this.latestRequest) this.isLoadingAccounts.set(false);
       this.loader.unsetBusy();
     }
   }
 
   /** Repeats the query that found the client's account. If it fails, the account doesn't count as closed. */
   private async isClientOpen(): Promise<boolean> {
-    const chosen = this.chosen();
-    if (!chosen) return true;
-    const found = await firstValueFrom(this.findClients(chosen.by)).catch(() => undefined);
-    return !found || found.accounts.some(({ id }) => isSameId(id, chosen.account.id));
+    const selected = this.selectedClient();
+    if (!selected) return true;
+    const result = await firstValueFrom(this.findClients(selected.query)).catch(() => undefined);
+    return !result || result.accounts.some(({ id }) => isSameId(id, selected.account.id));
   }
 
   private findClients({ text, currency }: ClientQuery) {
-    const id = this.allCurrencies().find(({ currencyName }) => currencyName === currency)?.id ?? 'all';
+    const currencyId = this.allCurrencies().find(({ currencyName }) => currencyName === currency)?.id ?? 'all';
     this.loader.setBusy();
-    return this.vendors.listClearbankAccounts(1, 'Active', text, 'asc', 'Client', MOST, id).pipe(
+    return this.vendors.listClearbankAccounts(1, 'Active', text, 'asc', 'Client', MAX_CLIENT_ACCOUNTS, currencyId).pipe(
       map(({ accounts, metadata }) => ({
         accounts: [...accounts].filter(isAccountOpen),
-        isMore: accounts.length < metadata.total,
+        hasMore: accounts.length < metadata.total,
       })),
       tap({
         error: (failure) => this.toaster.error(messageOf(failure, 'Some error occurred while getting client accounts')),
@@ -374,6 +389,6 @@ export class ClearbankManualTransfersComponent {
   private optionsOf(accounts: readonly PartnerAccount[]) {
     return accounts
       .filter(({ currency }) => currency.currencyName === this.currencyName())
-      .map((one) => ({ name: nameOf(one), value: one.id, detail: detailOf(one) }));
+      .map((account) => ({ name: nameOf(account), value: account.id, detail: detailOf(account) }));
   }
 }

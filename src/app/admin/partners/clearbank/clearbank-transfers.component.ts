@@ -87,15 +87,15 @@ const states: WithdrawalState[] = ['requested', 'processing', 'completed', 'reje
 export class ClearbankTransfersComponent {
   private readonly vendors = inject(AdminVendorService);
   private readonly operations = inject(OperationsModalService);
-  private readonly destroyed = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly LABELS = states.map((value) => ({ name: stateText(value).replace(/^./, upper), value }));
   protected readonly activeFilter = signal<WithdrawalState>('requested');
   protected readonly page = inject(ClearbankLists).rows(
     () => 'clearBankTransfers',
     async ({ page, customPageSize }) => {
-      const answer = this.vendors.listClearbankTransfers(page, this.activeFilter(), customPageSize);
-      const { requests: items, metadata } = await firstValueFrom(answer);
+      const response$ = this.vendors.listClearbankTransfers(page, this.activeFilter(), customPageSize);
+      const { requests: items, metadata } = await firstValueFrom(response$);
       return { items, metadata };
     },
     () => this.activeFilter() !== 'requested',
@@ -115,7 +115,7 @@ export class ClearbankTransfersComponent {
   /** Reloads the list once the panel closes, as the request may have changed there. */
   protected selectRequest(request: WithdrawalRequest): void {
     const panel = this.operations.showCloudCurrencySidepanel({ request });
-    panel?.closed.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => void this.page.load());
+    panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => void this.page.load());
   }
 }
 

@@ -34,10 +34,10 @@ import { ClearbankTransfersComponent } from './clearbank-transfers.component';
         <app-clearbank-transfers />
       }
     }
-    @if (wasOwnOpened()) {
-      @let isOwn = activeTab() === 'own';
-      <div class="flex min-h-0 flex-1 max-xl:flex-col max-xl:overflow-y-auto" [hidden]="!isOwn">
-        @if (isOwn) {
+    @if (wasPlatformTabOpened()) {
+      @let isPlatformTab = activeTab() === 'own';
+      <div class="flex min-h-0 flex-1 max-xl:flex-col max-xl:overflow-y-auto" [hidden]="!isPlatformTab">
+        @if (isPlatformTab) {
           <app-clearbank-dashboard adminAccounts class="min-w-0 max-xl:flex-none" />
         }
         @if (clearbankWrite) {
@@ -53,7 +53,7 @@ export class ClearBankComponent {
   protected readonly clearbankWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
   protected readonly activeTab = signal<string | number | undefined>('clients');
   /** Keeps the transfer form once opened, as the operator may look something up in another tab in the meantime. */
-  protected readonly wasOwnOpened = linkedSignal<unknown, boolean>({
+  protected readonly wasPlatformTabOpened = linkedSignal<unknown, boolean>({
     source: this.activeTab,
     computation: (tab, previous) => !!previous?.value || tab === 'own',
   });

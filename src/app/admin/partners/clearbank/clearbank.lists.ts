@@ -25,11 +25,11 @@ interface ClearbankState {
   clearBankTransfers: ClearbankListState<WithdrawalRequest>;
 }
 
-const empty = { items: [], total: 0, currentPage: 0, currentPageSize: 0, loading: true };
+const emptyState = { items: [], total: 0, currentPage: 0, currentPageSize: 0, loading: true };
 export const initialAdmiVendorClearbank: ClearbankState = {
-  adminAccounts: empty,
-  clientAccounts: empty,
-  clearBankTransfers: empty,
+  adminAccounts: emptyState,
+  clientAccounts: emptyState,
+  clearBankTransfers: emptyState,
 };
 
 const setter = <K extends keyof ClearbankState>(name: string) =>
@@ -73,17 +73,17 @@ export class ClearbankLists {
   rows<K extends keyof ClearbankState>(
     name: () => K,
     request: (query: { page: number; customPageSize: number }) => Promise<PagedAnswer<Row<K>>>,
-    isNarrowed: () => boolean,
+    isFiltered: () => boolean,
   ): RowsPage<Row<K>> {
     const page = new RowsPage<Row<K>>(request);
     const set = (payload: ClearbankListState<Row<K>>) =>
       this.store.dispatch(setters[name()]({ payload } as { payload: ClearbankListState<any> }));
-    const begin = effect(() => {
-      const held = this.store.selectSignal(getFeature)()![name()];
-      begin.destroy();
+    const restore = effect(() => {
+      const stored = this.store.selectSignal(getFeature)()![name()];
+      restore.destroy();
       untracked(() => {
-        if (held.loading) return void page.load();
-        const { items, total, currentPage, currentPageSize } = held;
+        if (stored.loading) return void page.load();
+        const { items, total, currentPage, currentPageSize } = stored;
         page.take({ items: [...items] as Row<K>[], metadata: { total } }, currentPage, currentPageSize);
         void page.reread();
       });
@@ -100,7 +100,7 @@ export class ClearbankLists {
       untracked(() => set({ ...payload, loading: false }));
     });
     inject(DestroyRef).onDestroy(() => {
-      if (isNarrowed() || page.loading()) set(empty);
+      if (isFiltered() || page.loading()) set(emptyState);
     });
     return page;
   }

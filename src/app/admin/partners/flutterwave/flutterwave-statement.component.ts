@@ -104,7 +104,7 @@ const badges: Record<string, string> = { SUCCESSFUL: 'success', PENDING: 'warnin
       <br-state
         whenEmpty
         icon="receipt_long"
-        [heading]="'No ' + fields.noun + ' in this period'"
+        [heading]="'No ' + fields.itemLabel + ' in this period'"
         text="Choose other dates to look further back."
       />
     </br-table>
@@ -145,8 +145,8 @@ export class FlutterwaveStatementComponent implements OnInit {
   }
 
   protected statusOf({ status }: Movement): string {
-    const known = this.statuses.find(({ value }) => value === `${status}`.toUpperCase());
-    return known?.name ?? `${status ?? '-'}`;
+    const option = this.statuses.find(({ value }) => value === `${status}`.toUpperCase());
+    return option?.name ?? `${status ?? '-'}`;
   }
 
   protected badgeOf({ status }: Movement): string {
@@ -174,12 +174,12 @@ export class FlutterwaveStatementComponent implements OnInit {
       const [statement, { from, to }] = [this.statement(), this.dateRange()];
       this.loader.setBusy();
       try {
-        const all = await firstValueFrom(
-          statement.list(this.vendors, { ...this.filter(this.page.page()), ...statement.whole }),
+        const movements = await firstValueFrom(
+          statement.list(this.vendors, { ...this.filter(this.page.page()), ...statement.allEntries }),
         );
         const period = from && to ? ` ${from.toDateString()} to ${to.toDateString()}` : '';
         const headers = statement.columns.map(([header]) => header);
-        CSVUtils.downloadAsCSV(headers, rowsOf(statement, all), `${statement.file}${period}.csv`);
+        CSVUtils.downloadAsCSV(headers, rowsOf(statement, movements), `${statement.fileName}${period}.csv`);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

@@ -14,14 +14,14 @@ import { statements } from './statements';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     <br-tabs flush class="shrink-0" label="Flutterwave" [(active)]="activeTab">
-      @for (one of statements; track one.heading) {
-        <br-tab [heading]="one.heading" />
+      @for (statement of statements; track statement.heading) {
+        <br-tab [heading]="statement.heading" />
       }
       <br-tab heading="Wallet balances" />
     </br-tabs>
-    @for (one of statements; track one.heading) {
-      @if (activeTab() === one.heading) {
-        <app-flutterwave-statement [statement]="one" />
+    @for (statement of statements; track statement.heading) {
+      @if (activeTab() === statement.heading) {
+        <app-flutterwave-statement [statement]="statement" />
       }
     }
     @if (activeTab() === 'Wallet balances') {

@@ -10,9 +10,9 @@ export type Movement = Record<string, string | number | null | undefined>;
 export interface Statement {
   heading: string;
   /** What the entries are called in an empty list. */
-  noun: string;
+  itemLabel: string;
   /** Name of the downloaded file, without the period. */
-  file: string;
+  fileName: string;
   /** The partner's field names for the date, party, reference and fee, which differ between the statements. */
   date: string;
   party: string;
@@ -22,11 +22,11 @@ export interface Statement {
   period: (from: Date, to: Date) => { from: string; to: string };
   list: (vendors: AdminVendorService, filter: object) => Observable<Movement[]>;
   /** Parameters that make a request return all entries of the period. */
-  whole: object;
+  allEntries: object;
   columns: Column[];
 }
 
-const modes: Record<string, string> = {
+const paymentModes: Record<string, string> = {
   mvisa: 'mVisa',
   'mvisa-qr': 'mVisa-QR',
   bank_transfer: 'Bank Transfer',
@@ -34,18 +34,18 @@ const modes: Record<string, string> = {
   account: 'Account',
   card: 'Card',
 };
-export const paymentMode = (type: string): string => modes[type] ?? type;
+export const paymentMode = (type: string): string => paymentModes[type] ?? type;
 
-const instants = (from: Date, to: Date) => ({
+const timePeriod = (from: Date, to: Date) => ({
   from: startOfDay(from).toISOString(),
   to: endOfDay(to).toISOString(),
 });
-const days = (from: Date, to: Date) => ({ from: format(from, 'yyyy-MM-dd'), to: format(to, 'yyyy-MM-dd') });
+const dayPeriod = (from: Date, to: Date) => ({ from: format(from, 'yyyy-MM-dd'), to: format(to, 'yyyy-MM-dd') });
 
-const money = (field: string) => (one: Movement) => `${one[field] ?? ''} ${one['currency'] ?? ''}`;
+const money = (field: string) => (movement: Movement) => `${movement[field] ?? ''} ${movement['currency'] ?? ''}`;
 const status = ({ status }: Movement) => `${status ?? ''}`.toUpperCase();
-const time = (field: string) => (one: Movement) => {
-  const date = new Date(one[field] ?? NaN);
+const time = (field: string) => (movement: Movement) => {
+  const date = new Date(movement[field] ?? NaN);
   return isNaN(date.getTime()) ? '' : format(date, 'E - MMM dd yyyy HH:mm:ss');
 };
 
@@ -58,13 +58,13 @@ const fundingFields = [
 export const statements: Statement[] = [
   {
     heading: 'Transactions',
-    noun: 'transactions',
-    file: 'Flutterwave Transactions Statement',
+    itemLabel: 'transactions',
+    fileName: 'Flutterwave Transactions Statement',
     date: 'created',
     party: 'custname',
     reference: 'txref',
     fee: 'appfee',
-    period: days,
+    period: dayPeriod,
     list: (vendors, filter) =>
       vendors.listTransactions(filter).pipe(
         map(({ transactions }) => {
@@ -72,7 +72,7 @@ export const statements: Statement[] = [
           return (list ?? []) as Movement[];
         }),
       ),
-    whole: { download: true },
+    allEntries: { download: true },
     columns: [
       ['Unique Reference', 'orderref'],
       ['Payment Mode', ({ paymenttype }) => paymentMode(paymenttype)],
@@ -92,16 +92,16 @@ export const statements: Statement[] = [
   },
   {
     heading: 'Transfers',
-    noun: 'transfers',
-    file: 'Flutterwave Transfers Statement',
+    itemLabel: 'transfers',
+    fileName: 'Flutterwave Transfers Statement',
     date: 'date_created',
     party: 'fullname',
     reference: 'reference',
     fee: 'fee',
-    period: instants,
+    period: timePeriod,
     list: (vendors, filter) =>
       vendors.listTransfers(filter).pipe(map(({ transfers }) => (transfers ?? []) as Movement[])),
-    whole: { page_size: 99999999, page: 1 },
+    allEntries: { page_size: 99999999, page: 1 },
     columns: [
       ['Unique Reference', 'reference'],
       ['Amount', money('amount')],
@@ -118,19 +118,19 @@ export const statements: Statement[] = [
   },
   {
     heading: 'Funding history',
-    noun: 'funding',
-    file: 'Flutterwave Funding History Statement',
+    itemLabel: 'funding',
+    fileName: 'Flutterwave Funding History Statement',
     date: 'date_created',
     party: 'full_name',
     reference: 'reference',
     fee: 'fee',
-    period: instants,
+    period: timePeriod,
     list: (vendors, filter) =>
       vendors.listFundingHistory(filter).pipe(map(({ funding_history }) => (funding_history ?? []) as Movement[])),
-    whole: { page_size: 99999999, page: 1 },
+    allEntries: { page_size: 99999999, page: 1 },
     columns: fundingFields.map((field): Column => [field, field === 'fullname' ? 'full_name' : field]),
   },
 ];
 
 export const rowsOf = ({ columns }: Statement, movements: readonly Movement[]) =>
-  movements.map((one) => columns.map((column) => cellOf(one, column)));
+  movements.map((movement) => columns.map((column) => cellOf(movement, column)));

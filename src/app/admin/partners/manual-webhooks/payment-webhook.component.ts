@@ -25,16 +25,23 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type PaidRecord, handlingBanks, isPaidOut, payoutOf } from './webhook';
 
-const party = (key: string) => [
+const partyFields = (key: string) => [
   { key: `${key}Name`, label: 'Account holder' },
   { key: `${key}Account`, label: 'Account number' },
   { key: `${key}BankCode`, label: 'Bank code' },
 ];
-const transaction = { key: 'transactionId', label: 'Transaction ID' };
-const sender = { title: 'Sender', fields: party('sender') };
+const transactionField = { key: 'transactionId', label: 'Transaction ID' };
+const senderStep = { title: 'Sender', fields: partyFields('sender') };
 const steps = {
-  in: [{ title: 'Transaction', fields: [transaction] }, { title: 'Receiver', fields: party('client') }, sender],
-  out: [{ title: 'Transaction', fields: [transaction, { key: 'clientReference', label: 'Order reference' }] }, sender],
+  in: [
+    { title: 'Transaction', fields: [transactionField] },
+    { title: 'Receiver', fields: partyFields('client') },
+    senderStep,
+  ],
+  out: [
+    { title: 'Transaction', fields: [transactionField, { key: 'clientReference', label: 'Order reference' }] },
+    senderStep,
+  ],
 };
 const FIRED = 'Webhook fired successfully. Please check status after few minutes.';
 
@@ -47,13 +54,13 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
     <app-form-page [result]="result()">
       <br-stepper revisable [steps]="stepList()" (onSelect)="step.set(+$event.id)" />
       <form class="mt-6 flex flex-col gap-5" (submit)="$event.preventDefault(); next()">
-        @for (field of current().fields; track field.key) {
+        @for (field of currentStep().fields; track field.key) {
           <br-input
             autocomplete="off"
             [label]="field.label"
             [error]="isSubmitted() && !values()[field.key]?.trim() ? 'This is required.' : ''"
             [value]="values()[field.key] ?? ''"
-            (valueChange)="type(field.key, $event)"
+            (valueChange)="changeValue(field.key, $event)"
           />
         }
         @if (step() === 0) {
@@ -69,7 +76,7 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
               label="Currency"
               [options]="currencies()"
               [value]="currency()"
-              (valueChange)="chosen.set($event)"
+              (valueChange)="selectedCurrency.set($event)"
             />
           }
           <br-select
@@ -79,7 +86,7 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
             [(value)]="selectedHandlingBank"
           />
         }
-        @if (found(); as text) {
+        @if (payoutText(); as text) {
           <p class="text-ink-soft" role="status">{{ text }}</p>
         }
         <div class="br-next justify-start">
@@ -105,8 +112,8 @@ export class PaymentWebhookComponent {
   protected readonly handlingBanks = handlingBanks;
   protected readonly decimalsOf = decimalsByCode();
   protected readonly currencies = computed(() => this.allCurrencies().map(currencyCodeOption));
-  protected readonly chosen = signal<string | null>(null);
-  protected readonly currency = computed(() => this.chosen() ?? this.currencies()[0]?.value ?? null);
+  protected readonly selectedCurrency = signal<string | null>(null);
+  protected readonly currency = computed(() => this.selectedCurrency() ?? this.currencies()[0]?.value ?? null);
   protected readonly values = signal<Readonly<Record<string, string>>>({});
   protected readonly amount = signal<number | null>(null);
   protected readonly selectedHandlingBank = signal<string | null>(null);
@@ -123,27 +130,27 @@ export class PaymentWebhookComponent {
       completed: id < this.step(),
     })),
   );
-  protected readonly current = computed(() => steps[this.mode()][this.step()]);
+  protected readonly currentStep = computed(() => steps[this.mode()][this.step()]);
   protected readonly isLast = computed(() => this.step() === steps[this.mode()].length - 1);
 
   /** The order with the reference that is currently entered. */
   private readonly order = signal<PaidRecord | null>(null);
   protected readonly fetchingOrderByRef = signal(false);
-  protected readonly found = computed(() => {
+  protected readonly payoutText = computed(() => {
     const order = this.order();
     if (!order) return '';
     const { amount, currency, receiver } = payoutOf(order);
     return `${order.reference}: ${amountText(amount, currency)} to ${receiver.name || receiver.accountNumber || '-'}`;
   });
-  private asked = 0;
+  private latestRequest = 0;
 
   constructor() {
     void inject(WalletService).getCurrencies();
   }
 
-  protected type(key: string, text: string): void {
+  protected changeValue(key: string, text: string): void {
     this.values.update((values) => ({ ...values, [key]: text }));
-    if (key === 'clientReference') this.forgetOrder();
+    if (key === 'clientReference') this.clearOrder();
   }
 
   protected async next(): Promise<void> {
@@ -156,23 +163,23 @@ export class PaymentWebhookComponent {
   }
 
   private async findReference(): Promise<boolean> {
-    const asked = ++this.asked;
+    const request = ++this.latestRequest;
     this.fetchingOrderByRef.set(true);
     try {
       const { order, message } = await firstValueFrom(
         this.admin.getOrderByReference(this.values()['clientReference'].trim()),
       );
-      if (asked !== this.asked) return false;
+      if (request !== this.latestRequest) return false;
       const isPaidOut = !!order && Number(payoutOf(order).amount) > 0;
       this.order.set(isPaidOut ? order : null);
       if (!order) this.toaster.error(message ?? 'There is no such order.');
       else if (!isPaidOut) this.toaster.error(`There is no payout for ${order.reference}.`);
       return isPaidOut;
     } catch (failure) {
-      if (asked === this.asked) this.toaster.error(messageOf(failure));
+      if (request === this.latestRequest) this.toaster.error(messageOf(failure));
       return false;
     } finally {
-      if (asked === this.asked) this.fetchingOrderByRef.set(false);
+      if (request === this.latestRequest) this.fetchingOrderByRef.set(false);
     }
   }
 
@@ -187,27 +194,27 @@ export class PaymentWebhookComponent {
       bankCode: values[`${key}BankCode`].trim(),
       isOperatingAc: false,
     });
-    const { receiver, ...paid } = order
+    const { receiver, ...transaction } = order
       ? payoutOf(order)
       : { amount: this.amount()!, currency: this.currency()!, receiver: partyOf('client') };
     const transactionId = values['transactionId'].trim();
     const payload: PaymentNotice = {
-      transaction: paid,
+      transaction,
       metadata: { lumraReference: order?.reference ?? null, transactionId, secondaryTransactionId: transactionId },
       receiver,
       sender: partyOf('sender'),
       handlingBank: this.selectedHandlingBank(),
       mode: this.mode(),
     };
-    const amount = amountText(paid.amount, paid.currency);
-    const account = `${receiver.name || '-'} (${receiver.accountNumber || '-'})`;
-    const about = `${amount} from ${payload.sender.name} to ${account}, transaction ${transactionId}`;
+    const amount = amountText(transaction.amount, transaction.currency);
+    const receiverText = `${receiver.name || '-'} (${receiver.accountNumber || '-'})`;
+    const summary = `${amount} from ${payload.sender.name} to ${receiverText}, transaction ${transactionId}`;
     this.confirmation.showWithCode({
       text: 'fire this webhook',
-      about: `${about}.`,
+      about: `${summary}.`,
       verb: 'Fire webhook',
       cancelLabel: 'Keep editing',
-      callback: (code) => this.fireWebhook(payload, order, about, code),
+      callback: (code) => this.fireWebhook(payload, order, summary, code),
     });
   }
 
@@ -215,18 +222,18 @@ export class PaymentWebhookComponent {
   private async fireWebhook(
     payload: PaymentNotice,
     order: PaidRecord | null,
-    about: string,
+    summary: string,
     code: ConfirmationCode,
   ): Promise<boolean> {
     this.loader.setBusy();
     try {
-      await this.money.run(this.firing(payload, order, code));
+      await this.money.run(this.webhookAction(payload, order, code));
       this.toaster.success(FIRED);
-      this.result.set(succeeded(`Fired: ${about}. Its status will appear in a few minutes.`));
+      this.result.set(succeeded(`Fired: ${summary}. Its status will appear in a few minutes.`));
       this.values.set({});
       this.amount.set(null);
       this.selectedHandlingBank.set(null);
-      this.forgetOrder();
+      this.clearOrder();
       this.step.set(0);
       return true;
     } catch (failure) {
@@ -237,32 +244,38 @@ export class PaymentWebhookComponent {
     }
   }
 
-  private firing(notice: PaymentNotice, order: PaidRecord | null, code: ConfirmationCode): MoneyAction<object> {
-    const deed = {
+  private webhookAction(notice: PaymentNotice, order: PaidRecord | null, code: ConfirmationCode): MoneyAction<object> {
+    const common = {
       send: async (_: void, move: MoneyKey) => (await move(this.admin.fireManualPaymentWebhook(notice, code))) ?? {},
       isDoneLater: true,
       told: FIRED,
     };
     if (!order) {
       const { transaction, sender } = notice;
-      const said = {
+      const expectedRecord = {
         amount: transaction.amount,
         currency: { currencyName: transaction.currency },
         transactionSettlementResponse: { ultimateDebitorName: sender.name },
       };
-      return { ...deed, what: ['fire a webhook', notice], existing: this.received(), sent: said, by: 'id' };
+      return {
+        ...common,
+        what: ['fire a webhook', notice],
+        existing: this.newTransfers(),
+        sent: expectedRecord,
+        by: 'id',
+      };
     }
     return {
-      ...deed,
+      ...common,
       record: ['order', order.reference],
       doneByAnyone: async () => {
-        const { order: now } = await firstValueFrom(this.admin.getOrderByReference(order.reference));
-        return now && isPaidOut(now) ? now : undefined;
+        const { order: current } = await firstValueFrom(this.admin.getOrderByReference(order.reference));
+        return current && isPaidOut(current) ? current : undefined;
       },
     };
   }
 
-  private received(): () => Promise<TransferRequest[]> {
+  private newTransfers(): () => Promise<TransferRequest[]> {
     const query = { type: 'add-funds', transactionType: 'iban_to_wallet', listAll: false };
     return newRows(
       (from) => (page) => this.admin.getTransferRequests({ ...page, ...query, dateFrom: from?.getTime() }),
@@ -273,12 +286,12 @@ export class PaymentWebhookComponent {
     const values = this.values();
     if (!steps[this.mode()][step].fields.every(({ key }) => values[key]?.trim())) return false;
     if (step > 0) return true;
-    const isPaid = this.mode() === 'out' || (!!this.amount() && !!this.currency());
-    return isPaid && !!this.selectedHandlingBank();
+    const hasAmount = this.mode() === 'out' || (!!this.amount() && !!this.currency());
+    return hasAmount && !!this.selectedHandlingBank();
   }
 
-  private forgetOrder(): void {
-    this.asked++;
+  private clearOrder(): void {
+    this.latestRequest++;
     this.fetchingOrderByRef.set(false);
     this.order.set(null);
   }

@@ -37,4 +37,4 @@ export function payoutOf(order: PaidRecord) {
 }
 
 /** Whether the record already shows the payout that the notice reports. */
-export const isPaidOut = (one: PaidRecord): boolean => one.state === 'completed' || isOrderPaidOut(one as Order);
+export const isPaidOut = (order: PaidRecord): boolean => order.state === 'completed' || isOrderPaidOut(order as Order);

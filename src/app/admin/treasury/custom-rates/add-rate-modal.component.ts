@@ -61,7 +61,7 @@ export class AddRateModalComponent {
   protected readonly from = linkedSignal(() => this.currencies()[0]?.id ?? null);
   protected readonly to = linkedSignal(() => this.currencies()[1]?.id ?? null);
   protected readonly rate = signal<number | null>(null);
-  private readonly turned = rateTurner();
+  private readonly invertRate = rateTurner();
 
   private readonly options = computed(() => this.currencies().map(currencyOption));
   protected readonly filteredCurrenciesFrom = computed(() => this.options().filter(({ value }) => value !== this.to()));
@@ -80,7 +80,7 @@ export class AddRateModalComponent {
     this.from.set(this.to());
     this.to.set(from);
     // Converts the rate, so that it means the same for the swapped pair.
-    this.rate.update((rate) => rate && this.turned(rate));
+    this.rate.update((rate) => rate && this.invertRate(rate));
   }
 
   protected async onSubmit(): Promise<void> {
@@ -94,8 +94,8 @@ export class AddRateModalComponent {
         what: ['add a rate', rate],
         send: () => firstValueFrom(this.rates.create(rate)),
         existing: async () => {
-          const all = await fetchAllRows((page) => this.rates.list({ ...page, listAll: false }));
-          return all.map((currencyRate) => ({ ...currencyRate, currencyRate }));
+          const rates = await fetchAllRows((page) => this.rates.list({ ...page, listAll: false }));
+          return rates.map((currencyRate) => ({ ...currencyRate, currencyRate }));
         },
         sent: rate,
         told: 'Rate added',

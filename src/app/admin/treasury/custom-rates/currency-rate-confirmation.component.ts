@@ -16,9 +16,9 @@ import { changeText, isSafeLimitExceeded } from './rate.change';
     <br-panel heading="Change this rate?">
       <dl class="grid grid-cols-[auto_1fr] items-baseline gap-x-8 gap-y-3">
         <dt class="text-ink-soft">Before</dt>
-        <dd class="text-lg">{{ text(oldRate()) }}</dd>
+        <dd class="text-lg">{{ rateText(oldRate()) }}</dd>
         <dt class="text-ink-soft">After</dt>
-        <dd class="text-lg font-black">{{ text(newRate()) }}</dd>
+        <dd class="text-lg font-black">{{ rateText(newRate()) }}</dd>
         <dt class="text-ink-soft">Change</dt>
         <dd>{{ change() || '-' }}</dd>
       </dl>
@@ -42,7 +42,7 @@ export class CurrencyRateConfirmationComponent {
   );
   protected readonly change = computed(() => changeText(this.oldRate().overriddenRate, this.newRate().overriddenRate));
 
-  protected text({ overriddenRate }: CurrencyRate): string {
+  protected rateText({ overriddenRate }: CurrencyRate): string {
     const [from, to] = this.pair();
     return `1 ${from} = ${rateFigure(overriddenRate)} ${to}`;
   }

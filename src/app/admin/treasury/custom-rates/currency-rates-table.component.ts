@@ -64,7 +64,9 @@ export class CurrencyRatesTableComponent {
   /** The id of the rate being edited. What's typed is kept apart, so the row still has the current rate. */
   protected readonly editCurrency = signal<CurrencyRate['id'] | null>(null);
   protected readonly typed = signal<number | null>(null);
-  protected readonly codes = computed(() => new Map(this.currencies().map((one) => [`${one.id}`, one.currencyName])));
+  protected readonly codes = computed(
+    () => new Map(this.currencies().map((currency) => [`${currency.id}`, currency.currencyName])),
+  );
   protected readonly rateFigure = rateFigure;
 
   constructor() {
@@ -82,7 +84,7 @@ export class CurrencyRatesTableComponent {
     this.editCurrency.set(id);
   }
 
-  protected leaveEdit(): void {
+  protected stopEditing(): void {
     this.editCurrency.set(null);
   }
 
@@ -95,7 +97,7 @@ export class CurrencyRatesTableComponent {
     this.panels
       .open(load, { inputs: { newRate, oldRate, pair: this.pairOf(oldRate) } })
       .closed.subscribe((isRateAccepted) =>
-        isRateAccepted ? void this.update(oldRate, overriddenRate) : this.leaveEdit(),
+        isRateAccepted ? void this.update(oldRate, overriddenRate) : this.stopEditing(),
       );
   }
 
@@ -104,7 +106,7 @@ export class CurrencyRatesTableComponent {
     this.confirmation.show(`delete the rate from ${from} to ${to}`, async () => {
       await this.saving.run<unknown, Seen<CurrencyRate['id']>>({
         record: ['rate', rate.id],
-        check: () => this.look(rate),
+        check: () => this.recheck(rate),
         send: (id) => firstValueFrom(this.rates.destroy(id)),
         doneByAnyone: async () => !(await this.read(rate)) || undefined,
         told: `The rate from ${from} to ${to} was deleted`,
@@ -128,15 +130,17 @@ export class CurrencyRatesTableComponent {
   }
 
   /** If a colleague has changed the rate, it's shown instead of being replaced or deleted. */
-  private look(shown: CurrencyRate): Promise<Seen<CurrencyRate['id']>> {
+  private recheck(shown: CurrencyRate): Promise<Seen<CurrencyRate['id']>> {
     return ensureUnchanged(shown.id, {
       what: 'rate',
       shown,
       read: () => this.read(shown),
       on: ({ overriddenRate }) => [readAmount(overriddenRate)],
-      show: (now) => {
-        this.currencyRates.update((rates) => (now ? replaceById(rates ?? [], now) : removeById(rates ?? [], shown.id)));
-        if (now && this.editCurrency() === now.id) this.typed.set(readAmount(now.overriddenRate));
+      show: (current) => {
+        this.currencyRates.update((rates) =>
+          current ? replaceById(rates ?? [], current) : removeById(rates ?? [], shown.id),
+        );
+        if (current && this.editCurrency() === current.id) this.typed.set(readAmount(current.overriddenRate));
       },
     });
   }
@@ -149,17 +153,17 @@ export class CurrencyRatesTableComponent {
   }
 
   private async update(rate: CurrencyRate, overriddenRate: number): Promise<void> {
-    const isAsTyped = (now?: CurrencyRate) => readAmount(now?.overriddenRate) === overriddenRate;
+    const hasNewRate = (current?: CurrencyRate) => readAmount(current?.overriddenRate) === overriddenRate;
     this.loader.setBusy();
     try {
       await this.saving.run<unknown, Seen<CurrencyRate['id']>>({
         record: ['rate', rate.id],
-        check: () => this.look(rate),
+        check: () => this.recheck(rate),
         send: (id) => firstValueFrom(this.rates.update({ ...rate, overriddenRate, id })),
-        doneByAnyone: async () => isAsTyped(await this.read(rate)) || undefined,
+        doneByAnyone: async () => hasNewRate(await this.read(rate)) || undefined,
         told: `The rate from ${this.pairOf(rate).join(' to ')} was changed`,
       });
-      if (this.editCurrency() === rate.id) this.leaveEdit();
+      if (this.editCurrency() === rate.id) this.stopEditing();
       await this.page.load();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));

@@ -44,8 +44,9 @@ export class LumraAccountOptionComponent {
   });
   protected readonly rows = computed(() => {
     const account = this.account();
-    const { currency, rangeMinimumAmount: least, rangeMaximumAmount: most } = account;
-    const limit = (amount: typeof least) => (readAmount(amount) > 0 ? amountText(amount, currency?.currencyName) : '');
+    const { currency, rangeMinimumAmount: minimum, rangeMaximumAmount: maximum } = account;
+    const limitText = (amount: typeof minimum) =>
+      readAmount(amount) > 0 ? amountText(amount, currency?.currencyName) : '';
     return [
       { key: 'Currency', value: currency?.currencyName ?? '' },
       { key: 'Bank', value: account.bankName ?? '' },
@@ -53,8 +54,8 @@ export class LumraAccountOptionComponent {
       { key: bankCodeName(account), value: account.nationalId ?? '', copied: true },
       { key: 'Takes money for', value: fundTypes.find(({ value }) => value === account.fundType)?.name ?? '' },
       { key: 'Takes payments from', value: account.incoming_capability ? origins[account.incoming_capability] : '' },
-      { key: 'Smallest payment', value: limit(least) },
-      { key: 'Largest payment', value: limit(most) },
+      { key: 'Smallest payment', value: limitText(minimum) },
+      { key: 'Largest payment', value: limitText(maximum) },
       { key: 'Status', value: account.isAccountActive === false ? 'Inactive' : 'Active' },
     ];
   });

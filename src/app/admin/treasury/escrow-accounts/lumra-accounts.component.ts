@@ -25,7 +25,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { fundTypes } from './fund.types';
 import { LumraAccountListComponent } from './lumra-account-list.component';
 
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 
 /** The platform's own bank accounts that clients pay into. */
 @Component({
@@ -55,14 +55,14 @@ const SHORTEST = 3;
         label="Currency"
         [options]="currencyOptions()"
         [value]="currencyId()"
-        (valueChange)="currencyId.set($event); narrow()"
+        (valueChange)="currencyId.set($event); applyFilters()"
       />
       <br-filter
         multiple
         label="Takes"
         [options]="fundTypes"
         [value]="fundType()"
-        (valueChange)="fundType.set($event); narrow()"
+        (valueChange)="fundType.set($event); applyFilters()"
       />
       <span class="ml-auto flex items-center gap-2">
         <br-icon-button label="Refresh" icon="refresh" (onClick)="page.load()" />
@@ -100,7 +100,7 @@ export class LumraAccountsComponent {
   private readonly admin = inject(AdminService);
   private readonly recipients = inject(RecipientModalService);
   private readonly reports = inject(ReportService);
-  private readonly held = this.store.selectSignal(getAdmin);
+  private readonly adminState = this.store.selectSignal(getAdmin);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   protected readonly lumraAccountWrite = inject(AppDataService).checkIfPermissionExist(
     CorePermission.lumraAccountsWrite,
@@ -131,8 +131,7 @@ export class LumraAccountsComponent {
   /** Read from the store, which the panel for adding and editing accounts updates too. */
   protected readonly accounts = computed(
     () =>
-      this.page.rows() &&
-      this.held().accounts.toSorted((one, other) => Number(one.currencyId) - Number(other.currencyId)),
+      this.page.rows() && this.adminState().accounts.toSorted((a, b) => Number(a.currencyId) - Number(b.currencyId)),
   );
 
   constructor() {
@@ -146,7 +145,7 @@ export class LumraAccountsComponent {
     onSearch(this.typed, (text) => this.search(text.trim()));
   }
 
-  protected narrow(): void {
+  protected applyFilters(): void {
     void this.page.restart();
   }
 
@@ -155,7 +154,7 @@ export class LumraAccountsComponent {
     this.searchQuery.set('');
     this.currencyId.set([]);
     this.fundType.set([]);
-    this.narrow();
+    this.applyFilters();
   }
 
   /** Opens the panel to request a report, which the back end creates and emails. */
@@ -179,8 +178,8 @@ export class LumraAccountsComponent {
   }
 
   private search(text: string): void {
-    if (text === (this.searchQuery() ?? '') || (text && text.length < SHORTEST)) return;
+    if (text === (this.searchQuery() ?? '') || (text && text.length < MIN_SEARCH_LENGTH)) return;
     this.searchQuery.set(text);
-    this.narrow();
+    this.applyFilters();
   }
 }

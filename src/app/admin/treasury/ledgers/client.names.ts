@@ -15,27 +15,28 @@ export interface ClientName {
 @Service()
 export class ClientNames {
   private readonly admin = inject(AdminService);
-  private readonly asked = new Set<string>();
-  private readonly known = signal<Record<string, ClientName>>({});
+  private readonly requestedIds = new Set<string>();
+  private readonly namesById = signal<Record<string, ClientName>>({});
 
   of(userId: number | string | undefined): ClientName | undefined {
-    return this.known()[`${userId}`];
+    return this.namesById()[`${userId}`];
   }
 
-  ask(userIds: (number | string | undefined)[]): void {
-    for (const id of new Set(userIds.filter(Boolean).map(String))) if (!this.asked.has(id)) void this.read(id);
+  load(userIds: (number | string | undefined)[]): void {
+    for (const id of new Set(userIds.filter(Boolean).map(String)))
+      if (!this.requestedIds.has(id)) void this.loadName(id);
   }
 
   /** After a failure, the next list that contains the user tries again. */
-  private async read(id: string): Promise<void> {
-    this.asked.add(id);
+  private async loadName(id: string): Promise<void> {
+    this.requestedIds.add(id);
     try {
       const { user } = await firstValueFrom(this.admin.getUserDetails(id));
       const person = fullNameOf(user.profile);
       const name = { name: user.company?.companyName ?? person, person, reference: user.profile?.reference };
-      this.known.update((known) => ({ ...known, [id]: name }));
+      this.namesById.update((names) => ({ ...names, [id]: name }));
     } catch {
-      this.asked.delete(id);
+      this.requestedIds.delete(id);
     }
   }
 }

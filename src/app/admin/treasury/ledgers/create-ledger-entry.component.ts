@@ -41,7 +41,7 @@ import {
   nameOfRegister,
 } from './ledger';
 import { LedgerService } from './ledger.service';
-import { type LedgerLine, type LineGroup, balancesOf, lineOf, recordOf } from './ledger.line';
+import { type LedgerLine, type LineGroup, balancesOf, createLine, recordOf } from './ledger.line';
 
 /** Includes the currency in the name: an account may have several, and the selected option shows only its name. */
 const optionOf = (account: LedgerAccount) => ({
@@ -90,14 +90,14 @@ export class CreateLedgerEntryComponent {
     name: RegisterParamMapping[value],
     value,
   }));
-  protected readonly lines = new FormArray<LineGroup>([lineOf()]);
+  protected readonly lines = new FormArray<LineGroup>([createLine()]);
   protected readonly addLedgerForm = new FormGroup({ ledgerEntries: this.lines });
   protected readonly opened = signal<LineGroup | null>(this.lines.at(0));
 
-  private readonly written = toSignal(this.lines.valueChanges.pipe(map(() => this.lines.getRawValue())), {
+  private readonly lineValues = toSignal(this.lines.valueChanges.pipe(map(() => this.lines.getRawValue())), {
     initialValue: this.lines.getRawValue(),
   });
-  protected readonly balances = computed(() => balancesOf(this.written() as LedgerLine[]));
+  protected readonly balances = computed(() => balancesOf(this.lineValues() as LedgerLine[]));
 
   private readonly operatingAccounts = new PickerSearch(
     (text) => this.ledger.getOperatingAccounts(queryFor(text)).pipe(map(({ result }) => result.items)),
@@ -112,16 +112,15 @@ export class CreateLedgerEntryComponent {
   );
   protected readonly amountText = amountText;
   protected readonly decimalsOf = decimalsOf;
-  protected readonly isSameAccount = (one: LedgerAccount | null, other: LedgerAccount | null) =>
-    isSameId(one?.id, other?.id);
+  protected readonly isSameAccount = (a: LedgerAccount | null, b: LedgerAccount | null) => isSameId(a?.id, b?.id);
 
   protected addEntry(): void {
-    this.append(lineOf());
+    this.append(createLine());
     this.toaster.success('Entry added successfully');
   }
 
   protected copyEntry(line: LineGroup): void {
-    this.append(lineOf(line.getRawValue()));
+    this.append(createLine(line.getRawValue()));
     this.toaster.success('Entry copied successfully');
   }
 
@@ -146,9 +145,9 @@ export class CreateLedgerEntryComponent {
 
   /** The selected account stays in the list, whatever is searched for. */
   protected accountOptions(line: LineGroup) {
-    const [chosen, found] = [line.value.account, this.accountsOf(line)?.list() ?? []];
-    const isMissing = chosen && !found.some(({ id }) => isSameId(id, chosen.id));
-    return (isMissing ? [chosen, ...found] : found).map(optionOf);
+    const [selected, matches] = [line.value.account, this.accountsOf(line)?.list() ?? []];
+    const isMissing = selected && !matches.some(({ id }) => isSameId(id, selected.id));
+    return (isMissing ? [selected, ...matches] : matches).map(optionOf);
   }
 
   // Currencies and rates
@@ -172,7 +171,7 @@ export class CreateLedgerEntryComponent {
     void this.currencyChange(line);
   }
 
-  protected chooseSource(line: LineGroup, { currencyName }: Currency): void {
+  protected chooseSourceCurrency(line: LineGroup, { currencyName }: Currency): void {
     line.controls.sourceCurrency.setValue(currencyName);
     void this.setMarketFXRate(line);
   }
@@ -180,11 +179,11 @@ export class CreateLedgerEntryComponent {
   protected async currencyChange(line: LineGroup): Promise<void> {
     line.patchValue({ marketFxRate: NO_RATE, usdEquivalentFxRate: NO_RATE });
     await this.setMarketFXRate(line);
-    await this.quote(line, 'usdEquivalentFxRate', ({ currency }) => [currency, 'USD']);
+    await this.loadRate(line, 'usdEquivalentFxRate', ({ currency }) => [currency, 'USD']);
   }
 
   protected setMarketFXRate(line: LineGroup): Promise<void> {
-    return this.quote(line, 'marketFxRate', ({ sourceCurrency, currency }) => [sourceCurrency, currency]);
+    return this.loadRate(line, 'marketFxRate', ({ sourceCurrency, currency }) => [sourceCurrency, currency]);
   }
 
   protected conversionRequiredValueChanged(line: LineGroup, isRequired: boolean): void {
@@ -200,10 +199,10 @@ export class CreateLedgerEntryComponent {
   }
 
   protected async onSubmit(): Promise<void> {
-    const unfinished = this.lines.controls.find(({ invalid }) => invalid);
-    if (unfinished) {
-      unfinished.markAllAsTouched();
-      return this.opened.set(unfinished);
+    const incomplete = this.lines.controls.find(({ invalid }) => invalid);
+    if (incomplete) {
+      incomplete.markAllAsTouched();
+      return this.opened.set(incomplete);
     }
     const operatorUserId = this.operator()!.profile!.id!;
     const payload = this.lines.getRawValue().map((line) => recordOf(line, operatorUserId));
@@ -217,7 +216,7 @@ export class CreateLedgerEntryComponent {
             what: 'ledger',
             like: async () =>
               (await fetchAllRows(this.entries(currency, register, oneDayAgo()))).filter(
-                (one) => one.transactionType === transactionType && Number(one.amount) === amount,
+                (entry) => entry.transactionType === transactionType && Number(entry.amount) === amount,
               ),
             by: ({ id }) => id,
             at: ({ createdAt }) => createdAt,
@@ -253,22 +252,22 @@ export class CreateLedgerEntryComponent {
   }
 
   /** Loads a rate. The response is ignored if the line's currencies have changed in the meantime. */
-  private async quote(
+  private async loadRate(
     line: LineGroup,
     field: 'marketFxRate' | 'usdEquivalentFxRate',
     pairOf: (line: LedgerLine) => (string | null)[],
   ): Promise<void> {
     const pair = pairOf(line.getRawValue());
-    const isPresent = () => `${pairOf(line.getRawValue())}` === `${pair}`;
+    const isPairUnchanged = () => `${pairOf(line.getRawValue())}` === `${pair}`;
     const [from, to] = pair.map((code) => this.currencyOf(code));
     line.controls[field].setValue(NO_RATE);
     if (!from || !to) return;
     this.loader.setBusy();
     try {
       const { rate } = await this.fixer.getLiveRate(from, to, true);
-      if (rate && isPresent()) line.controls[field].setValue(Number(rate));
+      if (rate && isPairUnchanged()) line.controls[field].setValue(Number(rate));
     } catch (failure) {
-      if (isPresent()) this.toaster.error(messageOf(failure));
+      if (isPairUnchanged()) this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
     }

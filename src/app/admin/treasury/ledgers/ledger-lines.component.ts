@@ -21,8 +21,8 @@ export class LedgerLinesComponent {
   readonly entries = input.required<PageRows<LedgerEntry>>();
   readonly opened = output<LedgerEntry>();
 
-  protected readonly names = inject(ClientNames);
-  protected readonly phone = onPhone();
+  protected readonly clientNames = inject(ClientNames);
+  protected readonly isPhone = onPhone();
   protected readonly groups = computed(() => {
     const groups: { key: string; lines: LedgerEntry[] }[] = [];
     for (const entry of this.entries()) {
@@ -39,7 +39,7 @@ export class LedgerLinesComponent {
     return isConversionRequired && rate && rate !== NO_RATE ? rateFigure(rate) : '';
   }
 
-  protected press(event: Event, entry: LedgerEntry): void {
+  protected openEntry(event: Event, entry: LedgerEntry): void {
     if (getSelection()?.type === 'Range') return;
     // The details panel returns the focus to this button.
     (event.currentTarget as HTMLElement).querySelector('button')?.focus({ preventScroll: true });

@@ -32,14 +32,14 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ClientNames } from './client.names';
-import { type LedgerEntry, registers } from './ledger';
+import { type LedgerEntry, registerOptions } from './ledger';
 import { type LedgerQuery, LedgerService } from './ledger.service';
 import { LedgerLinesComponent } from './ledger-lines.component';
 
 type UserType = 'adminUser' | 'normalUser';
 
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
-const noDays: BrioDateRange = { from: null, to: null };
+const anyDay: BrioDateRange = { from: null, to: null };
 const optionOf = (user: UserRecord) => ({
   name: fullNameOf(user.profile),
   value: `${user.id}`,
@@ -73,14 +73,14 @@ export class LedgerListComponent {
   private readonly panels = inject(PanelService);
   protected readonly writeLedger = inject(AppDataService).checkIfPermissionExist(CorePermission.ledgersWrite);
 
-  protected readonly registersArray = registers;
+  protected readonly registersArray = registerOptions;
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly currencyOptions = computed(() => this.currencies().map(currencyCodeOption));
   protected readonly today = today;
 
   protected readonly register = signal<string | null>(null);
   protected readonly currency = signal<string | null>(null);
-  protected readonly days = signal<BrioDateRange>(noDays);
+  protected readonly days = signal<BrioDateRange>(anyDay);
   protected readonly txnSearchCodeText = signal('');
   protected readonly grouptxnText = signal('');
   protected readonly selectedUserType = signal<UserType | null>(null);
@@ -89,26 +89,28 @@ export class LedgerListComponent {
     { name: 'Client User', value: 'normalUser' },
     { name: 'Admin User', value: 'adminUser' },
   ];
-  protected readonly admins = new PickerSearch((text) => this.optionsOf('getAdminUsers', text), 0);
-  protected readonly clients = new PickerSearch((text) => this.optionsOf('getUsers', text), 0);
-  protected readonly people = computed(() => (this.selectedUserType() === 'adminUser' ? this.admins : this.clients));
-  private readonly chosenUser = signal<{ name: string; value: string } | null>(null);
+  protected readonly adminSearch = new PickerSearch((text) => this.optionsOf('getAdminUsers', text), 0);
+  protected readonly clientSearch = new PickerSearch((text) => this.optionsOf('getUsers', text), 0);
+  protected readonly userSearch = computed(() =>
+    this.selectedUserType() === 'adminUser' ? this.adminSearch : this.clientSearch,
+  );
+  private readonly selectedUser = signal<{ name: string; value: string } | null>(null);
   protected readonly userOptions = computed(() => {
-    const [found, chosen] = [this.people().list(), this.chosenUser()];
-    return chosen && !found.some(({ value }) => value === chosen.value) ? [chosen, ...found] : found;
+    const [matches, selected] = [this.userSearch().list(), this.selectedUser()];
+    return selected && !matches.some(({ value }) => value === selected.value) ? [selected, ...matches] : matches;
   });
-  protected readonly userText = computed(() => (this.user() ? (this.chosenUser()?.name ?? '') : ''));
+  protected readonly userText = computed(() => (this.user() ? (this.selectedUser()?.name ?? '') : ''));
 
   private readonly chainCode = computed(() => this.txnSearchCodeText().trim());
-  protected readonly byChain = computed(() => !!this.chainCode());
-  protected readonly byGroup = computed(() => !this.byChain() && !!this.grouptxnText());
-  protected readonly isSearchDisabled = computed(() => this.byChain() && !UUID.test(this.chainCode()));
+  protected readonly isChainSearch = computed(() => !!this.chainCode());
+  protected readonly isGroupSearch = computed(() => !this.isChainSearch() && !!this.grouptxnText());
+  protected readonly isSearchDisabled = computed(() => this.isChainSearch() && !UUID.test(this.chainCode()));
 
   /** The query behind the rows. Paging continues with it, whatever was typed since. */
-  protected readonly searched = signal<LedgerQuery>({});
-  protected readonly isFiltered = computed(() => Object.values(this.searched()).some(Boolean));
+  protected readonly query = signal<LedgerQuery>({});
+  protected readonly isFiltered = computed(() => Object.values(this.query()).some(Boolean));
   protected readonly page = new RowsPage<LedgerEntry>(async ({ page, customPageSize: take }) => {
-    const query = { ...this.searched(), take, skip: (page - 1) * take };
+    const query = { ...this.query(), take, skip: (page - 1) * take };
     const { response } = await firstValueFrom(this.ledger.getLedgerDetails(query));
     return { items: response.items, metadata: { total: response.metaData.totalItems } };
   });
@@ -117,7 +119,7 @@ export class LedgerListComponent {
     inject(TitleService).setDashboardHeader('Ledgers');
     void inject(WalletService).getCurrencies();
     const names = inject(ClientNames);
-    effect(() => names.ask([...(this.page.rows() ?? [])].map(({ userId }) => userId)));
+    effect(() => names.load([...(this.page.rows() ?? [])].map(({ userId }) => userId)));
     void this.page.load();
     onMoneyMoved(() => void this.page.load());
   }
@@ -125,7 +127,7 @@ export class LedgerListComponent {
   protected searchLedgerEntries(): void {
     if (this.isSearchDisabled()) return;
     const { from, to } = this.days();
-    this.searched.set({
+    this.query.set({
       chainCode: this.chainCode(),
       groupTxnId: this.grouptxnText().trim(),
       register: this.register(),
@@ -144,7 +146,7 @@ export class LedgerListComponent {
   }
 
   protected chooseUser(id: string | null): void {
-    this.chosenUser.set(this.userOptions().find(({ value }) => value === id) ?? null);
+    this.selectedUser.set(this.userOptions().find(({ value }) => value === id) ?? null);
     this.user.set(id);
   }
 
@@ -157,7 +159,7 @@ export class LedgerListComponent {
     this.toggleSearchByUser();
     this.register.set(null);
     this.currency.set(null);
-    this.days.set(noDays);
+    this.days.set(anyDay);
     this.txnSearchCodeText.set('');
     this.grouptxnText.set('');
     this.searchLedgerEntries();
@@ -173,7 +175,7 @@ export class LedgerListComponent {
     this.panels.open(load, { size: 'md' });
   }
 
-  private optionsOf(list: 'getAdminUsers' | 'getUsers', searchQuery: string) {
-    return this.admin[list]({ page: 1, searchQuery, listAll: true }).pipe(map(({ items }) => items.map(optionOf)));
+  private optionsOf(method: 'getAdminUsers' | 'getUsers', searchQuery: string) {
+    return this.admin[method]({ page: 1, searchQuery, listAll: true }).pipe(map(({ items }) => items.map(optionOf)));
   }
 }

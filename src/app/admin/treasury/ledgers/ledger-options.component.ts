@@ -23,14 +23,14 @@ const rateText = (rate?: LedgerRate) => (rate && rate !== NO_RATE ? rateFigure(r
 export class LedgerOptionsComponent {
   readonly selectedLedgerEntry = input.required<LedgerEntry>();
 
-  private readonly names = inject(ClientNames);
+  private readonly clientNames = inject(ClientNames);
   protected readonly heading = computed(() => {
     const { transactionType, amount, currency } = this.selectedLedgerEntry();
     return `${transactionType === 'DEBIT' ? 'Debit' : 'Credit'} of ${amountText(amount, currency)}`;
   });
   protected readonly rows = computed(() => {
     const entry = this.selectedLedgerEntry();
-    const client = this.names.of(entry.userId);
+    const client = this.clientNames.of(entry.userId);
     const { account } = entry;
     const conversion = [
       { key: 'Converted from', value: amountText(entry.sourceAmount, entry.sourceCurrency ?? '') },
@@ -51,6 +51,6 @@ export class LedgerOptionsComponent {
   });
 
   constructor() {
-    effect(() => this.names.ask([this.selectedLedgerEntry().userId]));
+    effect(() => this.clientNames.load([this.selectedLedgerEntry().userId]));
   }
 }

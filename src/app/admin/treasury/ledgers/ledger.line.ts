@@ -24,7 +24,7 @@ export interface LedgerLine {
 
 export type LineGroup = FormGroup<{ [K in keyof LedgerLine]: FormControl<LedgerLine[K]> }>;
 
-const blank: LedgerLine = {
+const blankLine: LedgerLine = {
   isConversionRequired: null,
   transactionType: null,
   currency: null,
@@ -38,9 +38,9 @@ const blank: LedgerLine = {
   account: null,
 };
 
-const typed = (text: string | null) => (text ? readTypedAmount(text) : undefined);
-const isEnough = (text: unknown) => (typed(text as string) ?? 0) >= 1;
-const LEAST = 'Enter at least 1.';
+const amountOf = (text: string | null) => (text ? readTypedAmount(text) : undefined);
+const isAtLeastOne = (text: unknown) => (amountOf(text as string) ?? 0) >= 1;
+const TOO_SMALL = 'Enter at least 1.';
 const always = { when: () => true };
 
 const lineSchema = object({
@@ -48,10 +48,10 @@ const lineSchema = object({
   transactionType: string({ error: 'Choose debit or credit.' }),
   register: string({ error: 'Choose a register.' }),
   currency: nullable(string()),
-  amount: any().refine(isEnough, LEAST),
+  amount: any().refine(isAtLeastOne, TOO_SMALL),
   account: any().refine(Boolean, 'Choose an account.'),
   sourceCurrency: nullable(string()),
-  sourceAmount: any().refine((text) => !text || isEnough(text), LEAST),
+  sourceAmount: any().refine((text) => !text || isAtLeastOne(text), TOO_SMALL),
 })
   .refine((line) => !line.isConversionRequired || !!line.sourceCurrency, {
     ...always,
@@ -62,12 +62,12 @@ const lineSchema = object({
   .refine((line) => !line.isConversionRequired || !!line.sourceAmount, {
     ...always,
     path: ['sourceAmount'],
-    error: LEAST,
+    error: TOO_SMALL,
   });
 
 /** Returns a new line, or a copy of another one. */
-export function lineOf(copied: LedgerLine = blank): LineGroup {
-  const group = FormHandler.formControlsV2(structuredClone(copied)) as unknown as LineGroup;
+export function createLine(original: LedgerLine = blankLine): LineGroup {
+  const group = FormHandler.formControlsV2(structuredClone(original)) as unknown as LineGroup;
   group.setValidators(FormHandler.validate(lineSchema));
   group.updateValueAndValidity();
   const { account, amount, sourceAmount, fxRate, register } = group.controls;
@@ -79,7 +79,7 @@ export function lineOf(copied: LedgerLine = blank): LineGroup {
 
 /** Units of the line's currency per unit of the source currency. */
 export function fxRateOf({ amount, sourceAmount }: Pick<LedgerLine, 'amount' | 'sourceAmount'>): LedgerRate {
-  return divide(typed(amount), typed(sourceAmount)) || NO_RATE;
+  return divide(amountOf(amount), amountOf(sourceAmount)) || NO_RATE;
 }
 
 export function recordOf(line: LedgerLine, operatorUserId: number): LedgerEntryRecord {
@@ -88,7 +88,7 @@ export function recordOf(line: LedgerLine, operatorUserId: number): LedgerEntryR
     transactionType: line.transactionType!,
     currency: line.currency!,
     register: line.register!,
-    amount: typed(line.amount)!,
+    amount: amountOf(line.amount)!,
     sequenceNum: null,
     accountCode: null,
     sourceAccountId: null,
@@ -98,7 +98,7 @@ export function recordOf(line: LedgerLine, operatorUserId: number): LedgerEntryR
     marketFxRate: line.marketFxRate,
     usdEquivalentFxRate: line.usdEquivalentFxRate,
     sourceCurrency: line.sourceCurrency,
-    sourceAmount: typed(line.sourceAmount) ?? null,
+    sourceAmount: amountOf(line.sourceAmount) ?? null,
     otherInfo: null,
     account: line.account!,
     operatorUserId,
@@ -109,16 +109,19 @@ export interface Balance {
   currency: string;
   debits: number;
   credits: number;
-  /** The difference between debits and credits. */
-  gap: number;
+  difference: number;
 }
 
 export function balancesOf(lines: readonly LedgerLine[]): Balance[] {
-  const given = lines.filter(({ currency, transactionType, amount }) => currency && transactionType && typed(amount));
-  return [...Map.groupBy(given, ({ currency }) => currency!)].map(([currency, own]) => {
+  const countedLines = lines.filter(
+    ({ currency, transactionType, amount }) => currency && transactionType && amountOf(amount),
+  );
+  return [...Map.groupBy(countedLines, ({ currency }) => currency!)].map(([currency, currencyLines]) => {
     const sum = (type: LedgerLine['transactionType']) =>
-      own.filter((line) => line.transactionType === type).reduce((total, { amount }) => add(total, typed(amount)), 0);
+      currencyLines
+        .filter((line) => line.transactionType === type)
+        .reduce((total, { amount }) => add(total, amountOf(amount)), 0);
     const [debits, credits] = [sum('DEBIT'), sum('CREDIT')];
-    return { currency, debits, credits, gap: Math.abs(subtract(debits, credits)) };
+    return { currency, debits, credits, difference: Math.abs(subtract(debits, credits)) };
   });
 }

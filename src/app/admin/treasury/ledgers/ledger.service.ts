@@ -42,9 +42,9 @@ export class LedgerService {
   ): Observable<{ response: { items: PageRows<LedgerEntry>; metaData: { totalItems: number } } }> {
     const { take, skip, chainCode, groupTxnId, register, currency, from, to, userId } = query;
     const filters = { register, currency, from: from?.toString(), to: to?.toString(), userId };
-    const mode = chainCode ? { chainCode } : groupTxnId ? { groupTxnId } : filters;
-    const given = Object.entries({ take, ...mode, skip }).filter(([, value]) => value);
-    return this.api.list(ledger.search, Object.fromEntries(given), 'response', 'items');
+    const criteria = chainCode ? { chainCode } : groupTxnId ? { groupTxnId } : filters;
+    const parameters = Object.entries({ take, ...criteria, skip }).filter(([, value]) => value);
+    return this.api.list(ledger.search, Object.fromEntries(parameters), 'response', 'items');
   }
 
   /** Posts all lines of an entry at once. */

@@ -3,7 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 
 import { NO_RATE, RegisterParam } from './ledger';
-import { type LedgerLine, balancesOf, fxRateOf, lineOf, recordOf } from './ledger.line';
+import { type LedgerLine, balancesOf, fxRateOf, createLine, recordOf } from './ledger.line';
 import { type LedgerQuery, LedgerService } from './ledger.service';
 
 const line: LedgerLine = {
@@ -30,12 +30,12 @@ describe('a ledger line', () => {
     [{ isConversionRequired: true }, false],
     [{ isConversionRequired: true, sourceCurrency: 'EUR', sourceAmount: '1,166.00' }, true],
   ])('with %o can be posted: %s', (change, isValid) => {
-    expect(lineOf({ ...line, ...change }).valid).toBe(isValid);
+    expect(createLine({ ...line, ...change }).valid).toBe(isValid);
   });
 
   it('is copied with its current values', () => {
-    const first = lineOf(line);
-    const copy = lineOf(first.getRawValue());
+    const first = createLine(line);
+    const copy = createLine(first.getRawValue());
     first.patchValue({ amount: '5', account: null });
     expect(copy.getRawValue()).toEqual(line);
   });
@@ -48,8 +48,12 @@ describe('a ledger line', () => {
 
   it('balances with the others in its currency', () => {
     const credits = ['0.10', '1000'].map((amount): LedgerLine => ({ ...line, transactionType: 'CREDIT', amount }));
-    expect(balancesOf([line, ...credits])).toEqual([{ currency: 'GBP', debits: 1000.1, credits: 1000.1, gap: 0 }]);
-    expect(balancesOf([line, { ...credits[0], currency: 'EUR' }]).map(({ gap }) => gap)).toEqual([1000.1, 0.1]);
+    expect(balancesOf([line, ...credits])).toEqual([
+      { currency: 'GBP', debits: 1000.1, credits: 1000.1, difference: 0 },
+    ]);
+    expect(balancesOf([line, { ...credits[0], currency: 'EUR' }]).map(({ difference }) => difference)).toEqual([
+      1000.1, 0.1,
+    ]);
   });
 });
 

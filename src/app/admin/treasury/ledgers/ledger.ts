@@ -37,7 +37,10 @@ export const RegisterParamMapping: Record<RegisterParam, string> = {
   [RegisterParam.LumOtcTradePnl]: 'OTC Trade PNL',
 };
 
-export const registers = Object.values(RegisterParam).map((value) => ({ name: RegisterParamMapping[value], value }));
+export const registerOptions = Object.values(RegisterParam).map((value) => ({
+  name: RegisterParamMapping[value],
+  value,
+}));
 
 /** Returns the name of a register, or an empty string for an unknown code. */
 export const nameOfRegister = (code?: string | null): string => RegisterParamMapping[code as RegisterParam] ?? '';

@@ -84,7 +84,7 @@ export class LiquidityProvidersComponent {
     const load = () => lazy(import('./top-up-form.component')).then((m) => m.TopUpFormComponent);
     const panel = this.panels.open(load, {
       inputs: { topUp, providers: this.providers() ?? [], type: this.type() },
-      outputs: { saved: (saved) => this.take(saved, !topUp) },
+      outputs: { saved: (saved) => this.updateLists(saved, !topUp) },
     });
     if (this.providers()) return;
     await this.getAllProviders().catch((failure) => this.toaster.error(messageOf(failure)));
@@ -92,7 +92,7 @@ export class LiquidityProvidersComponent {
   }
 
   /** New top-ups are manual. A changed one is updated where it's listed. */
-  private take(topUp: LiquidityTopUpRecord, isNew: boolean): void {
+  private updateLists(topUp: LiquidityTopUpRecord, isNew: boolean): void {
     if (!isNew) return Object.values(this.lists).forEach((list) => list.updateTopUp(topUp));
     this.type.set('Manual');
     this.lists.Manual.addNewTopUp(topUp);

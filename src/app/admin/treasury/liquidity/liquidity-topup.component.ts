@@ -80,7 +80,7 @@ export class LiquidityTopupComponent {
     try {
       await this.money.run<unknown, Seen<number>>({
         record: ['top-up', topUp.id],
-        check: () => list.look(topUp),
+        check: () => list.recheck(topUp),
         send: (id, move) => move(this.liquidity.deleteTopUp(id)),
         doneByAnyone: async () => ((await this.liquidity.getTopUp(topUp, list.type)) ? undefined : {}),
         told: 'The top-up was deleted',

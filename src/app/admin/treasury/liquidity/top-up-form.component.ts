@@ -32,15 +32,15 @@ import {
   type TopUpType,
 } from '@app/admin/treasury/liquidity.service';
 
-const figures = ['topUpAmountFrom', 'topUpAmount', 'dealRate', 'sellRate'] as const;
+const numberFields = ['topUpAmountFrom', 'topUpAmount', 'dealRate', 'sellRate'] as const;
 type TopUpForm = Pick<LiquidityTopUpRecord, 'allocation' | 'reference' | 'tradeReference'> &
   Record<'providerId' | 'currencyFromId' | 'currencyToId', number | null> &
   Record<'topUpAmountFrom' | 'topUpAmount', string> &
   Record<'dealRate' | 'sellRate', number | null>;
 
-const typed = (figure: string | number | null) => readTypedAmount(figure ?? '') ?? 0;
-const above0 = (text: string) => any().refine((value) => typed(value) > 0, text);
-const noCurrency = (field: (typeof figures)[number]) => ({
+const numberOf = (figure: string | number | null) => readTypedAmount(figure ?? '') ?? 0;
+const positiveNumber = (text: string) => any().refine((value) => numberOf(value) > 0, text);
+const currencyMissing = (field: (typeof numberFields)[number]) => ({
   when: () => true,
   path: [field],
   error: 'Choose a currency.',
@@ -97,18 +97,18 @@ export class TopUpFormComponent implements OnInit {
     initialValue: this.form.getRawValue(),
   });
   /** The top-up as last read, in case it has changed since the form was opened. */
-  private readonly held = linkedSignal(() => this.topUp());
+  private readonly latestTopUp = linkedSignal(() => this.topUp());
   /** The amount that orders have already used. */
   protected readonly minTopUpAmount = computed(() => {
-    const { topUpAmount = 0, remainingAmount = 0 } = this.held() ?? {};
+    const { topUpAmount = 0, remainingAmount = 0 } = this.latestTopUp() ?? {};
     return subtract(topUpAmount, remainingAmount);
   });
 
   protected readonly providerOptions = computed(() =>
     this.providers().map(({ id, providerName }) => ({ name: providerName, value: id })),
   );
-  protected readonly fromOptions = computed(() => this.without(this.value().currencyToId));
-  protected readonly toOptions = computed(() => this.without(this.value().currencyFromId));
+  protected readonly fromOptions = computed(() => this.currenciesWithout(this.value().currencyToId));
+  protected readonly toOptions = computed(() => this.currenciesWithout(this.value().currencyFromId));
   protected readonly allocations = computed(() =>
     [...new Set(['Exchange Now', 'Exchange Later', this.topUp()?.allocation ?? 'Exchange Now'])].map((value) => ({
       name: value,
@@ -131,7 +131,7 @@ export class TopUpFormComponent implements OnInit {
   /** Previews the result of the typed figures. */
   protected readonly outcome = computed(() => {
     const value = this.value();
-    const [paid, received, dealRate, sellRate] = figures.map((name) => typed(value[name]));
+    const [paid, received, dealRate, sellRate] = numberFields.map((name) => numberOf(value[name]));
     const [from, to] = [this.pair().currencyFrom?.currencyName, this.pair().currencyTo?.currencyName];
     if (!paid || !dealRate) return null;
     const pair = this.pair();
@@ -140,7 +140,7 @@ export class TopUpFormComponent implements OnInit {
     return {
       bought: `${amountText(paid, from)} buys ${amountText(bought, to)} at the deal rate.`,
       profit: sellRate ? amountText(profit, to) : '',
-      isOdd: !!received && Math.abs(subtract(received, bought)) > multiply(bought, TOLERANCE),
+      isMismatch: !!received && Math.abs(subtract(received, bought)) > multiply(bought, TOLERANCE),
       isLoss: profit < 0,
     };
   });
@@ -152,33 +152,36 @@ export class TopUpFormComponent implements OnInit {
       providerId: any().refine((id) => !!id, 'Choose a provider.'),
       currencyFromId: any(),
       currencyToId: any(),
-      topUpAmountFrom: above0('Enter an amount above 0.'),
-      topUpAmount: above0('Enter an amount above 0.').refine((value) => typed(value) >= this.minTopUpAmount(), {
-        error: () => `Orders have already used ${amountText(this.minTopUpAmount())}. Enter at least that.`,
-      }),
-      dealRate: above0('Enter a rate above 0.'),
-      sellRate: above0('Enter a rate above 0.'),
+      topUpAmountFrom: positiveNumber('Enter an amount above 0.'),
+      topUpAmount: positiveNumber('Enter an amount above 0.').refine(
+        (value) => numberOf(value) >= this.minTopUpAmount(),
+        {
+          error: () => `Orders have already used ${amountText(this.minTopUpAmount())}. Enter at least that.`,
+        },
+      ),
+      dealRate: positiveNumber('Enter a rate above 0.'),
+      sellRate: positiveNumber('Enter a rate above 0.'),
     })
-      .refine(({ currencyFromId }) => !!currencyFromId, noCurrency('topUpAmountFrom'))
-      .refine(({ currencyToId }) => !!currencyToId, noCurrency('topUpAmount'));
+      .refine(({ currencyFromId }) => !!currencyFromId, currencyMissing('topUpAmountFrom'))
+      .refine(({ currencyToId }) => !!currencyToId, currencyMissing('topUpAmount'));
     this.form.setValidators(FormHandler.validate(schema));
     this.form.updateValueAndValidity();
   }
 
   protected currencyOf(id: number | null | undefined): Currency | undefined {
-    return this.currencies().find((one) => one.id === id);
+    return this.currencies().find((currency) => currency.id === id);
   }
 
   protected async addEditTopUp(): Promise<void> {
     if (this.form.invalid) return;
-    const [old, change] = [this.held(), this.read()];
+    const [topUp, values] = [this.latestTopUp(), this.readForm()];
     this.loader.setBusy();
     try {
-      const saved = await (old ? this.change(old, onlyChanges(old, { ...old, ...change })) : this.add(change));
+      const saved = await (topUp ? this.update(topUp, onlyChanges(topUp, { ...topUp, ...values })) : this.add(values));
       if (!this.page.destroyed) this.saved.emit(saved);
       this.isDone.set(true);
       this.close();
-      this.toaster.success(old ? 'Top-up changed' : 'Top-up added');
+      this.toaster.success(topUp ? 'Top-up changed' : 'Top-up added');
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
@@ -194,73 +197,74 @@ export class TopUpFormComponent implements OnInit {
     this.form.patchValue({ ...topUp, topUpAmountFrom: `${topUpAmountFrom}`, topUpAmount: `${topUpAmount}` });
   }
 
-  private read(): Partial<LiquidityTopUpRecord> {
-    const { topUpAmountFrom, topUpAmount, dealRate, sellRate, ...rest } = this.form.getRawValue();
+  private readForm(): Partial<LiquidityTopUpRecord> {
+    const { topUpAmountFrom, topUpAmount, dealRate, sellRate, ...others } = this.form.getRawValue();
     const numbers = {
-      topUpAmountFrom: typed(topUpAmountFrom),
-      topUpAmount: typed(topUpAmount),
-      dealRate: typed(dealRate),
-      sellRate: typed(sellRate),
+      topUpAmountFrom: numberOf(topUpAmountFrom),
+      topUpAmount: numberOf(topUpAmount),
+      dealRate: numberOf(dealRate),
+      sellRate: numberOf(sellRate),
     };
-    return { ...rest, ...numbers } as Partial<LiquidityTopUpRecord>;
+    return { ...others, ...numbers } as Partial<LiquidityTopUpRecord>;
   }
 
   /** If the top-up has changed, shows the new values and keeps what was typed in other fields. */
-  private look(topUp: LiquidityTopUpRecord, edited: object): Promise<Seen<LiquidityTopUpRecord['id']>> {
-    const names = ['remainingAmount', ...Object.keys(edited)] as (keyof LiquidityTopUpRecord)[];
+  private recheck(topUp: LiquidityTopUpRecord, edited: object): Promise<Seen<LiquidityTopUpRecord['id']>> {
+    const fields = ['remainingAmount', ...Object.keys(edited)] as (keyof LiquidityTopUpRecord)[];
     return ensureUnchanged(topUp.id, {
       what: 'top-up',
       shown: topUp,
       read: () => this.liquidity.getTopUp(topUp, this.type()),
-      on: (one) => names.map((name) => one[name]),
-      show: (now) => {
-        if (!now) return;
-        this.held.set(now);
-        this.fill(mergeKeepingTheirs(now, topUp, { ...topUp, ...edited }));
-        if (!this.page.destroyed) this.saved.emit(now);
+      on: (version) => fields.map((field) => version[field]),
+      show: (current) => {
+        if (!current) return;
+        this.latestTopUp.set(current);
+        this.fill(mergeKeepingTheirs(current, topUp, { ...topUp, ...edited }));
+        if (!this.page.destroyed) this.saved.emit(current);
       },
     });
   }
 
   private add(topUp: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
-    const since = (from?: Date) => (query: { page: number }) =>
+    const topUpsSince = (from?: Date) => (query: { page: number }) =>
       this.liquidity.getTopUpsList(from?.getTime(), undefined, 'Manual', query.page);
-    const names = ['providerId', 'currencyFromId', 'currencyToId', 'topUpAmountFrom', 'topUpAmount'] as const;
+    const fields = ['providerId', 'currencyFromId', 'currencyToId', 'topUpAmountFrom', 'topUpAmount'] as const;
     return this.money.run<LiquidityTopUpRecord, Seen<Partial<LiquidityTopUpRecord>>>({
       what: ['add a top-up', topUp],
       check: () =>
         this.checkDuplicates(topUp, {
           what: 'top-up',
           like: async () =>
-            (await fetchAllRows(since(oneDayAgo()))).filter((one) =>
-              names.every((name) => Number(one[name]) === Number(topUp[name])),
+            (await fetchAllRows(topUpsSince(oneDayAgo()))).filter((existing) =>
+              fields.every((field) => Number(existing[field]) === Number(topUp[field])),
             ),
           by: ({ id }) => id,
           at: ({ createdAt }) => createdAt,
-          deed: (one) => `${amountText(one.topUpAmount, one.currencyTo?.currencyName)} was added from this provider`,
+          deed: (existing) =>
+            `${amountText(existing.topUpAmount, existing.currencyTo?.currencyName)} was added from this provider`,
         }),
       send: async (seen, move) => (await move(this.liquidity.addTopUp(seen))).newTopUp,
-      existing: newRows(since),
+      existing: newRows(topUpsSince),
       sent: topUp,
       by: 'id',
       told: 'Top-up added',
     });
   }
 
-  private change(topUp: LiquidityTopUpRecord, edited: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
+  private update(topUp: LiquidityTopUpRecord, edited: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
     return this.money.run<LiquidityTopUpRecord, Seen<LiquidityTopUpRecord['id']>>({
       record: ['top-up', topUp.id],
-      check: () => this.look(topUp, edited),
+      check: () => this.recheck(topUp, edited),
       send: async (id, move) => (await move(this.liquidity.editTopUp(id, edited))).updatedTopup,
       doneByAnyone: async () => {
-        const now = await this.liquidity.getTopUp(topUp, this.type());
-        return now && !Object.keys(onlyChanges(now, { ...now, ...edited })).length ? now : undefined;
+        const current = await this.liquidity.getTopUp(topUp, this.type());
+        return current && !Object.keys(onlyChanges(current, { ...current, ...edited })).length ? current : undefined;
       },
       told: 'Top-up changed',
     });
   }
 
-  private without(id: number | null): Currency[] {
-    return this.currencies().filter((one) => one.id !== id);
+  private currenciesWithout(id: number | null): Currency[] {
+    return this.currencies().filter((currency) => currency.id !== id);
   }
 }

@@ -18,8 +18,8 @@ const thisMonth = (): Days => ({ from: startOfMonth(today()), to: today() });
 
 /** The top-ups of one type, bought on the selected days. The back end sets the page size. */
 export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
-  private readonly chosenDays = signal<Days | null>(null);
-  readonly dateRange = computed(() => this.chosenDays() ?? thisMonth());
+  private readonly selectedDays = signal<Days | null>(null);
+  readonly dateRange = computed(() => this.selectedDays() ?? thisMonth());
   /** The loaded page, with later additions and changes. */
   readonly topUps = linkedSignal(() => this.rows());
 
@@ -35,12 +35,12 @@ export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
 
   /** Without a complete range, the list returns to the current month. */
   onDateChange({ from, to }: BrioDateRange): void {
-    this.chosenDays.set(from && to ? { from, to } : null);
+    this.selectedDays.set(from && to ? { from, to } : null);
     void this.restart();
   }
 
   /** Checks a top-up before it's deleted. If an order has used it in the meantime, the row shows that. */
-  look(topUp: LiquidityTopUpRecord): Promise<Seen<LiquidityTopUpRecord['id']>> {
+  recheck(topUp: LiquidityTopUpRecord): Promise<Seen<LiquidityTopUpRecord['id']>> {
     return ensureUnchanged(topUp.id, {
       what: 'top-up',
       shown: topUp,
@@ -48,7 +48,7 @@ export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
       on: ({ topUpAmountFrom, topUpAmount, dealRate, sellRate, remainingAmount }) => [
         ...[topUpAmountFrom, topUpAmount, dealRate, sellRate, remainingAmount],
       ],
-      show: (now) => (now ? this.updateTopUp(now) : this.load()),
+      show: (current) => (current ? this.updateTopUp(current) : this.load()),
     });
   }
 

@@ -4,7 +4,7 @@ import { DateUtils } from '@app/core/format/date.utils';
 import { divide } from '@app/core/format/quotient';
 import type { NewDeal, OtcAmount } from '@app/domain/marketplace/otc.state';
 
-export const CUSTOM = 'Custom Date';
+export const CUSTOM_DATE = 'Custom Date';
 
 export interface DealForm {
   companyId: string | null;
@@ -14,7 +14,7 @@ export interface DealForm {
   market: OtcAmount;
   pnlComments: string;
   expirationPeriodMins: number | null;
-  /** "T+1", or `CUSTOM` for the date in `inwardDay`. */
+  /** "T+1", or `CUSTOM_DATE` for the date in `inwardDay`. */
   inward: string | null;
   inwardDay: Date | null;
   outward: string | null;
@@ -23,17 +23,17 @@ export interface DealForm {
   comments: string;
 }
 
-const amount = (text: string) =>
+const positiveAmount = (message: string) =>
   any()
-    .refine((value: OtcAmount) => value.amount > 0, text)
+    .refine((value: OtcAmount) => value.amount > 0, message)
     .refine((value: OtcAmount) => !!value.currency, 'Choose a currency.');
 const always = { when: () => true };
 
 /** Rejects missing or contradictory values, so that a deal means what the operator sees. */
 export const dealSchema = object({
   companyId: string({ error: 'Choose a client.' }),
-  sell: amount('Enter an amount above 0.'),
-  buy: amount('Enter an amount above 0.'),
+  sell: positiveAmount('Enter an amount above 0.'),
+  buy: positiveAmount('Enter an amount above 0.'),
   expirationPeriodMins: number({ error: 'Choose how long the offer is valid.' }),
   inward: string({ error: 'Choose when the client pays.' }),
   outward: string({ error: 'Choose when the client is paid.' }),
@@ -45,12 +45,12 @@ export const dealSchema = object({
     path: ['buy'],
     error: 'Choose a different currency from the one being sold.',
   })
-  .refine(({ inward, inwardDay }) => inward !== CUSTOM || !!inwardDay, {
+  .refine(({ inward, inwardDay }) => inward !== CUSTOM_DATE || !!inwardDay, {
     ...always,
     path: ['inwardDay'],
     error: 'Choose a day.',
   })
-  .refine(({ outward, outwardDay }) => outward !== CUSTOM || !!outwardDay, {
+  .refine(({ outward, outwardDay }) => outward !== CUSTOM_DATE || !!outwardDay, {
     ...always,
     path: ['outwardDay'],
     error: 'Choose a day.',

@@ -11,26 +11,26 @@ import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 export class DealReader {
   private readonly deals = inject(OtcService);
 
-  ofCompany(companyId: OtcDeal['companyId']): Promise<OtcDeal[]> {
+  dealsOf(companyId: OtcDeal['companyId']): Promise<OtcDeal[]> {
     return fetchAllRows((_, window) => this.deals.getClientOtcDeals({ ...window, companyId }));
   }
 
   /** `show` gets the current deal if it has changed. */
-  look(deal: OtcDeal, show: (now: OtcDeal) => void): Promise<Seen<OtcDeal['id']>> {
+  recheck(deal: OtcDeal, show: (current: OtcDeal) => void): Promise<Seen<OtcDeal['id']>> {
     return ensureUnchanged(deal.id, {
       what: 'deal',
       shown: deal,
-      read: () => this.once(deal, () => true),
+      read: () => this.readIf(deal, () => true),
       on: ({ status, isPnlRecorded }) => [status, !!isPnlRecorded],
-      show: (now) => now && show(now),
+      show: (current) => current && show(current),
     });
   }
 
-  /** Returns the deal if `isDone` is true for it, otherwise `undefined`. */
-  once({ id, companyId, referenceId }: OtcDeal, isDone: (deal: OtcDeal) => boolean): Promise<OtcDeal | undefined> {
+  /** Returns the deal if `matches` is true for it, otherwise `undefined`. */
+  readIf({ id, companyId, referenceId }: OtcDeal, matches: (deal: OtcDeal) => boolean): Promise<OtcDeal | undefined> {
     return findRow(
       (_, window) => this.deals.getClientOtcDeals({ ...window, companyId, referenceId }),
-      (one) => isSameId(one.id, id) && isDone(one),
+      (deal) => isSameId(deal.id, id) && matches(deal),
     );
   }
 }

@@ -1,5 +1,5 @@
-import { CUSTOM, type DealForm, dealOf, dealSchema } from './deal.form';
-import { everyDeal, isFarOff, queryOf, settlementFilter, shownRate, tenors } from './deal.rules';
+import { CUSTOM_DATE, type DealForm, dealOf, dealSchema } from './deal.form';
+import { noFilter, isFarFromMarket, queryOf, settlementFilter, displayRate, tenors } from './deal.rules';
 
 const form: DealForm = {
   companyId: '611',
@@ -11,7 +11,7 @@ const form: DealForm = {
   expirationPeriodMins: 30,
   inward: 'T+0',
   inwardDay: null,
-  outward: CUSTOM,
+  outward: CUSTOM_DATE,
   outwardDay: new Date(2026, 2, 6),
   lumraAccountId: null,
   comments: '',
@@ -24,7 +24,7 @@ describe('a deal', () => {
     [1000, 51, { rate: 0.051, isInverse: false }],
     [1000, 0, null],
   ])('that sells %d for %d shows the rate %o', (sold, bought, rate) => {
-    expect(shownRate(sold, bought)).toEqual(rate);
+    expect(displayRate(sold, bought)).toEqual(rate);
   });
 
   it.each([
@@ -33,7 +33,7 @@ describe('a deal', () => {
     [1400, true],
     [1100, true],
   ])('of 1,000 for %d is far from a market rate of 1.25: %s', (bought, isFar) => {
-    expect(isFarOff(1000, bought, 1.25)).toBe(isFar);
+    expect(isFarFromMarket(1000, bought, 1.25)).toBe(isFar);
   });
 
   it.each([
@@ -53,7 +53,7 @@ describe('a deal', () => {
       companyId: '611',
       sellToBuyFxRate: 0.8,
       inwardSettlementTime: { date: '2026-03-02T00:00:00.000Z', hint: 'T+0' },
-      outwardSettlementTime: { date: '2026-03-06T00:00:00.000Z', hint: CUSTOM },
+      outwardSettlementTime: { date: '2026-03-06T00:00:00.000Z', hint: CUSTOM_DATE },
     });
     expect(dealOf(form, {})).not.toHaveProperty('pnl');
   });
@@ -71,11 +71,11 @@ describe('a deal', () => {
   });
 
   it('is searched for without leftovers of an earlier filter', () => {
-    const due = { ...everyDeal, ...settlementFilter('inward', 'due') };
-    expect(Object.keys(queryOf(due))).toEqual(['status', 'inwardStartDate']);
-    const later = { ...due, ...settlementFilter('outward', 'notPaid') };
-    expect(Object.keys(queryOf(later))).toEqual(['status', 'outwardEndDate']);
-    expect(queryOf({ ...later, ...settlementFilter('inward', 'all'), isPnlRecorded: false })).toEqual({
+    const dueInward = { ...noFilter, ...settlementFilter('inward', 'due') };
+    expect(Object.keys(queryOf(dueInward))).toEqual(['status', 'inwardStartDate']);
+    const overdueOutward = { ...dueInward, ...settlementFilter('outward', 'notPaid') };
+    expect(Object.keys(queryOf(overdueOutward))).toEqual(['status', 'outwardEndDate']);
+    expect(queryOf({ ...overdueOutward, ...settlementFilter('inward', 'all'), isPnlRecorded: false })).toEqual({
       isPnlRecorded: false,
     });
   });

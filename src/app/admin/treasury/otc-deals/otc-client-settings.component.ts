@@ -69,12 +69,12 @@ export class OtcClientSettingsComponent extends BaseDetailsComponent {
   protected readonly settings = computed<OtcSettings>(() => this.modified()?.companySettings ?? {});
   protected readonly rows = computed(() => {
     const stored: OtcSettings = this.original()?.companySettings ?? {};
-    const yes = (flag?: boolean) => (flag ? 'Yes' : 'No');
+    const yesOrNo = (flag?: boolean) => (flag ? 'Yes' : 'No');
     return [
       { key: 'Expected pricing', value: stored.expectedPricing ?? '' },
       { key: 'Notes on pricing', value: stored.salePricingNotes ?? '' },
-      { key: 'Operators may accept deals', value: yes(stored.otcOfflineAccept) },
-      { key: 'Debits automatically on settlement', value: yes(stored.otcAutoDebitDefault) },
+      { key: 'Operators may accept deals', value: yesOrNo(stored.otcOfflineAccept) },
+      { key: 'Debits automatically on settlement', value: yesOrNo(stored.otcAutoDebitDefault) },
     ];
   });
 

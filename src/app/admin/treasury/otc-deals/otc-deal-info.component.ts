@@ -35,7 +35,7 @@ import {
   type Side,
   isAccepted,
   isCancellable,
-  isOff,
+  hasFallenThrough,
   isOpen,
   isPaid,
   isPnlMissing,
@@ -84,7 +84,7 @@ export class OtcDealInfoComponent implements OnInit {
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
   protected readonly money = moneyActions();
   /** The action whose button shows a spinner. */
-  protected readonly running = signal('');
+  protected readonly runningAction = signal('');
   protected readonly isDone = signal(false);
 
   protected readonly deal = linkedSignal(() => this.otcDealData());
@@ -92,36 +92,37 @@ export class OtcDealInfoComponent implements OnInit {
   private readonly settings = signal<CompanySettings | undefined>(undefined);
   /** Uses the currency that the client buys, until another one is selected. */
   protected readonly pnlBody = linkedSignal(() => {
-    const none = { currency: this.otcDealData().buyAmount.currency, amount: 0 };
-    return { tradeAmount: none, marketAmount: none, comments: '' };
+    const zero = { currency: this.otcDealData().buyAmount.currency, amount: 0 };
+    return { tradeAmount: zero, marketAmount: zero, comments: '' };
   });
 
   /** Which amounts were entered. As they're recorded only once, 0 is accepted, but not an empty field. */
-  protected readonly entered = signal({ TRADE_AMOUNT: false, MARKET_AMOUNT: false });
+  protected readonly hasAmount = signal({ TRADE_AMOUNT: false, MARKET_AMOUNT: false });
   protected readonly isSubmitted = signal(false);
 
-  protected readonly sides = computed(() =>
+  protected readonly settlements = computed(() =>
     (['inward', 'outward'] as const).map((side) => {
       const deal = this.deal();
-      const time = deal[`${side}SettlementTime`];
-      const status = settlementDateStatus(time?.date, isPaid(deal, side));
+      const settlementTime = deal[`${side}SettlementTime`];
+      const status = settlementDateStatus(settlementTime?.date, isPaid(deal, side));
       return {
         side,
         title: side === 'inward' ? 'Client pays' : 'Client is paid',
         amount: amountOf(deal, side),
-        day: settlementDay(time?.date),
-        hint: time?.hint,
+        day: settlementDay(settlementTime?.date),
+        hint: settlementTime?.hint,
         status,
         badge: `br-badge br-badge-${badges[status]}`,
-        verb: `${side === 'inward' ? 'Debit' : 'Pay out'} ${amountOf(deal, side)}`,
-        isOpen: this.mayWrite && isOpen(deal, side),
+        settleLabel: `${side === 'inward' ? 'Debit' : 'Pay out'} ${amountOf(deal, side)}`,
+        canSettle: this.mayWrite && isOpen(deal, side),
       };
     }),
   );
-  protected readonly next = computed(() => this.sides().find(({ isOpen }) => isOpen)?.side);
-  private readonly waits = computed(() => this.deal().status === 'awaitingClientResponse');
+  protected readonly nextSide = computed(() => this.settlements().find(({ canSettle }) => canSettle)?.side);
+  private readonly isAwaitingClient = computed(() => this.deal().status === 'awaitingClientResponse');
   protected readonly mayAccept = computed(
-    () => this.mayWrite && !!this.settings()?.otcOfflineAccept && this.waits() && minutesLeft(this.deal()) > 0,
+    () =>
+      this.mayWrite && !!this.settings()?.otcOfflineAccept && this.isAwaitingClient() && minutesLeft(this.deal()) > 0,
   );
   protected readonly mayCancel = computed(() => this.mayWrite && isCancellable(this.deal()));
   protected readonly mayRecord = computed(() => this.mayWrite && isPnlMissing(this.deal()));
@@ -132,7 +133,7 @@ export class OtcDealInfoComponent implements OnInit {
       { key: 'Reference', value: deal.referenceId, copied: true },
       { key: 'Rate', value: rateOf(deal) },
       { key: 'Offered', value: new FormatTimePipe().transform(createdAt, 'day') },
-      ...(this.waits() ? [{ key: 'Expiry', value: dealExpired(deal) }] : []),
+      ...(this.isAwaitingClient() ? [{ key: 'Expiry', value: dealExpired(deal) }] : []),
       ...(lumraAccountId ? [{ key: 'Lumra account', value: lumraAccountId }] : []),
       ...(comments ? [{ key: 'Comments', value: comments }] : []),
     ];
@@ -147,14 +148,14 @@ export class OtcDealInfoComponent implements OnInit {
   });
   protected readonly breakString = breakString;
   protected readonly outcomeOf = outcomeOf;
-  protected readonly isOff = isOff;
+  protected readonly hasFallenThrough = hasFallenThrough;
 
   ngOnInit(): void {
     void this.offlineAccept();
   }
 
   protected amountChange(kind: 'TRADE_AMOUNT' | 'MARKET_AMOUNT', text: string): void {
-    this.entered.update((entered) => ({ ...entered, [kind]: !!text }));
+    this.hasAmount.update((hasAmount) => ({ ...hasAmount, [kind]: !!text }));
     this.changePnl(kind, { amount: readTypedAmount(text) ?? 0 });
   }
 
@@ -163,16 +164,16 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   protected async updatePnL(): Promise<void> {
-    const { TRADE_AMOUNT, MARKET_AMOUNT } = this.entered();
+    const { TRADE_AMOUNT, MARKET_AMOUNT } = this.hasAmount();
     this.isSubmitted.set(true);
     if (!TRADE_AMOUNT || !MARKET_AMOUNT) return;
     const [{ id }, pnl] = [this.deal(), this.pnlBody()];
-    await this.act('pnl', {
+    await this.runAndClose('pnl', {
       record: ['deal', id],
-      check: () => this.look(),
+      check: () => this.recheck(),
       send: (seen) => firstValueFrom(this.deals.recordPnL(seen, pnl)),
       // Compares the figures, as a colleague may have recorded others.
-      done: () => this.reader.once(this.deal(), (one) => !!one.isPnlRecorded && hasValuesOf(one.pnl ?? {}, pnl)),
+      done: () => this.reader.readIf(this.deal(), (deal) => !!deal.isPnlRecorded && hasValuesOf(deal.pnl ?? {}, pnl)),
       told: 'PnL Recorded',
     });
   }
@@ -207,11 +208,11 @@ export class OtcDealInfoComponent implements OnInit {
       about: `${deal.companyName || 'The client'} will no longer get ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')}.`,
       cancelLabel: 'Keep deal',
       callback: () =>
-        this.act('cancel', {
+        this.runAndClose('cancel', {
           record: ['deal', deal.id],
-          check: () => this.look(),
+          check: () => this.recheck(),
           send: (id) => this.deals.archiveOrder(id),
-          done: () => this.reader.once(deal, ({ status }) => status === 'expired'),
+          done: () => this.reader.readIf(deal, ({ status }) => status === 'expired'),
           told: 'Order Cancelled',
         }),
     });
@@ -237,16 +238,16 @@ export class OtcDealInfoComponent implements OnInit {
     try {
       const created = await this.run('duplicate', {
         what: ['duplicate a deal', id],
-        check: () => this.look(),
+        check: () => this.recheck(),
         send: () => this.deals.duplicateOrder(id),
-        existing: () => this.reader.ofCompany(companyId),
+        existing: () => this.reader.dealsOf(companyId),
         sent: { sellAmount, buyAmount, sellToBuyFxRate },
         by: 'id',
         told: 'Order Duplicated',
       });
       // Puts the copy at the top of the list, so that nobody offers it twice.
       this.slice.setOTCResponse({ ...created, companyName, companyReference });
-      this.leave('Order Duplicated');
+      this.closeWith('Order Duplicated');
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
@@ -263,12 +264,12 @@ export class OtcDealInfoComponent implements OnInit {
     if (code === undefined) return;
     await this.run('accept', {
       record: ['deal', deal.id],
-      check: () => this.look(),
+      check: () => this.recheck(),
       send: (id, move) => move(this.deals.respondToDeal(id, { accept: true }, code)),
-      done: () => this.reader.once(deal, isAccepted),
+      done: () => this.reader.readIf(deal, isAccepted),
       told: 'OTC deal is accepted',
     }).then(
-      (answer) => this.take(answer, 'OTC deal is accepted'),
+      (updated) => this.showDeal(updated, 'OTC deal is accepted'),
       // A rejected confirmation code is reported as such.
       (failure) => this.toaster.error(isForbidden(failure) ? messageOf(failure) : connectionErrorOr(failure, FAILED)),
     );
@@ -283,12 +284,12 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     await this.run('inward', {
       record: ['deal', deal.id],
-      check: () => this.look(),
+      check: () => this.recheck(),
       send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: false }, code)),
-      done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
+      done: () => this.reader.readIf(deal, (current) => isPaid(current, 'inward')),
       told: 'Inward Settlement Complete',
     }).then(
-      (answer) => this.take(answer, 'Inward Settlement Complete'),
+      (updated) => this.showDeal(updated, 'Inward Settlement Complete'),
       (failure) => {
         if (messageOf(failure) === NO_FUNDS) this.showForceDeal(code);
         else this.toaster.error(messageOf(failure));
@@ -300,12 +301,12 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     await this.run('outward', {
       record: ['deal', deal.id],
-      check: () => this.look(),
+      check: () => this.recheck(),
       send: (id, move) => move(this.deals.markOutwardSettle(id, deal, code)),
-      done: () => this.reader.once(deal, (one) => isPaid(one, 'outward')),
+      done: () => this.reader.readIf(deal, (current) => isPaid(current, 'outward')),
       told: 'Outward Settlement Complete',
     }).then(
-      (answer) => this.take(answer, 'Outward Settlement Complete'),
+      (updated) => this.showDeal(updated, 'Outward Settlement Complete'),
       (failure) => this.toaster.error(messageOf(failure)),
     );
   }
@@ -315,7 +316,7 @@ export class OtcDealInfoComponent implements OnInit {
     const load = () => lazy(import('./otc-force-deal.component')).then((m) => m.OtcForceDealComponent);
     this.panels.open(load, {
       inputs: { otcDealData: this.deal(), code },
-      outputs: { settled: (deal) => this.take(deal) },
+      outputs: { settled: (deal) => this.showDeal(deal) },
     });
   }
 
@@ -329,21 +330,21 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   /** Runs an action, and closes the panel if it succeeds. */
-  private async act(name: string, action: DealAction & { told: string }): Promise<void> {
+  private async runAndClose(name: string, action: DealAction & { told: string }): Promise<void> {
     try {
-      this.take(await this.run(name, action));
-      this.leave(action.told);
+      this.showDeal(await this.run(name, action));
+      this.closeWith(action.told);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
   }
 
-  private look(): Promise<Seen<OtcDeal['id']>> {
-    return this.reader.look(this.deal(), (now) => this.take(now));
+  private recheck(): Promise<Seen<OtcDeal['id']>> {
+    return this.reader.recheck(this.deal(), (current) => this.showDeal(current));
   }
 
   private async run(name: string, action: DealAction): Promise<OtcDeal> {
-    this.running.set(name);
+    this.runningAction.set(name);
     this.loader.setBusy();
     try {
       return await this.money.run(action);
@@ -353,23 +354,23 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   /** Shows the returned deal here and in the list. */
-  private take(answer: OtcDeal, told?: string): void {
+  private showDeal(updated: OtcDeal, message?: string): void {
     const { companyName, companyReference } = this.deal();
-    const deal = { ...answer, companyName, companyReference };
+    const deal = { ...updated, companyName, companyReference };
     this.deal.set(deal);
     this.slice.updateOTCResponse(deal.id, deal);
-    if (told) this.toaster.success(told);
+    if (message) this.toaster.success(message);
   }
 
-  private leave(told: string): void {
+  private closeWith(message: string): void {
     this.isDone.set(true);
     this.panel.close();
-    this.toaster.success(told);
+    this.toaster.success(message);
   }
 
-  private changePnl(kind: 'TRADE_AMOUNT' | 'MARKET_AMOUNT', part: object): void {
+  private changePnl(kind: 'TRADE_AMOUNT' | 'MARKET_AMOUNT', changes: object): void {
     if (this.deal().isPnlRecorded) return;
     const name = kind === 'TRADE_AMOUNT' ? 'tradeAmount' : 'marketAmount';
-    this.pnlBody.update((pnl) => ({ ...pnl, [name]: { ...pnl[name], ...part } }));
+    this.pnlBody.update((pnl) => ({ ...pnl, [name]: { ...pnl[name], ...changes } }));
   }
 }

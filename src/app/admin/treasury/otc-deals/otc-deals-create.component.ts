@@ -38,13 +38,13 @@ import { AdminService, CustomerType } from '@app/domain/people/admin.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { CUSTOM, type DealForm, dealOf, dealSchema } from './deal.form';
+import { CUSTOM_DATE, type DealForm, dealOf, dealSchema } from './deal.form';
 import { DealReader } from './deal.reader';
-import { isFarOff, settlementDay, shownRate, tenors } from './deal.rules';
+import { isFarFromMarket, settlementDay, displayRate, tenors } from './deal.rules';
 
 type AmountKind = 'SELL_AMOUNT' | 'BUY_AMOUNT' | 'TRADE_AMOUNT' | 'MARKET_AMOUNT';
 
-const fields = { SELL_AMOUNT: 'sell', BUY_AMOUNT: 'buy', TRADE_AMOUNT: 'trade', MARKET_AMOUNT: 'market' } as const;
+const formFields = { SELL_AMOUNT: 'sell', BUY_AMOUNT: 'buy', TRADE_AMOUNT: 'trade', MARKET_AMOUNT: 'market' } as const;
 
 /** Creates a deal for a client, who then accepts or rejects it. */
 @Component({
@@ -110,9 +110,9 @@ export class OtcDealsCreateComponent {
       const day = new FormatDatePipe().transform(settlementDay(date));
       return { name: `${value}, ${day}`, value, day };
     }),
-    { name: CUSTOM, value: CUSTOM, day: '' },
+    { name: CUSTOM_DATE, value: CUSTOM_DATE, day: '' },
   ];
-  protected readonly custom = CUSTOM;
+  protected readonly custom = CUSTOM_DATE;
   protected readonly expirationOptions = [15, 30, 45, 60, 75, 90, 180, 270, 540].map((value) => ({
     name: `${value} Min`,
     value,
@@ -122,7 +122,7 @@ export class OtcDealsCreateComponent {
 
   protected readonly typed = new Subject<string>();
   /** Companies matching the latest search: `null` while searching, `undefined` if the search has failed. */
-  protected readonly found = toSignal(
+  protected readonly matchingCompanies = toSignal(
     this.typed.pipe(
       distinctUntilChanged(),
       switchMap((searchQuery) =>
@@ -137,27 +137,27 @@ export class OtcDealsCreateComponent {
     ),
     { initialValue: [] },
   );
-  protected readonly isSearching = computed(() => this.found() === null);
+  protected readonly isSearching = computed(() => this.matchingCompanies() === null);
   protected readonly companies = computed(() => {
-    const found = [...(this.found() ?? [])].map((company) => ({
+    const matches = [...(this.matchingCompanies() ?? [])].map((company) => ({
       name: company.companyName ?? '',
       value: `${company.id}`,
       detail: company.reference,
     }));
-    const chosen = this.company();
-    return chosen && !found.some(({ value }) => value === chosen.value) ? [chosen, ...found] : found;
+    const selected = this.company();
+    return selected && !matches.some(({ value }) => value === selected.value) ? [selected, ...matches] : matches;
   });
   protected readonly company = signal<{ name: string; value: string; detail?: string } | null>(null);
-  protected readonly hints = signal<{ expectedSalePricing?: string; salePricingNotes?: string } | null>(null);
+  protected readonly pricingHints = signal<{ expectedSalePricing?: string; salePricingNotes?: string } | null>(null);
 
   // The deal's rate and the market rate
 
-  protected readonly rate = computed(() => shownRate(this.sell().amount, this.buy().amount));
+  protected readonly rate = computed(() => displayRate(this.sell().amount, this.buy().amount));
   protected readonly rateText = computed(() => {
     const [rate, from, to] = [this.rate(), this.sell().currency, this.buy().currency];
     if (!rate || from === to) return '';
-    const [one, other] = rate.isInverse ? [to, from] : [from, to];
-    return `1 ${one} = ${rateFigure(rate.rate)} ${other}`;
+    const [base, quote] = rate.isInverse ? [to, from] : [from, to];
+    return `1 ${base} = ${rateFigure(rate.rate)} ${quote}`;
   });
   private readonly pair = computed(() => [this.sell().currency, this.buy().currency].join());
   private readonly market = signal<{ pair: string; rate: number } | null>(null);
@@ -169,9 +169,9 @@ export class OtcDealsCreateComponent {
   });
   protected readonly rateWarning = computed(() => {
     const [rate, sold, bought] = [this.marketRate(), this.sell().amount, this.buy().amount];
-    return !!rate && !!sold && !!bought && isFarOff(sold, bought, rate);
+    return !!rate && !!sold && !!bought && isFarFromMarket(sold, bought, rate);
   });
-  private asking = '';
+  private requestedPair = '';
 
   // The platform's account
 
@@ -200,7 +200,7 @@ export class OtcDealsCreateComponent {
     void inject(WalletService).getCurrencies();
     // Loads the market rate if there's none for this pair. After a failure, the next change tries again.
     effect(() => {
-      if (this.rate() && this.marketRate() === null) untracked(() => void this.askMarket());
+      if (this.rate() && this.marketRate() === null) untracked(() => void this.loadMarketRate());
     });
   }
 
@@ -210,9 +210,9 @@ export class OtcDealsCreateComponent {
 
   protected currencySellected(kind: AmountKind, currency: string): void {
     if (!currency) return;
-    const isNew = kind === 'SELL_AMOUNT' && this.sell().currency !== currency;
+    const isSellCurrencyChanged = kind === 'SELL_AMOUNT' && this.sell().currency !== currency;
     this.change(kind, { currency });
-    if (!isNew) return;
+    if (!isSellCurrencyChanged) return;
     this.accounts.set([]);
     this.form.controls.lumraAccountId.setValue(null);
   }
@@ -224,14 +224,14 @@ export class OtcDealsCreateComponent {
   protected async onCompanySelect(id: string | null): Promise<void> {
     const company = this.companies().find(({ value }) => value === id) ?? null;
     this.company.set(company);
-    this.hints.set(null);
+    this.pricingHints.set(null);
     if (!company) return;
     this.loader.setBusy();
     try {
       const { result } = await firstValueFrom(this.admin.getClientByReference(`${company.detail}`));
       if (this.company() !== company) return;
       const { expectedPricing, salePricingNotes } = result.companySettings ?? {};
-      this.hints.set({ expectedSalePricing: expectedPricing, salePricingNotes });
+      this.pricingHints.set({ expectedSalePricing: expectedPricing, salePricingNotes });
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
@@ -244,11 +244,12 @@ export class OtcDealsCreateComponent {
     if (this.accounts().length) return;
     this.accountsLoading.set(true);
     const query = { searchQuery, listAll: true, customerType: CustomerType.lumraCust };
-    const answer = await firstValueFrom(this.admin.getAdminAccounts(query)).catch(() => null);
+    const response = await firstValueFrom(this.admin.getAdminAccounts(query)).catch(() => null);
     if (searchQuery !== this.sell().currency) return;
     this.accountsLoading.set(false);
     // The search also matches names, such as "Eurobank".
-    if (answer) this.accounts.set([...answer.items].filter(({ currency }) => currency?.currencyName === searchQuery));
+    if (response)
+      this.accounts.set([...response.items].filter(({ currency }) => currency?.currencyName === searchQuery));
   }
 
   protected async onSubmit(): Promise<void> {
@@ -257,7 +258,7 @@ export class OtcDealsCreateComponent {
     const dates = Object.fromEntries(this.tenors.map(({ name, date }) => [name, date]));
     const deal = dealOf(this.form.getRawValue() as DealForm, dates);
     const { companyId, sellAmount, buyAmount } = deal;
-    const made = () => this.reader.ofCompany(companyId);
+    const readDeals = () => this.reader.dealsOf(companyId);
     this.loader.setBusy();
     try {
       const created = await this.money.run<OtcDeal, Seen<typeof deal>>({
@@ -265,49 +266,50 @@ export class OtcDealsCreateComponent {
         check: () =>
           this.checkDuplicates(deal, {
             what: 'deal',
-            like: async () => (await made()).filter((one) => hasValuesOf(one, { sellAmount, buyAmount })),
+            like: async () =>
+              (await readDeals()).filter((existing) => hasValuesOf(existing, { sellAmount, buyAmount })),
             by: ({ id }) => id,
             at: ({ createdAt }) => createdAt,
             deed: ({ referenceId }) => `The same deal was made for this client, ${referenceId},`,
           }),
         send: (seen, move) => move(this.deals.createOtcDeal(seen)),
-        existing: made,
+        existing: readDeals,
         sent: deal,
         by: 'id',
         told: 'OTC Deal Created',
       });
       const { name: companyName, detail: companyReference } = this.company() ?? {};
       this.slice.setOTCResponse({ ...created, companyName, companyReference });
-      this.leave();
+      this.close();
       this.toaster.success('OTC Deal Created');
     } catch (failure) {
       // With code 200, the back end says that the deal mustn't be tried again.
       if ((failure as { error?: { code?: number } }).error?.code !== 200) return this.toaster.error(messageOf(failure));
-      this.leave();
+      this.close();
       this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
     }
   }
 
-  protected leave(): void {
+  protected close(): void {
     this.panel.close();
   }
 
-  private change(kind: AmountKind, part: Partial<OtcAmount>): void {
-    const control = this.form.controls[fields[kind]];
-    control.setValue({ ...control.value!, ...part });
+  private change(kind: AmountKind, changes: Partial<OtcAmount>): void {
+    const control = this.form.controls[formFields[kind]];
+    control.setValue({ ...control.value!, ...changes });
   }
 
-  private async askMarket(): Promise<void> {
+  private async loadMarketRate(): Promise<void> {
     const pair = this.pair();
     const [from, to] = [this.sell(), this.buy()].map(({ currency }) =>
       this.currencies().find(({ currencyName }) => currencyName === currency),
     );
-    if (!from || !to || from === to || this.asking === pair) return;
-    this.asking = pair;
+    if (!from || !to || from === to || this.requestedPair === pair) return;
+    this.requestedPair = pair;
     const quote = await this.fixer.getLiveRate(from, to).catch(() => null);
-    if (this.asking === pair) this.asking = '';
+    if (this.requestedPair === pair) this.requestedPair = '';
     if (quote && pair === this.pair()) this.market.set({ pair, rate: Number(quote.rate) });
   }
 }

@@ -38,12 +38,12 @@ import {
   type DealFilter,
   type SettlementChoice,
   type Side,
-  everyDeal,
+  noFilter,
   isPaid,
   settlementDateStatus,
   settlementDay,
   settlementFilter,
-  isOff,
+  hasFallenThrough,
 } from './deal.rules';
 
 const statuses: { name: string; value: 'all' | OtcDealStatus }[] = [
@@ -63,7 +63,7 @@ const settlements: { name: string; value: SettlementChoice }[] = [
   { name: 'Not Paid', value: 'notPaid' },
 ];
 const badges: Record<string, string> = { Paid: 'success', Due: 'info', 'Not Paid': 'warning' };
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 
 /** The deals of all clients, with search and filters. */
 @Component({
@@ -87,8 +87,7 @@ const SHORTEST = 3;
 })
 export class OtcDealsListComponent {
   readonly page = input.required<RowsPage<OtcDeal>>();
-  /** Whether the clients' names are still loading. */
-  readonly naming = input(false);
+  readonly areNamesLoading = input(false);
   /** Requests the list again with this filter. */
   readonly refreshEvent = output<DealFilter>();
 
@@ -103,8 +102,8 @@ export class OtcDealsListComponent {
 
   /** Waits for the page to load, as the store may still have rows from an earlier visit. */
   protected readonly rows = computed(() => this.page().rows() && this.slice().items);
-  protected readonly filter = signal<DealFilter>(everyDeal);
-  protected readonly isFiltered = computed(() => this.filter() !== everyDeal);
+  protected readonly filter = signal<DealFilter>(noFilter);
+  protected readonly isFiltered = computed(() => this.filter() !== noFilter);
   /** `status`, `inward` and `outward` all filter by status, so only the last one changed applies and the others are reset. */
   protected readonly status = signal<'all' | OtcDealStatus>('all');
   protected readonly inward = signal<SettlementChoice>('all');
@@ -112,11 +111,10 @@ export class OtcDealsListComponent {
 
   protected readonly searchQuery = signal('');
   protected readonly searchedCompany = signal<Company[] | null>(null);
-  /** Maximum number of clients found by a search. */
-  protected readonly most = 50;
+  protected readonly maxResults = 50;
   /** The name of the selected client, as it appears in the search box. */
-  private chosenName = '';
-  private newest = 0;
+  private selectedClientName = '';
+  private latestRequest = 0;
 
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   protected readonly currencyOptions = computed(() => this.currencies().map(currencyCodeOption));
@@ -140,56 +138,59 @@ export class OtcDealsListComponent {
   }
 
   protected onDealStatusChange(status: 'all' | OtcDealStatus): void {
-    this.mark({ status });
-    this.narrow({ ...settlementFilter('inward', 'all'), status });
+    this.showSelected({ status });
+    this.updateFilter({ ...settlementFilter('inward', 'all'), status });
   }
 
   protected onSettlementChange(side: Side, choice: SettlementChoice): void {
-    this.mark({ [side]: choice });
-    this.narrow(settlementFilter(side, choice));
+    this.showSelected({ [side]: choice });
+    this.updateFilter(settlementFilter(side, choice));
   }
 
-  protected narrow(change: Partial<DealFilter>): void {
+  protected updateFilter(change: Partial<DealFilter>): void {
     const filter = { ...this.filter(), ...change };
-    const isEmpty = Object.entries(everyDeal).every(([name, value]) => filter[name as keyof DealFilter] === value);
-    this.filter.set(isEmpty ? everyDeal : filter);
+    const isEmpty = Object.entries(noFilter).every(([name, value]) => filter[name as keyof DealFilter] === value);
+    this.filter.set(isEmpty ? noFilter : filter);
     this.refreshEvent.emit(this.filter());
   }
 
   protected clear(): void {
-    this.mark({});
+    this.showSelected({});
     this.searchQuery.set('');
     this.hideSuggestions();
-    this.narrow(everyDeal);
+    this.updateFilter(noFilter);
   }
 
   /** Searches for a deal's reference, or otherwise for clients to select from. */
   protected async search(text: string): Promise<void> {
-    if (text === this.chosenName && text) return;
-    const asked = ++this.newest;
+    if (text === this.selectedClientName && text) return;
+    const request = ++this.latestRequest;
     if (!text || /^tc-/i.test(text)) {
       this.hideSuggestions();
-      const [referenceId, { referenceId: before, companyId }] = [text || null, this.filter()];
-      if (referenceId !== before || companyId) this.narrow({ referenceId, companyId: null });
+      const [referenceId, { referenceId: previousId, companyId }] = [text || null, this.filter()];
+      if (referenceId !== previousId || companyId) this.updateFilter({ referenceId, companyId: null });
       return;
     }
-    if (text.length < SHORTEST) return;
-    const query = { customPageSize: this.most, page: 1, searchQuery: text };
-    const answer = await firstValueFrom(this.admin.getRegisteredCompanies(query)).catch(() => null);
-    if (answer && asked === this.newest) this.searchedCompany.set([...answer.items]);
+    if (text.length < MIN_SEARCH_LENGTH) return;
+    const query = { customPageSize: this.maxResults, page: 1, searchQuery: text };
+    const response = await firstValueFrom(this.admin.getRegisteredCompanies(query)).catch(() => null);
+    if (response && request === this.latestRequest) this.searchedCompany.set([...response.items]);
   }
 
   protected selectedCompany({ id, companyName = '' }: Company): void {
-    this.chosenName = companyName;
+    this.selectedClientName = companyName;
     this.searchQuery.set(companyName);
     this.searchedCompany.set(null);
-    this.narrow({ companyId: `${id}`, referenceId: null });
+    this.updateFilter({ companyId: `${id}`, referenceId: null });
   }
 
   /** Deals that ended without being settled have no payment status. */
   protected settlementOf(deal: OtcDeal, side: Side) {
     const date = deal[`${side}SettlementTime`]?.date;
-    return { day: settlementDay(date), status: isOff(deal) ? null : settlementDateStatus(date, isPaid(deal, side)) };
+    return {
+      day: settlementDay(date),
+      status: hasFallenThrough(deal) ? null : settlementDateStatus(date, isPaid(deal, side)),
+    };
   }
 
   protected showCreateDealModal(): void {
@@ -215,19 +216,19 @@ export class OtcDealsListComponent {
     }
   }
 
-  private mark(chosen: {
+  private showSelected(selected: {
     status?: 'all' | OtcDealStatus;
     inward?: SettlementChoice;
     outward?: SettlementChoice;
   }): void {
-    this.status.set(chosen.status ?? 'all');
-    this.inward.set(chosen.inward ?? 'all');
-    this.outward.set(chosen.outward ?? 'all');
+    this.status.set(selected.status ?? 'all');
+    this.inward.set(selected.inward ?? 'all');
+    this.outward.set(selected.outward ?? 'all');
   }
 
   private hideSuggestions(): void {
-    this.newest++;
-    this.chosenName = '';
+    this.latestRequest++;
+    this.selectedClientName = '';
     this.searchedCompany.set(null);
   }
 }

@@ -10,7 +10,7 @@ import { OtcService } from '@app/domain/marketplace/otc.service';
 import { OTC_FEATURE, type OtcDeal, type OtcState } from '@app/domain/marketplace/otc.state';
 import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
 import { AdminService } from '@app/domain/people/admin.service';
-import { type DealFilter, everyDeal, queryOf } from './deal.rules';
+import { type DealFilter, noFilter, queryOf } from './deal.rules';
 import { OtcDealsListComponent } from './otc-deals-list.component';
 
 /** OTC deals: conversions that are negotiated with clients. */
@@ -19,19 +19,25 @@ import { OtcDealsListComponent } from './otc-deals-list.component';
   imports: [OtcDealsListComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <v-otc-deals-list class="min-h-0 flex-1" [page]="page" [naming]="naming()" (refreshEvent)="refresh($event)" />
+    <v-otc-deals-list
+      class="min-h-0 flex-1"
+      [page]="page"
+      [areNamesLoading]="areNamesLoading()"
+      (refreshEvent)="refresh($event)"
+    />
   `,
 })
 export class OtcDealsComponent {
   private readonly deals = inject(OtcService);
   private readonly admin = inject(AdminService);
   private readonly slice = inject(OTCStoreUtility);
-  private readonly shown = inject(Store).selectSignal((state) => (state as Record<string, OtcState>)[OTC_FEATURE]);
-  private readonly filter = signal<DealFilter>(everyDeal);
+  private readonly storedDeals = inject(Store).selectSignal(
+    (state) => (state as Record<string, OtcState>)[OTC_FEATURE],
+  );
+  private readonly filter = signal<DealFilter>(noFilter);
   /** Companies whose names have been loaded, by id. */
   private readonly companies = new Map<string, Company>();
-  /** Whether companies' names are still loading. */
-  protected readonly naming = signal(false);
+  protected readonly areNamesLoading = signal(false);
 
   protected readonly page = new RowsPage<OtcDeal>(async ({ page, customPageSize: limit }) => {
     const query = { skip: (page - 1) * limit, limit, ...queryOf(this.filter()) };
@@ -45,7 +51,7 @@ export class OtcDealsComponent {
     // Only the page of the latest request reaches the store.
     effect(() => {
       const rows = this.page.rows();
-      if (rows) untracked(() => this.take(rows));
+      if (rows) untracked(() => this.storeRows(rows));
     });
   }
 
@@ -54,25 +60,25 @@ export class OtcDealsComponent {
     void this.page.restart();
   }
 
-  private take(rows: PageRows<OtcDeal>): void {
+  private storeRows(rows: PageRows<OtcDeal>): void {
     const limit = this.page.pageSize();
     const skip = (this.page.page() - 1) * limit;
-    this.slice.loadOTCResponse({ items: this.named([...rows]), totalCount: this.page.total(), limit, skip });
-    if (rows.length) void this.addNames(rows);
+    this.slice.loadOTCResponse({ items: this.withNames([...rows]), totalCount: this.page.total(), limit, skip });
+    if (rows.length) void this.loadNames(rows);
   }
 
   /** The deals are shown even if the names don't load. */
-  private async addNames(rows: PageRows<OtcDeal>): Promise<void> {
+  private async loadNames(rows: PageRows<OtcDeal>): Promise<void> {
     const companyIds = [...new Set(rows.map(({ companyId }) => `${companyId}`))].join(',');
-    this.naming.set(true);
-    const answer = await firstValueFrom(this.admin.getCompanyNameArray({ companyIds })).catch(() => null);
-    for (const company of answer?.companies ?? []) this.companies.set(`${company.id}`, company);
+    this.areNamesLoading.set(true);
+    const response = await firstValueFrom(this.admin.getCompanyNameArray({ companyIds })).catch(() => null);
+    for (const company of response?.companies ?? []) this.companies.set(`${company.id}`, company);
     if (this.page.rows() !== rows) return;
-    this.naming.set(false);
-    if (answer) this.slice.loadOTCResponse({ items: this.named(this.shown().items) });
+    this.areNamesLoading.set(false);
+    if (response) this.slice.loadOTCResponse({ items: this.withNames(this.storedDeals().items) });
   }
 
-  private named(deals: OtcDeal[]): OtcDeal[] {
+  private withNames(deals: OtcDeal[]): OtcDeal[] {
     return deals.map((deal) => {
       const company = this.companies.get(`${deal.companyId}`);
       return company ? { ...deal, companyName: company.companyName, companyReference: company.reference } : deal;

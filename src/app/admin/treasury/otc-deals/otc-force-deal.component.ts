@@ -58,14 +58,14 @@ export class OtcForceDealComponent {
     const deal = this.otcDealData();
     this.loader.setBusy();
     try {
-      const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
+      const updated = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         record: ['deal', deal.id],
-        check: () => this.reader.look(deal, (now) => this.leave(now)),
+        check: () => this.reader.recheck(deal, (current) => this.finish(current)),
         send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: true }, this.code())),
-        done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
+        done: () => this.reader.readIf(deal, (current) => isPaid(current, 'inward')),
         told: WARNING,
       });
-      this.leave(answer);
+      this.finish(updated);
       this.toaster.warning(WARNING);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -76,7 +76,7 @@ export class OtcForceDealComponent {
     }
   }
 
-  private leave(deal: OtcDeal): void {
+  private finish(deal: OtcDeal): void {
     if (this.page.destroyed) return;
     this.settled.emit(deal);
     this.close();

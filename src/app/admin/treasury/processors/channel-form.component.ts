@@ -40,11 +40,11 @@ import { RegistrationService } from '@app/domain/people/registration.service';
 import { type FxChannelRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
 import { UPDATE_FAILED } from './liquidity-provider-management.component';
 
-type Figure = 'marginInBP' | 'settlementDays' | 'maximumAmount';
-type ChannelForm = Omit<FxChannelRecord, 'id' | 'fxProcessorId' | 'type' | 'enabled' | 'enableCurrency' | Figure> &
-  Record<Figure, number | null>;
+type NumberField = 'marginInBP' | 'settlementDays' | 'maximumAmount';
+type ChannelForm = Omit<FxChannelRecord, 'id' | 'fxProcessorId' | 'type' | 'enabled' | 'enableCurrency' | NumberField> &
+  Record<NumberField, number | null>;
 
-const blank: ChannelForm = {
+const blankForm: ChannelForm = {
   deliveringCurrency: '',
   marginInBP: null,
   settlementDays: null,
@@ -56,23 +56,23 @@ const blank: ChannelForm = {
   industryRestrictions: [],
   destinationCountryRestriction: [],
 };
-const names = Object.keys(blank) as (keyof ChannelForm)[];
-const least = (limit: number, text: string) => number(text).min(limit, text);
-const time = string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'Enter a time such as 08:00.');
+const fieldNames = Object.keys(blankForm) as (keyof ChannelForm)[];
+const atLeast = (min: number, message: string) => number(message).min(min, message);
+const timeRule = string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'Enter a time such as 08:00.');
 
 const channelSchema = object({
   deliveringCurrency: string().min(1, 'Choose a currency.'),
-  marginInBP: least(0, 'Enter the margin in basis points.'),
-  settlementDays: least(0, 'Enter a number of days.'),
-  startTime: time,
-  cutoffTime: time,
-  maximumAmount: least(0.01, 'Enter an amount above 0.'),
+  marginInBP: atLeast(0, 'Enter the margin in basis points.'),
+  settlementDays: atLeast(0, 'Enter a number of days.'),
+  startTime: timeRule,
+  cutoffTime: timeRule,
+  maximumAmount: atLeast(0.01, 'Enter an amount above 0.'),
 });
 
 interface SeenChannel {
   id: Seen<FxChannelRecord['id']>;
   /** The channel as just read. */
-  now: FxChannelRecord;
+  current: FxChannelRecord;
 }
 
 /** Panel to add, edit or delete a processor's channel for one currency. */
@@ -157,13 +157,13 @@ export class ChannelFormComponent implements OnInit {
   private readonly page = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly saving = onceOnly();
-  private readonly acting = oneAtATime();
-  protected readonly busy = this.acting.busy;
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
   protected readonly isDone = signal(false);
   protected readonly decimalsOf = decimalsByCode();
   /** The channel as last read, in case it has changed since the form was opened. */
-  private readonly held = linkedSignal(() => this.channel());
-  protected readonly form = FormHandler.formControlsV2<ChannelForm>(blank);
+  private readonly latestChannel = linkedSignal(() => this.channel());
+  protected readonly form = FormHandler.formControlsV2<ChannelForm>(blankForm);
 
   /** Includes the stored currency even if it's no longer listed. */
   protected readonly currencyOptions = computed(() => {
@@ -179,14 +179,14 @@ export class ChannelFormComponent implements OnInit {
   private readonly industryNames = resource({
     loader: async () => {
       const { industries } = await this.onboarding.getIndustries().catch(() => ({ industries: [] }));
-      return industries.map(({ name }) => name).toSorted((one, other) => one.localeCompare(other));
+      return industries.map(({ name }) => name).toSorted((a, b) => a.localeCompare(b));
     },
     defaultValue: [],
   });
   protected readonly countries = computed(() => {
     const { countryRestrictions = [], destinationCountryRestriction = [] } = this.channel() ?? {};
-    const known = new Set([...this.countryNames.value(), ...countryRestrictions, ...destinationCountryRestriction]);
-    return [...known].map((name) => countryOption(name, name));
+    const names = new Set([...this.countryNames.value(), ...countryRestrictions, ...destinationCountryRestriction]);
+    return [...names].map((name) => countryOption(name, name));
   });
   protected readonly industries = computed(() =>
     optionsOf([...this.industryNames.value(), ...(this.channel()?.industryRestrictions ?? [])]),
@@ -211,9 +211,9 @@ export class ChannelFormComponent implements OnInit {
   protected async onSubmit(): Promise<void> {
     if (this.form.invalid) return;
     const fields = this.form.getRawValue() as FxChannelRecord;
-    const channel = this.held();
+    const channel = this.latestChannel();
     const [fxProcessorId, type] = [this.fxProcessorId(), this.type()];
-    await this.finish(UPDATE_FAILED, () =>
+    await this.runAndClose(UPDATE_FAILED, () =>
       channel
         ? this.update(channel, fields)
         : this.saving.run<unknown>({
@@ -233,49 +233,51 @@ export class ChannelFormComponent implements OnInit {
   private update(channel: FxChannelRecord, fields: Partial<FxChannelRecord>): Promise<unknown> {
     const edited = { ...channel, ...fields };
     const changes = onlyChanges(channel, edited);
-    const figures = names.filter((name) => name in changes && !Array.isArray(edited[name]));
+    const changedFields = fieldNames.filter((name) => name in changes && !Array.isArray(edited[name]));
     return this.saving.run<unknown, SeenChannel>({
       record: ['channel', channel.id],
-      check: () => this.look(channel, figures),
-      send: ({ id, now }) =>
-        firstValueFrom(this.liquidity.updateFxChannel({ ...mergeChangedFields(now, channel, edited), id })),
+      check: () => this.recheck(channel, changedFields),
+      send: ({ id, current }) =>
+        firstValueFrom(this.liquidity.updateFxChannel({ ...mergeChangedFields(current, channel, edited), id })),
       doneByAnyone: async () => {
-        const now = await this.liquidity.getFxChannel(channel);
-        return (!!now && !Object.keys(onlyChanges(now, mergeChanges(now, channel, edited))).length) || undefined;
+        const current = await this.liquidity.getFxChannel(channel);
+        return (
+          (!!current && !Object.keys(onlyChanges(current, mergeChanges(current, channel, edited))).length) || undefined
+        );
       },
       told: 'Channel changed',
     });
   }
 
   /** If the channel has changed, shows the new values and keeps what was typed in other fields. */
-  private async look(channel: FxChannelRecord, fields = names): Promise<SeenChannel> {
-    let now = channel;
+  private async recheck(channel: FxChannelRecord, fields = fieldNames): Promise<SeenChannel> {
+    let current = channel;
     const id = await ensureUnchanged(channel.id, {
       what: 'channel',
       shown: channel,
       read: async () => {
-        const read = await this.liquidity.getFxChannel(channel);
-        if (read) now = read;
-        return read;
+        const latest = await this.liquidity.getFxChannel(channel);
+        if (latest) current = latest;
+        return latest;
       },
-      on: (one) => fields.map((name) => one[name]),
-      show: (read) => {
+      on: (version) => fields.map((field) => version[field]),
+      show: (latest) => {
         if (!this.page.destroyed) this.changed.emit();
-        if (!read) return this.leave();
-        this.held.set(read);
-        this.fill(mergeKeepingTheirs(read, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
+        if (!latest) return this.leave();
+        this.latestChannel.set(latest);
+        this.fill(mergeKeepingTheirs(latest, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
       },
     });
-    return { id, now };
+    return { id, current };
   }
 
   protected deleteProvider(): void {
-    const channel = this.held()!;
+    const channel = this.latestChannel()!;
     this.confirmation.show(`delete the ${channel.deliveringCurrency} channel`, () =>
-      this.finish('Error occurred while deleting channel', () =>
+      this.runAndClose('Error occurred while deleting channel', () =>
         this.saving.run<unknown, SeenChannel>({
           record: ['channel', channel.id],
-          check: () => this.look(channel),
+          check: () => this.recheck(channel),
           send: ({ id }) => firstValueFrom(this.liquidity.deleteFxChannel(id)),
           doneByAnyone: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
           told: 'Channel deleted',
@@ -293,15 +295,15 @@ export class ChannelFormComponent implements OnInit {
     this.panel.close();
   }
 
-  private finish(problem: string, act: () => Promise<unknown>): Promise<void> {
-    return this.acting.run(async () => {
+  private runAndClose(errorMessage: string, act: () => Promise<unknown>): Promise<void> {
+    return this.action.run(async () => {
       this.loader.setBusy();
       try {
         await act();
         if (!this.page.destroyed) this.changed.emit();
         this.leave();
       } catch (failure) {
-        this.toaster.error(connectionErrorOr(failure, problem));
+        this.toaster.error(connectionErrorOr(failure, errorMessage));
       } finally {
         this.loader.unsetBusy();
       }

@@ -50,7 +50,7 @@ export const UPDATE_FAILED = 'Error occurred while updating channel';
 export class LiquidityProviderManagementComponent implements OnInit {
   readonly transactionType = input.required<string>();
 
-  private readonly ask = confirmationPrompt();
+  private readonly confirm = confirmationPrompt();
   private readonly liquidity = inject(LiquidityService);
   private readonly switching = inject(OnceOnly);
   private readonly panels = inject(PanelService);
@@ -71,8 +71,8 @@ export class LiquidityProviderManagementComponent implements OnInit {
     if (!this.fxProcessors().length)
       this.fxProcessors.set((await firstValueFrom(this.liquidity.getfxProcessors())).providers);
     const [providerId, type] = [this.selectedFxProcessor(), this.transactionType()];
-    const asked = { ...query, listAll: false, providerId, type };
-    const { items, metadata } = await firstValueFrom(this.liquidity.getFxProcessorsChannel(asked));
+    const channelQuery = { ...query, listAll: false, providerId, type };
+    const { items, metadata } = await firstValueFrom(this.liquidity.getFxProcessorsChannel(channelQuery));
     return items ? { items, metadata } : { items: this.page.rows() ?? [], metadata: { total: this.page.total() } };
   });
   protected readonly mayOpen = () => this.allowEdit;
@@ -112,7 +112,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
       verb: 'Switch off',
       cancelLabel: 'Keep channel on',
     };
-    if (!enableCurrency && !(await this.ask(question))) return;
+    if (!enableCurrency && !(await this.confirm(question))) return;
     this.selectedId.set(channel.id);
     this.loader.setBusy();
     try {
@@ -124,7 +124,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
             what: 'channel',
             shown: channel,
             read,
-            on: (one) => [!!one.enableCurrency],
+            on: (version) => [!!version.enableCurrency],
             // The list is reloaded in any case.
             show: () => undefined,
           }),

@@ -15,8 +15,8 @@ import { LiquidityProviderManagementComponent } from './liquidity-provider-manag
       <br-tab id="exchange" heading="Conversions" />
       <br-tab id="payout" heading="Payouts" />
     </br-tabs>
-    @for (shown of [type()]; track shown) {
-      <app-liquidity-provider-management [transactionType]="'' + shown" />
+    @for (transactionType of [type()]; track transactionType) {
+      <app-liquidity-provider-management [transactionType]="'' + transactionType" />
     }
   `,
 })

@@ -59,8 +59,8 @@ export class SpreadRateListComponent {
   private readonly panels = inject(OperationsModalService);
 
   protected openFor({ isPayinEnabled, isPayoutEnabled }: Currency): string {
-    const ways = [isPayinEnabled && 'Pay-in', isPayoutEnabled && 'Payout'].filter(Boolean);
-    return ways.join(' and ') || 'Closed';
+    const directions = [isPayinEnabled && 'Pay-in', isPayoutEnabled && 'Payout'].filter(Boolean);
+    return directions.join(' and ') || 'Closed';
   }
 
   protected selectCurrency(currency: Currency): void {

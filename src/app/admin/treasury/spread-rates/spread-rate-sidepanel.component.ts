@@ -21,25 +21,25 @@ import type { Currency } from '@app/domain/currencies/currency';
 
 type Flag = 'isPayinEnabled' | 'isPayoutEnabled' | 'isCardSupported';
 
-/** `stops` is what ends when the flag is switched off, and `goesOn` what continues. */
-const flags: { field: Flag; label: string; stops: string; goesOn: string }[] = [
+/** What stops and what continues when a flag is switched off. */
+const flags: { field: Flag; label: string; whatStops: string; whatContinues: string }[] = [
   {
     field: 'isPayinEnabled',
     label: 'Clients can send or convert from it',
-    stops: 'sending and converting from',
-    goesOn: 'They can still add money to their wallets',
+    whatStops: 'sending and converting from',
+    whatContinues: 'They can still add money to their wallets',
   },
   {
     field: 'isPayoutEnabled',
     label: 'Clients can send or convert into it',
-    stops: 'sending and converting into',
-    goesOn: 'In the classic interface they can still pay out of a wallet',
+    whatStops: 'sending and converting into',
+    whatContinues: 'In the classic interface they can still pay out of a wallet',
   },
   {
     field: 'isCardSupported',
     label: 'Clients can order cards in it',
-    stops: 'new cards in',
-    goesOn: 'Existing cards keep working',
+    whatStops: 'new cards in',
+    whatContinues: 'Existing cards keep working',
   },
 ];
 const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code }) => code.toLowerCase()), 'manual'];
@@ -69,7 +69,7 @@ const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code
             <app-switch-row
               [label]="flag.label"
               [checked]="!!record()[flag.field]"
-              [busy]="running() === flag.field"
+              [busy]="savingField() === flag.field"
               [disabled]="!allowPermission"
               (checkedChange)="toggle(flag.field, $event)"
             />
@@ -90,7 +90,7 @@ const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code
             [(value)]="vendors"
           />
           @if (vendorsUpdated()) {
-            <br-button label="Save vendors" [busy]="running() === 'vendors'" (onClick)="updateVendors()" />
+            <br-button label="Save vendors" [busy]="savingField() === 'vendors'" (onClick)="updateVendors()" />
           }
         </section>
         @for (card of cards().slice(2); track card.title) {
@@ -103,7 +103,7 @@ const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code
 export class SpreadRateSidepanelComponent {
   readonly currency = input.required<Currency>();
 
-  private readonly ask = confirmationPrompt();
+  private readonly confirm = confirmationPrompt();
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
@@ -115,45 +115,44 @@ export class SpreadRateSidepanelComponent {
     () => this.currencies().find(({ id }) => isSameId(id, this.currency().id)) ?? this.currency(),
   );
   protected readonly cards = computed(() => {
-    const one = this.record();
+    const currency = this.record();
     return [
       {
         title: 'Spread',
         rows: [
-          { key: 'Spread Rate (%)', value: one.spreadRatePercent || 0 },
-          { key: 'Marketplace (%)', value: one.spreadRatePercentForMarketplace || 0 },
-          { key: 'Weekend (%)', value: one.spreadRatePercentForWeekend || 0 },
+          { key: 'Spread Rate (%)', value: currency.spreadRatePercent || 0 },
+          { key: 'Marketplace (%)', value: currency.spreadRatePercentForMarketplace || 0 },
+          { key: 'Weekend (%)', value: currency.spreadRatePercentForWeekend || 0 },
         ],
       },
       {
         title: 'Limits',
         rows: [
-          { key: 'Minimum Transaction Amount', value: one.minimumTransactionAmount || 0 },
-          { key: 'Maximum Transaction Amount', value: one.maximumTransactionAmount || 0 },
-          { key: 'Daily Limit', value: one.dailyLimit || 0 },
+          { key: 'Minimum Transaction Amount', value: currency.minimumTransactionAmount || 0 },
+          { key: 'Maximum Transaction Amount', value: currency.maximumTransactionAmount || 0 },
+          { key: 'Daily Limit', value: currency.dailyLimit || 0 },
         ],
       },
       {
         title: 'Lock-in and references',
         rows: [
-          { key: 'Trade Lock-In Percent (%)', value: one.tradeLockedPercent || 0 },
-          { key: 'Offer Lock-In Percent (%)', value: one.offerLockedPercent || 0 },
-          { key: 'Reference Prefix', value: one.referencePrefix || '-NA-' },
-          { key: 'Priority', value: one.priority || 0 },
+          { key: 'Trade Lock-In Percent (%)', value: currency.tradeLockedPercent || 0 },
+          { key: 'Offer Lock-In Percent (%)', value: currency.offerLockedPercent || 0 },
+          { key: 'Reference Prefix', value: currency.referencePrefix || '-NA-' },
+          { key: 'Priority', value: currency.priority || 0 },
         ],
       },
     ];
   });
 
-  private readonly edited = viewChildren(InformationCardComponent);
+  private readonly infoCards = viewChildren(InformationCardComponent);
   protected readonly isSaved = computed(
-    () => !this.vendorsUpdated() && !this.edited().some((card) => card.isEditMode()),
+    () => !this.vendorsUpdated() && !this.infoCards().some((card) => card.isEditMode()),
   );
 
   protected readonly flags = flags;
-  private readonly changing = currencySaves();
-  /** The field being saved. */
-  protected readonly running = signal('');
+  private readonly saving = currencySaves();
+  protected readonly savingField = signal('');
 
   /** In the order of selection. */
   protected readonly vendors = linkedSignal<string, string[]>({
@@ -163,8 +162,8 @@ export class SpreadRateSidepanelComponent {
   protected readonly vendorsUpdated = computed(() => this.vendors().join() !== (this.record().vendors ?? []).join());
   protected readonly vendorOptions = computed(() =>
     [...new Set([...knownVendors, ...(this.record().vendors ?? [])])].map((value) => {
-      const place = this.vendors().indexOf(value);
-      return { name: `${place < 0 ? '' : `${place + 1}. `}${this.nameOf(value)}`, value };
+      const position = this.vendors().indexOf(value);
+      return { name: `${position < 0 ? '' : `${position + 1}. `}${this.nameOf(value)}`, value };
     }),
   );
 
@@ -174,14 +173,14 @@ export class SpreadRateSidepanelComponent {
 
   protected async toggle(field: Flag, isOn: boolean): Promise<void> {
     const { currencyName } = this.record();
-    const { stops, goesOn } = flags.find((flag) => flag.field === field)!;
+    const { whatStops, whatContinues } = flags.find((flag) => flag.field === field)!;
     const question = {
-      heading: `Stop ${stops} ${currencyName}?`,
-      text: `${goesOn}. You can switch it on again at any time.`,
+      heading: `Stop ${whatStops} ${currencyName}?`,
+      text: `${whatContinues}. You can switch it on again at any time.`,
       verb: 'Switch off',
       cancelLabel: 'Keep it on',
     };
-    if (isOn || (await this.ask(question))) await this.updateCurrency(field, { [field]: isOn });
+    if (isOn || (await this.confirm(question))) await this.updateCurrency(field, { [field]: isOn });
   }
 
   protected updateVendors(): Promise<void> {
@@ -189,17 +188,17 @@ export class SpreadRateSidepanelComponent {
   }
 
   private async updateCurrency(field: string, change: Partial<Currency>): Promise<void> {
-    if (this.changing.busy()) return;
-    this.running.set(field);
+    if (this.saving.busy()) return;
+    this.savingField.set(field);
     this.loader.setBusy();
     try {
-      await this.changing.save(this.record(), change);
+      await this.saving.save(this.record(), change);
       this.toaster.success('Currency updated');
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
-      this.running.set('');
+      this.savingField.set('');
     }
   }
 }

@@ -12,7 +12,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { SpreadRateListComponent } from './spread-rate-list.component';
 
 const PAGE_SIZE = 10;
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 
 /** The spreads of all currencies, from the list that every screen shares. */
 @Component({
@@ -38,13 +38,13 @@ const SHORTEST = 3;
       (retry)="load()"
       (clearFilters)="clearSearch()"
     />
-    @if (found().length > size) {
+    @if (matchingCurrencies().length > pageSize) {
       <br-pagination
         class="border-t border-line px-gutter py-3"
         label="Pages of currencies"
         [page]="page()"
-        [pageSize]="size"
-        [total]="found().length"
+        [pageSize]="pageSize"
+        [total]="matchingCurrencies().length"
         (pageChange)="page.set($event)"
       />
     }
@@ -53,14 +53,14 @@ const SHORTEST = 3;
 export class SpreadRateComponent {
   private readonly wallets = inject(WalletService);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  private readonly hasAnswered = signal(false);
+  private readonly hasLoaded = signal(false);
   protected readonly failure = signal('');
-  protected readonly size = PAGE_SIZE;
+  protected readonly pageSize = PAGE_SIZE;
   protected readonly typed = signal('');
   protected readonly searchQuery = signal('');
   protected readonly page = linkedSignal({ source: this.searchQuery, computation: () => 1 });
 
-  protected readonly found = computed(() => {
+  protected readonly matchingCurrencies = computed(() => {
     const text = this.searchQuery().toLowerCase();
     return this.currencies().filter(({ currencyName = '', countryName = '' }) =>
       [currencyName, countryName].some((name) => name.toLowerCase().includes(text)),
@@ -68,8 +68,8 @@ export class SpreadRateComponent {
   });
   /** `null` until the list has loaded. */
   protected readonly filteredCurrencies = computed(() =>
-    this.currencies().length || this.hasAnswered()
-      ? this.found().slice((this.page() - 1) * PAGE_SIZE, this.page() * PAGE_SIZE)
+    this.currencies().length || this.hasLoaded()
+      ? this.matchingCurrencies().slice((this.page() - 1) * PAGE_SIZE, this.page() * PAGE_SIZE)
       : null,
   );
 
@@ -79,7 +79,7 @@ export class SpreadRateComponent {
     onOpenedAgain(() => void this.load());
     onSearch(this.typed, (text) => {
       const query = text.trim();
-      if (!query || query.length >= SHORTEST) this.searchQuery.set(query);
+      if (!query || query.length >= MIN_SEARCH_LENGTH) this.searchQuery.set(query);
     });
   }
 
@@ -87,7 +87,7 @@ export class SpreadRateComponent {
     this.failure.set('');
     try {
       await this.wallets.getCurrencies(true);
-      this.hasAnswered.set(true);
+      this.hasLoaded.set(true);
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }

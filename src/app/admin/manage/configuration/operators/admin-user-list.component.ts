@@ -76,13 +76,13 @@ import { AdminUserModalService } from '@app/domain/people/admin.user.modal.servi
           class="align-middle"
           [label]="nameOf(row) + ' can sign in'"
           [checked]="isActive(row)"
-          [busy]="running().includes(row.id)"
+          [busy]="busyIds().includes(row.id)"
           [disabled]="disableToggle(row)"
           (checkedChange)="toggleStatus(row)"
         />
       </ng-template>
       <ng-template brRowMenu [of]="rows" let-row>
-        @if (entriesOf(row); as entries) {
+        @if (menuOf(row); as entries) {
           @if (entries.length) {
             <button brButton variant="icon" [attr.aria-label]="'Actions for ' + nameOf(row)" [brMenu]="entries">
               <br-icon name="more_vert" />
@@ -113,7 +113,7 @@ export class AdminUserListComponent {
     CorePermission.editConfigurationPermission,
   );
   /** Ids of the operators whose status is being changed. */
-  protected readonly running = signal<readonly number[]>([]);
+  protected readonly busyIds = signal<readonly number[]>([]);
 
   protected nameOf({ profile }: UserRecord): string {
     return [profile?.firstName, profile?.lastName].filter(Boolean).join(' ') || profile?.email || '-';
@@ -131,38 +131,43 @@ export class AdminUserListComponent {
     return !this.allowEditConfiguration || this.isSelf(user) || user.roleName === HEAD_ROLE;
   }
 
-  protected entriesOf(user: UserRecord): BrioMenuEntry[] {
+  protected menuOf(user: UserRecord): BrioMenuEntry[] {
     if (!this.allowEditConfiguration || (user.roleName === HEAD_ROLE && !this.isSuperAdmin())) return [];
-    const remove = { title: 'Delete', icon: 'delete', danger: true, action: () => this.openArchiveUserModal(user) };
+    const deleteEntry = {
+      title: 'Delete',
+      icon: 'delete',
+      danger: true,
+      action: () => this.openArchiveUserModal(user),
+    };
     return [
       { title: 'Edit', icon: 'edit', action: () => this.openUpdateModal(user) },
       { title: 'Set a password', icon: 'lock', action: () => this.openModal(user) },
-      ...(this.isSelf(user) ? [] : [remove as BrioMenuEntry]),
+      ...(this.isSelf(user) ? [] : [deleteEntry as BrioMenuEntry]),
     ];
   }
 
   protected async toggleStatus(user: UserRecord): Promise<void> {
-    if (this.disableToggle(user) || this.running().includes(user.id)) return;
-    this.running.update((ids) => [...ids, user.id]);
+    if (this.disableToggle(user) || this.busyIds().includes(user.id)) return;
+    this.busyIds.update((ids) => [...ids, user.id]);
     this.loader.setBusy();
     try {
-      const asked = this.isActive(user) ? EUserStatus.BLOCKED : EUserStatus.ACTIVE;
-      const answer = await this.switching.run({
+      const requestedStatus = this.isActive(user) ? EUserStatus.BLOCKED : EUserStatus.ACTIVE;
+      const response = await this.switching.run({
         record: ['operator', user.id],
-        check: () => this.look(user),
-        send: (id) => firstValueFrom(this.session.updateUserStatus(id, asked)),
+        check: () => this.recheck(user),
+        send: (id) => firstValueFrom(this.session.updateUserStatus(id, requestedStatus)),
         doneByAnyone: async () => {
-          const now = await this.read(user);
-          return now?.profile?.status === asked ? { user: now } : undefined;
+          const current = await this.read(user);
+          return current?.profile?.status === requestedStatus ? { user: current } : undefined;
         },
       });
-      const status = answer.user?.profile?.status ?? asked;
+      const status = response.user?.profile?.status ?? requestedStatus;
       this.page().change((row) => (row.id === user.id ? { ...row, profile: { ...row.profile, status } } : row));
     } catch (failure) {
       this.toaster.warning(messageOf(failure, GENERIC_ERROR));
     } finally {
       this.loader.unsetBusy();
-      this.running.update((ids) => ids.filter((id) => id !== user.id));
+      this.busyIds.update((ids) => ids.filter((id) => id !== user.id));
     }
   }
 
@@ -185,7 +190,7 @@ export class AdminUserListComponent {
   }
 
   /** Checks whether a colleague has changed the operator's status or role. */
-  private look(user: UserRecord): Promise<Seen<number>> {
+  private recheck(user: UserRecord): Promise<Seen<number>> {
     return ensureUnchanged(user.id, {
       what: 'operator',
       shown: user,
@@ -206,7 +211,7 @@ export class AdminUserListComponent {
   private async archiveAdminUser(user: UserRecord, code: ConfirmationCode): Promise<void> {
     await this.deleting.run({
       record: ['operator', user.id],
-      check: () => this.look(user),
+      check: () => this.recheck(user),
       send: (id) =>
         firstValueFrom(
           this.admin.archiveAdminProfile(

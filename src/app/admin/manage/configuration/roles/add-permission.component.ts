@@ -29,13 +29,21 @@ import type { TeamPermission } from '@app/core/permissions/client.team.permissio
 import { messageOf } from '@app/core/requests/failure';
 import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
-import { isTimeout } from '@app/admin/manage/configuration/time.out';
-import { type Choice, choicesOf, grantsOf, isChosen, linesOf, toggled, hasFullAccess } from './role.grants';
+import { isValidTimeout } from '@app/admin/manage/configuration/time.out';
+import {
+  type Grant,
+  grantsOf,
+  grantsByKind,
+  isGranted,
+  permissionRows,
+  withToggled,
+  hasFullAccess,
+} from './role.grants';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
-const FULL = 1;
-const SINGLE = 2;
-const SETTINGS = 3;
+const FULL_ACCESS_STEP = 1;
+const PERMISSIONS_STEP = 2;
+const SETTINGS_STEP = 3;
 
 /** A role's permissions: full access, or individual ones. */
 @Component({
@@ -50,7 +58,13 @@ const SETTINGS = 3;
     BrioStepperComponent,
   ],
   template: `
-    <br-panel inSteps [heading]="role().name" [busy]="action.busy()" [done]="isDone()" [unsaved]="isChanged()">
+    <br-panel
+      inSteps
+      [heading]="role().name"
+      [busy]="action.busy()"
+      [done]="isDone()"
+      [unsaved]="arePermissionsChanged()"
+    >
       @if (allowWriteAccess()) {
         <br-stepper panelBar class="py-4" anyOrder [steps]="steps()" (onSelect)="step.set(+$event.id)" />
       }
@@ -78,25 +92,25 @@ const SETTINGS = 3;
               (action)="getAllPermissions()"
             />
           } @else if (!permissions()) {
-            @for (line of [1, 2, 3, 4, 5, 6]; track line) {
+            @for (placeholder of [1, 2, 3, 4, 5, 6]; track placeholder) {
               <br-skeleton class="block h-6" />
             }
           } @else {
             <ul class="flex flex-col">
-              @for (line of lines(); track line.item.id) {
+              @for (row of rows(); track row.item.id) {
                 <li
                   class="flex min-h-11 flex-wrap items-center justify-end gap-x-5 gap-y-1 border-b border-line py-1.5"
-                  [style.padding-left.rem]="line.depth * 1.5"
+                  [style.padding-left.rem]="row.depth * 1.5"
                 >
-                  <span class="min-w-32 flex-1" [class.font-bold]="!line.depth">{{ line.item.name }}</span>
+                  <span class="min-w-32 flex-1" [class.font-bold]="!row.depth">{{ row.item.name }}</span>
                   <span class="flex gap-5">
-                    @for (level of line.levels; track level) {
+                    @for (level of row.levels; track level) {
                       <br-checkbox
-                        [label]="names[level] ?? level"
-                        [checked]="isChecked(line.item, level)"
+                        [label]="levelLabels[level] ?? level"
+                        [checked]="isChecked(row.item, level)"
                         [disabled]="!allowWriteAccess() || action.busy()"
-                        (checkedChange)="selectPermission(line.item, level)"
-                        ><span class="sr-only"> {{ line.item.name }}</span></br-checkbox
+                        (checkedChange)="selectPermission(row.item, level)"
+                        ><span class="sr-only"> {{ row.item.name }}</span></br-checkbox
                       >
                     }
                   </span>
@@ -117,9 +131,9 @@ const SETTINGS = 3;
               [error]="timeoutRangeErrorMsg()"
               [(value)]="overrideTimeout"
             />
-            <br-button type="submit" [label]="verb()" [busy]="action.busy()" />
+            <br-button type="submit" [label]="saveLabel()" [busy]="action.busy()" />
           </form>
-          @if (role().name !== head) {
+          @if (role().name !== headRole) {
             <section class="mt-6 flex flex-col items-start gap-3 border-t border-line pt-6">
               <h3 class="font-bold">Delete this role</h3>
               <p class="text-ink-soft">You can delete it once nobody has it.</p>
@@ -135,7 +149,7 @@ const SETTINGS = 3;
       }
       @if (allowWriteAccess() && step() === 2) {
         <ng-container panelFooter>
-          <br-button [label]="verb()" [disabled]="!permissions()" [busy]="action.busy()" (onClick)="save()" />
+          <br-button [label]="saveLabel()" [disabled]="!permissions()" [busy]="action.busy()" (onClick)="save()" />
         </ng-container>
       }
     </br-panel>
@@ -155,40 +169,44 @@ export class AddPermissionComponent {
   protected readonly action = oneAtATime();
   private readonly once = onceOnly();
   protected readonly isDone = signal(false);
-  protected readonly head = HEAD_ROLE;
-  protected readonly names: Record<string, string> = { read: 'See', write: 'Change', approve: 'Approve' };
+  protected readonly headRole = HEAD_ROLE;
+  protected readonly levelLabels: Record<string, string> = { read: 'See', write: 'Change', approve: 'Approve' };
 
-  protected readonly step = signal(SINGLE);
+  protected readonly step = signal(PERMISSIONS_STEP);
   protected readonly steps = computed(() =>
     [
-      { id: FULL, title: 'Full access' },
-      { id: SINGLE, title: 'Permissions' },
-      { id: SETTINGS, title: 'Settings' },
-    ].map((one) => ({ ...one, active: one.id === this.step() })),
+      { id: FULL_ACCESS_STEP, title: 'Full access' },
+      { id: PERMISSIONS_STEP, title: 'Permissions' },
+      { id: SETTINGS_STEP, title: 'Settings' },
+    ].map((step) => ({ ...step, active: step.id === this.step() })),
   );
 
   /** `undefined` until loaded. */
   protected readonly permissions = signal<TeamPermission[] | undefined>(undefined);
   protected readonly failure = signal('');
-  private readonly choices = linkedSignal(() => choicesOf(this.role()));
-  protected readonly isChanged = linkedSignal({ source: this.role, computation: () => false });
-  protected readonly lines = computed(() => linesOf(this.choices(), this.permissions() ?? [], choicesOf(this.role())));
+  private readonly grants = linkedSignal(() => grantsOf(this.role()));
+  protected readonly arePermissionsChanged = linkedSignal({ source: this.role, computation: () => false });
+  protected readonly rows = computed(() =>
+    permissionRows(this.grants(), this.permissions() ?? [], grantsOf(this.role())),
+  );
 
   protected readonly overrideTimeout = linkedSignal(() => this.role().overrideTimeout ?? null);
   protected readonly timeoutRangeErrorMsg = computed(() =>
-    this.overrideTimeout() === null || isTimeout(this.overrideTimeout()) ? '' : 'Enter 0.5 to 540 minutes (9 hours).',
+    this.overrideTimeout() === null || isValidTimeout(this.overrideTimeout())
+      ? ''
+      : 'Enter 0.5 to 540 minutes (9 hours).',
   );
 
   private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== (this.role().overrideTimeout ?? null));
   /** Saving closes the panel, so changes from the other step are saved too. */
-  protected readonly verb = computed(() => {
-    if (this.isChanged() && this.isTimeoutChanged()) return 'Save permissions and time-out';
-    return this.step() === SINGLE ? 'Save permissions' : 'Save time-out';
+  protected readonly saveLabel = computed(() => {
+    if (this.arePermissionsChanged() && this.isTimeoutChanged()) return 'Save permissions and time-out';
+    return this.step() === PERMISSIONS_STEP ? 'Save permissions' : 'Save time-out';
   });
 
   constructor() {
     effect(() => {
-      if (this.screen() && this.step() === SINGLE) untracked(() => void this.getAllPermissions());
+      if (this.screen() && this.step() === PERMISSIONS_STEP) untracked(() => void this.getAllPermissions());
     });
   }
 
@@ -204,12 +222,12 @@ export class AddPermissionComponent {
   }
 
   protected isChecked({ id }: TeamPermission, accessLevel: string): boolean {
-    return isChosen(this.choices(), id, accessLevel);
+    return isGranted(this.grants(), id, accessLevel);
   }
 
   protected selectPermission(item: TeamPermission, accessLevel: string): void {
-    this.isChanged.set(true);
-    this.choices.update((choices) => toggled(choices, this.permissions() ?? [], item, accessLevel));
+    this.arePermissionsChanged.set(true);
+    this.grants.update((grants) => withToggled(grants, this.permissions() ?? [], item, accessLevel));
   }
 
   protected setPermissionAll(): Promise<void> {
@@ -217,31 +235,31 @@ export class AddPermissionComponent {
       const role = this.role();
       await this.once.run<unknown, Seen<number>>({
         record: ['role', role.id],
-        check: () => this.roles.look(role, () => this.close()),
+        check: () => this.roles.recheck(role, () => this.close()),
         send: (roleId) => firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId })),
         doneByAnyone: async () => {
-          const now = await this.roles.held(role);
-          return (now?.name === role.name && hasFullAccess(now)) || undefined;
+          const current = await this.roles.readRole(role);
+          return (current?.name === role.name && hasFullAccess(current)) || undefined;
         },
       });
     });
   }
 
   protected async save(): Promise<void> {
-    if (this.timeoutRangeErrorMsg()) return this.step.set(SETTINGS);
+    if (this.timeoutRangeErrorMsg()) return this.step.set(SETTINGS_STEP);
     const overrideTimeout = this.overrideTimeout();
-    const [role, choices] = [this.role(), this.choices()];
+    const [role, grants] = [this.role(), this.grants()];
     // All permissions are sent at once, and a colleague may have changed others.
-    const grants = async () => {
-      const now = (await this.roles.held(role)) ?? role;
-      const keyOf = ({ id, accessLevel }: Choice) => `${id} ${accessLevel}`;
-      const merged = mergeListChanges(choicesOf(now), choicesOf(role), choices, keyOf);
-      await firstValueFrom(this.admin.saveRolePermission({ ...grantsOf(merged), roleId: role.id }));
+    const savePermissions = async () => {
+      const current = (await this.roles.readRole(role)) ?? role;
+      const keyOf = ({ id, accessLevel }: Grant) => `${id} ${accessLevel}`;
+      const merged = mergeListChanges(grantsOf(current), grantsOf(role), grants, keyOf);
+      await firstValueFrom(this.admin.saveRolePermission({ ...grantsByKind(merged), roleId: role.id }));
     };
-    const settings = () => firstValueFrom(this.admin.updateUserRole({ id: role.id, overrideTimeout }));
+    const saveSettings = () => firstValueFrom(this.admin.updateUserRole({ id: role.id, overrideTimeout }));
     await this.run(
-      ...(this.step() === SETTINGS || this.isTimeoutChanged() ? [settings] : []),
-      ...(this.step() === SINGLE || this.isChanged() ? [grants] : []),
+      ...(this.step() === SETTINGS_STEP || this.isTimeoutChanged() ? [saveSettings] : []),
+      ...(this.step() === PERMISSIONS_STEP || this.arePermissionsChanged() ? [savePermissions] : []),
     );
   }
 

@@ -35,7 +35,7 @@ export class AddRoleAndPermissionComponent {
 
   private readonly panel = inject<DialogRef<boolean>>(DialogRef);
 
-  protected close(value: boolean): void {
-    this.panel.close(value);
+  protected close(hasChanged: boolean): void {
+    this.panel.close(hasChanged);
   }
 }

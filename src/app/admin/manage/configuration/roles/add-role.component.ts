@@ -21,7 +21,7 @@ import { AdminService, type RoleRecord } from '@app/domain/people/admin.service'
 import { LONGEST_MFA_TIMEOUT, LONGEST_TIMEOUT, SHORTEST_TIMEOUT } from '@app/admin/manage/configuration/time.out';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
-const seconds = (longest: number) =>
+const timeoutControl = (longest: number) =>
   new FormControl<number | null>(null, [Validators.min(SHORTEST_TIMEOUT), Validators.max(longest)]);
 
 /** A role's name, time-outs and parent role. */
@@ -38,9 +38,9 @@ const seconds = (longest: number) =>
           optional
           label="Parent role"
           placeholder="Search for a role"
-          [loading]="isTyping() || found.isLoading()"
-          [searchFailed]="!!found.error()"
-          [options]="options()"
+          [loading]="isTyping() || matchingRoles.isLoading()"
+          [searchFailed]="!!matchingRoles.error()"
+          [options]="parentOptions()"
           [value]="parentRoleId()"
           (searched)="typed.set($event ?? '')"
           (valueChange)="parentRoleId.set($event ?? null)"
@@ -93,26 +93,26 @@ export class AddRoleComponent implements OnInit {
   });
   protected readonly addRoleForm = new FormGroup({
     name: new FormControl('', { nonNullable: true, validators: notBlank }),
-    overrideTimeout: seconds(LONGEST_TIMEOUT),
-    overrideMFATimeout: seconds(LONGEST_MFA_TIMEOUT),
+    overrideTimeout: timeoutControl(LONGEST_TIMEOUT),
+    overrideMFATimeout: timeoutControl(LONGEST_MFA_TIMEOUT),
   });
 
   protected readonly parentRoleId = signal<number | null>(null);
   protected readonly typed = signal('');
-  private readonly text = signal<string | undefined>(undefined);
-  protected readonly isTyping = onSearch(this.typed, (text) => this.text.set(text));
-  protected readonly found = rxResource({
-    params: () => this.text(),
+  private readonly searchText = signal<string | undefined>(undefined);
+  protected readonly isTyping = onSearch(this.typed, (text) => this.searchText.set(text));
+  protected readonly matchingRoles = rxResource({
+    params: () => this.searchText(),
     stream: ({ params }) => this.admin.getAdminParentRole(params),
   });
-  private readonly parent = rxResource({
+  private readonly parentRole = rxResource({
     params: () => this.selectedRoleFromList()?.parentRoleId || undefined,
     stream: ({ params }) => this.admin.getRoleById(`${params}`),
   });
-  protected readonly options = computed(() => {
-    const held = this.parent.hasValue() ? [this.parent.value().userRole] : [];
-    const others = this.found.hasValue() ? this.found.value().items : [];
-    const roles = new Map([...held, ...others].map((role) => [role.id, role]));
+  protected readonly parentOptions = computed(() => {
+    const savedParent = this.parentRole.hasValue() ? [this.parentRole.value().userRole] : [];
+    const matches = this.matchingRoles.hasValue() ? this.matchingRoles.value().items : [];
+    const roles = new Map([...savedParent, ...matches].map((role) => [role.id, role]));
     roles.delete(this.selectedRoleFromList()?.id ?? 0);
     return [...roles.values()].map(({ id, name }) => ({ name, value: id }));
   });
@@ -150,26 +150,26 @@ export class AddRoleComponent implements OnInit {
 
   private async save(): Promise<RoleRecord | undefined> {
     const { name, overrideTimeout, overrideMFATimeout } = this.addRoleForm.getRawValue();
-    const held = this.selectedRoleFromList();
-    const isClient = this.filteredRole() === EPlatformAccessType.NORMAL_CLIENT && { isClient: true };
+    const selectedRole = this.selectedRoleFromList();
+    const clientFlag = this.filteredRole() === EPlatformAccessType.NORMAL_CLIENT && { isClient: true };
     const parentRoleId = this.parentRoleId();
-    const fields = { name: name.trim(), overrideTimeout, ...isClient };
-    if (held) {
-      const edited = onlyChanges(held, { ...held, ...fields, overrideMFATimeout, parentRoleId });
-      return (await firstValueFrom(this.admin.updateUserRole({ ...edited, id: held.id })))?.userRole;
+    const fields = { name: name.trim(), overrideTimeout, ...clientFlag };
+    if (selectedRole) {
+      const edited = onlyChanges(selectedRole, { ...selectedRole, ...fields, overrideMFATimeout, parentRoleId });
+      return (await firstValueFrom(this.admin.updateUserRole({ ...edited, id: selectedRole.id })))?.userRole;
     }
-    const said = {
+    const sentFields = {
       ...fields,
       ...(overrideMFATimeout !== null && { overrideMFATimeout }),
       ...(parentRoleId !== null && { parentRoleId }),
     };
-    const role = { ...said, permissions: [] };
+    const role = { ...sentFields, permissions: [] };
     const added = await this.adding.run({
       what: ['add a role', role],
       send: () => firstValueFrom(this.admin.saveAdminRole(role)),
       existing: async () =>
-        (await this.roles.rolesLike(role)).map((one) => ({ ...one, role: { ...one, permissions: [] } })),
-      sent: said,
+        (await this.roles.rolesLike(role)).map((match) => ({ ...match, role: { ...match, permissions: [] } })),
+      sent: sentFields,
       told: `The role ${role.name} was added`,
     });
     return added?.role;

@@ -2,108 +2,109 @@ import type { RoleGrant, RoleRecord } from '@app/domain/people/admin.service';
 import type { TeamPermission } from '@app/core/permissions/client.team.permissions';
 
 /** A permission ticked at one access level. */
-export type Choice = RoleGrant & { entityType?: string };
+export type Grant = RoleGrant & { entityType?: string };
 
 /** A line in the list of permissions, below its parent. */
-export interface PermissionLine {
+export interface PermissionRow {
   item: TeamPermission;
   depth: number;
   /** Access levels that can be ticked. */
   levels: string[];
 }
 
-export const levels = ['read', 'write'] as const;
+export const standardLevels = ['read', 'write'] as const;
 const ALL = 'All';
 
-export function isChosen(choices: readonly Choice[], id: number, accessLevel?: string): boolean {
-  return choices.some((one) => one.id === id && (!accessLevel || one.accessLevel === accessLevel));
+export function isGranted(grants: readonly Grant[], id: number, accessLevel?: string): boolean {
+  return grants.some((grant) => grant.id === id && (!accessLevel || grant.accessLevel === accessLevel));
 }
 
 /** Returns a role's grants without duplicates. */
-export function choicesOf({ permissions }: RoleRecord): Choice[] {
-  return (permissions ?? []).reduce<Choice[]>(
-    (held, { id, name, accessLevel, entityType }) =>
-      isChosen(held, id, accessLevel) ? held : [...held, { id, name, accessLevel, entityType }],
+export function grantsOf({ permissions }: RoleRecord): Grant[] {
+  return (permissions ?? []).reduce<Grant[]>(
+    (grants, { id, name, accessLevel, entityType }) =>
+      isGranted(grants, id, accessLevel) ? grants : [...grants, { id, name, accessLevel, entityType }],
     [],
   );
 }
 
 /** Ticks or unticks one level. Removing a permission's last level also removes everything below it. */
-export function toggled(
-  choices: readonly Choice[],
+export function withToggled(
+  grants: readonly Grant[],
   catalogue: readonly TeamPermission[],
   { id, name, entityType }: TeamPermission,
   accessLevel: string,
-): Choice[] {
-  if (!isChosen(choices, id, accessLevel)) return [...choices, { id, name, accessLevel, entityType }];
-  const left = choices.filter((one) => one.id !== id || one.accessLevel !== accessLevel);
-  if (isChosen(left, id)) return left;
-  const gone = new Set([id]);
-  for (const parent of gone) for (const one of catalogue) if (one.parentId === parent) gone.add(one.id);
-  return left.filter((one) => !gone.has(one.id));
+): Grant[] {
+  if (!isGranted(grants, id, accessLevel)) return [...grants, { id, name, accessLevel, entityType }];
+  const remaining = grants.filter((grant) => grant.id !== id || grant.accessLevel !== accessLevel);
+  if (isGranted(remaining, id)) return remaining;
+  const removedIds = new Set([id]);
+  for (const parent of removedIds)
+    for (const permission of catalogue) if (permission.parentId === parent) removedIds.add(permission.id);
+  return remaining.filter((grant) => !removedIds.has(grant.id));
 }
 
 /**
  * Returns every menu, the permissions directly below ticked ones, and whatever is ticked, as it couldn't be unticked otherwise.
- * Unusual levels in `held` stay listed, so that they can be ticked again.
+ * Unusual levels in `savedGrants` stay listed, so that they can be ticked again.
  */
-export function linesOf(
-  choices: readonly Choice[],
+export function permissionRows(
+  grants: readonly Grant[],
   catalogue: readonly TeamPermission[],
-  held: readonly Choice[] = [],
-): PermissionLine[] {
-  const line = (item: TeamPermission, depth: number): PermissionLine => {
-    const own = [...choices, ...held].filter((one) => one.id === item.id);
-    const others = own.map(({ accessLevel = 'read' }) => accessLevel);
-    return { item, depth, levels: [...new Set([...levels, ...others])] };
+  savedGrants: readonly Grant[] = [],
+): PermissionRow[] {
+  const rowOf = (item: TeamPermission, depth: number): PermissionRow => {
+    const ownGrants = [...grants, ...savedGrants].filter((grant) => grant.id === item.id);
+    const ownLevels = ownGrants.map(({ accessLevel = 'read' }) => accessLevel);
+    return { item, depth, levels: [...new Set([...standardLevels, ...ownLevels])] };
   };
-  const beneath = (parent: number, depth: number): PermissionLine[] =>
+  const rowsBelow = (parent: number, depth: number): PermissionRow[] =>
     catalogue
       .filter(({ parentId }) => parentId === parent)
       .flatMap((item) => {
-        const below = beneath(item.id, depth + 1);
-        return isChosen(choices, parent) || isChosen(choices, item.id) || below.length
-          ? [line(item, depth), ...below]
+        const children = rowsBelow(item.id, depth + 1);
+        return isGranted(grants, parent) || isGranted(grants, item.id) || children.length
+          ? [rowOf(item, depth), ...children]
           : [];
       });
   const tree = catalogue
     .filter(({ entityType }) => entityType === 'menu')
-    .flatMap((menu) => [line(menu, 0), ...beneath(menu.id, 1)]);
-  const strays = new Map(
-    choices.filter(({ id }) => !tree.some(({ item }) => item.id === id)).map((one) => [one.id, one]),
+    .flatMap((menu) => [rowOf(menu, 0), ...rowsBelow(menu.id, 1)]);
+  const unlisted = new Map(
+    grants.filter(({ id }) => !tree.some(({ item }) => item.id === id)).map((grant) => [grant.id, grant]),
   );
-  return [...[...strays.values()].map((one) => line(one, 0)), ...tree];
+  return [...[...unlisted.values()].map((grant) => rowOf(grant, 0)), ...tree];
 }
 
 const kinds = { menu: 'menus', submenu: 'submenus', tab: 'tabs' } as const;
 
 /** Groups the choices by kind, as they're saved. */
-export function grantsOf(choices: readonly Choice[]) {
-  const grants: Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]> = {
+export function grantsByKind(grants: readonly Grant[]) {
+  const byKind: Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]> = {
     menus: [],
     submenus: [],
     tabs: [],
     miscs: [],
   };
-  for (const { entityType, id, name, accessLevel } of choices)
-    grants[kinds[entityType as keyof typeof kinds] ?? 'miscs'].push({ id, name, accessLevel });
-  return grants;
+  for (const { entityType, id, name, accessLevel } of grants)
+    byKind[kinds[entityType as keyof typeof kinds] ?? 'miscs'].push({ id, name, accessLevel });
+  return byKind;
 }
 
 export const hasFullAccess = ({ permissions }: RoleRecord) => !!permissions?.some(({ name }) => name === ALL);
 
 /** The colour for a role's access to a permission: full, read or none. */
 export function getStatusColor(role: RoleRecord, { id }: TeamPermission) {
-  const held = role.permissions?.filter((one) => one.id === id) ?? [];
-  if (hasFullAccess(role) || held.some(({ accessLevel }) => accessLevel === 'write')) return 'bg-success';
-  return held.some(({ accessLevel }) => accessLevel === 'read') ? 'bg-warning' : 'bg-danger';
+  const grants = role.permissions?.filter((grant) => grant.id === id) ?? [];
+  if (hasFullAccess(role) || grants.some(({ accessLevel }) => accessLevel === 'write')) return 'bg-success';
+  return grants.some(({ accessLevel }) => accessLevel === 'read') ? 'bg-warning' : 'bg-danger';
 }
 
 /** Sums up a role's access in one line: "Change Clients, Orders. See Cases." */
 export function accessText(role: RoleRecord, columns: readonly TeamPermission[]): string {
-  const named = (colour: string) =>
-    columns.filter((one) => getStatusColor(role, one) === colour).map(({ name }) => name);
-  const [change, see] = [named('bg-success'), named('bg-warning')];
+  const columnsWith = (colour: string) =>
+    columns.filter((column) => getStatusColor(role, column) === colour).map(({ name }) => name);
+  const [change, see] = [columnsWith('bg-success'), columnsWith('bg-warning')];
   const parts = [change.length && `Change ${change.join(', ')}.`, see.length && `See ${see.join(', ')}.`];
   return parts.filter(Boolean).join(' ') || 'No access';
 }

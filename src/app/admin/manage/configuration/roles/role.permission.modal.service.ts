@@ -40,8 +40,8 @@ export class RolePermissionModalService {
     return this.panels.open<InstanceType<Awaited<ReturnType<typeof load>>>, boolean>(load, { inputs: option }).closed;
   }
 
-  /** `deleted` also runs if the role has changed in the meantime, so that the list is reloaded. */
-  deleteRole(role: RoleRecord, deleted: () => void): void {
+  /** `onChange` also runs if the role has changed in the meantime, so that the list is reloaded. */
+  deleteRole(role: RoleRecord, onChange: () => void): void {
     this.confirmation.showWithCode({
       text: `delete ${role.name} role`,
       isSidePanel: true,
@@ -50,12 +50,12 @@ export class RolePermissionModalService {
         try {
           await this.once.run({
             record: ['role', role.id],
-            check: () => this.look(role, deleted),
+            check: () => this.recheck(role, onChange),
             send: (id) => firstValueFrom(this.admin.deleteAdminRole({ id }, this.auth().profile!, code)),
-            doneByAnyone: async () => ((await this.held(role)) ? undefined : {}),
+            doneByAnyone: async () => ((await this.readRole(role)) ? undefined : {}),
           });
           this.toaster.success('Role deleted');
-          deleted();
+          onChange();
         } catch (failure) {
           if (isForbidden(failure)) throw failure;
           this.toaster.error(messageOf(failure, 'Error while deleting role'));
@@ -65,30 +65,30 @@ export class RolePermissionModalService {
   }
 
   /** Run before a role is deleted or gets full access: a colleague may have changed its name or permissions. */
-  look(shown: RoleRecord, show: () => void): Promise<Seen<number>> {
+  recheck(shown: RoleRecord, show: () => void): Promise<Seen<number>> {
     return ensureUnchanged(shown.id, {
       what: 'role',
       shown,
-      read: () => this.held(shown),
+      read: () => this.readRole(shown),
       on: ({ name, permissions }) => [name, permissions],
       show,
     });
   }
 
   /** Returns the current role, even if it was renamed. */
-  async held({ id, isClient }: RoleRecord): Promise<RoleRecord | undefined> {
-    return (await this.rolesLike({ name: '', isClient })).find((one) => one.id === id);
+  async readRole({ id, isClient }: RoleRecord): Promise<RoleRecord | undefined> {
+    return (await this.rolesLike({ name: '', isClient })).find((role) => role.id === id);
   }
 
   /** Returns a page of roles, each with its permissions. */
   async roles(query: object): Promise<Page<RoleRecord>> {
-    const answer = await firstValueFrom(this.admin.getRoles(query));
-    const links = Map.groupBy(answer.permissions ?? [], ({ roleId }) => roleId);
-    const items = answer.items.map((role) => ({
+    const response = await firstValueFrom(this.admin.getRoles(query));
+    const permissionsByRole = Map.groupBy(response.permissions ?? [], ({ roleId }) => roleId);
+    const items = response.items.map((role) => ({
       ...role,
-      permissions: (links.get(role.id) ?? []).map(flattenPermission),
+      permissions: (permissionsByRole.get(role.id) ?? []).map(flattenPermission),
     }));
-    return { ...answer, items };
+    return { ...response, items };
   }
 
   /** Returns the roles of the same kind whose names contain this one's. */

@@ -14,7 +14,7 @@ import { AdminService, type RoleRecord } from '@app/domain/people/admin.service'
 import { accessText, getStatusColor } from './role.grants';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
-const looks = {
+const accessBadges = {
   'bg-success': { text: 'Change', badge: 'success' },
   'bg-warning': { text: 'See', badge: 'warning' },
   'bg-danger': undefined,
@@ -52,15 +52,15 @@ const looks = {
       <ng-template brColumn="Role" phone="title" [of]="rows" let-row>
         <b>{{ row.name | enumFormatter: 'role' }}</b>
       </ng-template>
-      @if (phone()) {
+      @if (isPhone()) {
         <ng-template brColumn="Access" phone="note" [of]="rows" let-row>
           <span class="whitespace-normal">{{ accessText(row, permissions()) }}</span>
         </ng-template>
       }
       @for (permission of permissions(); track permission.id) {
         <ng-template [brColumn]="permission.name" phone="hidden" [of]="rows" let-row>
-          @if (looks[getStatusColor(row, permission)]; as look) {
-            <span [class]="'br-badge br-badge-' + look.badge">{{ look.text }}</span>
+          @if (accessBadges[getStatusColor(row, permission)]; as access) {
+            <span [class]="'br-badge br-badge-' + access.badge">{{ access.text }}</span>
           } @else {
             <span class="text-ink-faint"><span aria-hidden="true">-</span><span class="sr-only">No access</span></span>
           }
@@ -72,7 +72,7 @@ const looks = {
             brButton
             variant="icon"
             [attr.aria-label]="'Actions for ' + (row.name | enumFormatter: 'role')"
-            [brMenu]="entriesOf(row)"
+            [brMenu]="menuOf(row)"
           >
             <br-icon name="more_vert" />
           </button>
@@ -91,19 +91,21 @@ export class RolesPermissionsListComponent {
 
   private readonly admin = inject(AdminService);
   private readonly panels = inject(RolePermissionModalService);
-  protected readonly looks = looks;
-  protected readonly phone = onPhone();
+  protected readonly accessBadges = accessBadges;
+  protected readonly isPhone = onPhone();
   protected readonly getStatusColor = getStatusColor;
   protected readonly accessText = accessText;
   protected readonly opens = ({ name }: RoleRecord) => name !== HEAD_ROLE;
 
-  private readonly found = rxResource({
+  private readonly loadedPermissions = rxResource({
     params: () => ({ screen: this.screen(), entityType: this.entityType() }),
     stream: ({ params }) => this.admin.getPermissions(params),
   });
-  protected readonly permissions = computed(() => (this.found.hasValue() ? this.found.value().permissions : []));
+  protected readonly permissions = computed(() =>
+    this.loadedPermissions.hasValue() ? this.loadedPermissions.value().permissions : [],
+  );
 
-  protected entriesOf(role: RoleRecord): BrioMenuEntry[] {
+  protected menuOf(role: RoleRecord): BrioMenuEntry[] {
     return [
       { title: 'Permissions', icon: 'lock', action: () => this.selectedRow(role) },
       { title: 'Edit role', icon: 'edit', action: () => this.updateRole(role) },
@@ -123,9 +125,9 @@ export class RolesPermissionsListComponent {
     if (this.opens(role)) this.panels.deleteRole(role, () => void this.page().load());
   }
 
-  private open(role: RoleRecord, how: { isEditMode?: boolean; allowWriteAccess?: boolean }): void {
+  private open(role: RoleRecord, options: { isEditMode?: boolean; allowWriteAccess?: boolean }): void {
     if (!this.opens(role)) return;
-    const closed = this.panels.addAdminRole({ role: structuredClone(role), ...how, filteredRole: this.screen() });
+    const closed = this.panels.addAdminRole({ role: structuredClone(role), ...options, filteredRole: this.screen() });
     closed.subscribe((isChanged) => isChanged && this.page().load());
   }
 }
