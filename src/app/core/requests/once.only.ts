@@ -166,8 +166,8 @@ export class OnceOnly {
 
   /** Once the session is over, the promise never settles, as the result must not reach the next user. */
   run<T, S = void>(action: OnceAction<T, S>, isPageOpen = () => true): Promise<T> {
-    const what = 'record' in action ? action.record.map(String) : [action.what, action.sent];
-    const key = JSON.stringify([this.sessions.count, what]);
+    const identity = 'record' in action ? action.record.map(String) : [action.what, action.sent];
+    const key = JSON.stringify([this.sessions.count, identity]);
     const previous = this.running.get(key);
     if (previous && 'existing' in action) {
       previous.waitingPages.push(isPageOpen);
