@@ -15,8 +15,8 @@ describe('GoogleAnalytics', () => {
   ])('reports %s as %s', (address, reported) => {
     window.gtag = vi.fn();
     TestBed.inject(GoogleAnalytics).trackView(address);
-    const [[, where], ...calls] = vi.mocked(window.gtag).mock.calls;
-    expect(where).toMatchObject({ page_location: withoutSecrets(location.href) });
+    const [[, settings], ...calls] = vi.mocked(window.gtag).mock.calls;
+    expect(settings).toMatchObject({ page_location: withoutSecrets(location.href) });
     expect(calls).toEqual(reported ? [['event', 'page_view', { page_path: reported }]] : []);
   });
 

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 
 import { environment } from '@env';
 import { TitleService } from '@app/core/pages/title.service';
-import { whereabouts, withoutSecrets } from './without.secrets';
+import { pageAddresses, withoutSecrets } from './without.secrets';
 
 declare global {
   interface Window {
@@ -32,7 +32,7 @@ export class GoogleAnalytics {
 
   trackView(path: string): void {
     // Later events include this address too.
-    this.send(() => window.gtag!('set', whereabouts()));
+    this.send(() => window.gtag!('set', pageAddresses()));
     if (IGNORED_SCREENS.includes(path.split('?')[0])) return;
     this.send(() => window.gtag!('event', 'page_view', { page_path: withoutSecrets(path) }));
   }

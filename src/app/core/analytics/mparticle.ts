@@ -7,12 +7,12 @@ import { Page, UserJourney, UserSubJourney } from './mparticle.events';
 // The package has types for its parts, but not for its default export.
 const library = () =>
   lazy(import('@mparticle/web-sdk')).then((module) => (module as unknown as { default: MParticleWebSDK }).default);
-const enabled = () => environment.production && !!environment.keys.mparticle;
+const isEnabled = () => environment.production && !!environment.keys.mparticle;
 
 /** Product analytics. Its library is only loaded if a key is set, and events that fail to send are only logged. */
 export class Mparticle {
   static async initialize(email: string, reference: string): Promise<void> {
-    if (!enabled()) return;
+    if (!isEnabled()) return;
     try {
       (await library()).init(environment.keys.mparticle, {
         isDevelopmentMode: true,
@@ -25,7 +25,7 @@ export class Mparticle {
   }
 
   static async track(journey: UserJourney, subJourney: UserSubJourney, page: Page, eventName: string): Promise<void> {
-    if (!enabled()) return;
+    if (!isEnabled()) return;
     try {
       const sdk = await library();
       sdk.logEvent(journey, sdk.EventType.Other, {

@@ -10,20 +10,24 @@ it.each([
 ])('loads only the external services that may read %s: %o', (address, expected) => {
   const { production, keys } = environment;
   const scripts = () => [...document.head.querySelectorAll('script')].map(({ src }) => src);
-  const [start, changes, before] = [location.pathname, new Subject<void>(), scripts()];
-  const added = () => scripts().filter((src) => !before.includes(src));
+  const [initialPath, addressChanges, initialScripts] = [location.pathname, new Subject<void>(), scripts()];
+  const addedScripts = () => scripts().filter((src) => !initialScripts.includes(src));
   Object.assign(environment, {
     production: true,
     keys: { ...keys, tagManager: 'T-1', seonAgent: 'https://agent.example/' },
   });
   history.replaceState(null, '', address);
-  loadOutsideServices(changes);
-  expect(added()).toEqual(expected);
+  loadOutsideServices(addressChanges);
+  expect(addedScripts()).toEqual(expected);
   history.replaceState(null, '', '/auth/login');
-  changes.next();
-  changes.next();
-  expect(added().toSorted()).toEqual(['https://agent.example/', 'https://www.googletagmanager.com/gtm.js?id=T-1']);
-  history.replaceState(null, '', start);
+  addressChanges.next();
+  addressChanges.next();
+  expect(addedScripts().toSorted()).toEqual([
+    'https://agent.example/',
+    'https://www.googletagmanager.com/gtm.js?id=T-1',
+  ]);
+  history.replaceState(null, '', initialPath);
   Object.assign(environment, { production, keys });
-  for (const script of document.head.querySelectorAll('script')) if (added().includes(script.src)) script.remove();
+  for (const script of document.head.querySelectorAll('script'))
+    if (addedScripts().includes(script.src)) script.remove();
 });

@@ -2,27 +2,27 @@ import { type Observable, filter, startWith, take } from 'rxjs';
 
 import { environment } from '@env';
 import { addScript } from './add.script';
-import { whereabouts, withoutSecrets } from './without.secrets';
+import { pageAddresses, withoutSecrets } from './without.secrets';
 import { now } from '@brio/now';
 
 /**
  * Loads the external services used by the page, each only if its key is set. They can read the address, so they wait while it
- * contains a secret, such as the token for a new password. `changes` emits when the address may have changed.
+ * contains a secret, such as the token for a new password. `addressChanges` emits when the address may have changed.
  */
-export function loadOutsideServices(changes: Observable<unknown>): void {
+export function loadOutsideServices(addressChanges: Observable<unknown>): void {
   const { production, keys } = environment;
   if (!production) return;
   // Paying requires the agent that assesses the payer's device, so it can't wait.
   const isPaying = location.pathname.startsWith('/pay/');
   if (isPaying && keys.seonAgent) addScript(keys.seonAgent);
-  const isOpen = () => withoutSecrets(location.href) === location.href;
-  changes.pipe(startWith(null), filter(isOpen), take(1)).subscribe(() => {
-    loadWatchers();
+  const hasNoSecret = () => withoutSecrets(location.href) === location.href;
+  addressChanges.pipe(startWith(null), filter(hasNoSecret), take(1)).subscribe(() => {
+    loadAnalyticsAndChat();
     if (!isPaying && keys.seonAgent) addScript(keys.seonAgent);
   });
 }
 
-function loadWatchers(): void {
+function loadAnalyticsAndChat(): void {
   const { analytics, keys } = environment;
   if ((analytics.enabled && analytics.id) || keys.tagManager) window.dataLayer ??= [];
   if (analytics.enabled && analytics.id) {
@@ -32,7 +32,7 @@ function loadWatchers(): void {
       window.dataLayer!.push(arguments);
     };
     window.gtag('js', new Date(now()));
-    window.gtag('config', analytics.id, { send_page_view: false, ...whereabouts() });
+    window.gtag('config', analytics.id, { send_page_view: false, ...pageAddresses() });
     addScript(`https://www.googletagmanager.com/gtag/js?id=${analytics.id}`);
   }
   if (keys.tagManager) {

@@ -13,15 +13,15 @@ export class SentryService {
   /** Sends what was reported so far. Called once the first page is up, or has failed. */
   static start(): Promise<Sentry | undefined> {
     this.firstPage.resolve();
-    return this.library();
+    return this.loadLibrary();
   }
 
   static setUser(user: { email?: string; reference?: string }): void {
-    void this.library().then((sentry) => sentry?.setUser(user));
+    void this.loadLibrary().then((sentry) => sentry?.setUser(user));
   }
 
   static captureException(failure: unknown): void {
-    void this.library().then((sentry) => sentry?.captureException(failure));
+    void this.loadLibrary().then((sentry) => sentry?.captureException(failure));
   }
 
   /** Error reporting records no replays; `OpenReplayTracker` does. */
@@ -33,7 +33,7 @@ export class SentryService {
     return;
   }
 
-  private static library(): Promise<Sentry | undefined> {
+  private static loadLibrary(): Promise<Sentry | undefined> {
     const { production, isSentryEnabled, slug, keys } = environment;
     if (!production || !isSentryEnabled || !keys.sentryDsn) return Promise.resolve(undefined);
     return (this.loading ??= this.firstPage.promise

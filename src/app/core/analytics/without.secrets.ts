@@ -26,7 +26,7 @@ export function recordWithoutSecrets<T extends object>(record: T): T {
 }
 
 /** The current and the previous address without secrets, replacing the full ones that web analytics would read itself. */
-export const whereabouts = () => ({
+export const pageAddresses = () => ({
   page_location: withoutSecrets(location.href),
   page_referrer: withoutSecrets(document.referrer),
 });

@@ -7,16 +7,16 @@ export class StringOverflowBuilder {
   appendAndPop(input: string, overflowWithSlash = false): string {
     let line: string;
     if (!this.carryover) {
-      line = this.fill(input);
+      line = this.firstLineOf(input);
       this.carryover = input.slice(line.length);
     } else if (this.carryover.length < this.limit) {
       line = this.carryover;
-      const accepted = this.trimUpto(input, this.limit - line.length);
-      const fits = accepted.length > 1;
-      if (fits) line += ` ${accepted}`;
-      this.carryover = fits ? input.slice(accepted.length) : input;
+      const fittingWords = this.trimUpto(input, this.limit - line.length);
+      const fits = fittingWords.length > 1;
+      if (fits) line += ` ${fittingWords}`;
+      this.carryover = fits ? input.slice(fittingWords.length) : input;
     } else {
-      line = this.fill(this.carryover);
+      line = this.firstLineOf(this.carryover);
       this.carryover = `${this.carryover.slice(line.length)} ${input}`;
     }
     if (this.carryover && overflowWithSlash) this.carryover += ' /';
@@ -24,18 +24,18 @@ export class StringOverflowBuilder {
   }
 
   /** A full line of the text. A word longer than the line is cut. */
-  private fill(text: string): string {
+  private firstLineOf(text: string): string {
     return this.trimUpto(text, this.limit) || text.slice(0, this.limit);
   }
 
   /** The leading words that stay below the capacity, each followed by a space. A shorter text is returned whole. */
   trimUpto(text: string, capacity: number): string {
     if (text.length < capacity) return text;
-    let taken = '';
+    let fittingText = '';
     for (const word of text.split(' ')) {
-      if (taken.length + word.length + 1 >= capacity) break;
-      taken += `${word} `;
+      if (fittingText.length + word.length + 1 >= capacity) break;
+      fittingText += `${word} `;
     }
-    return taken;
+    return fittingText;
   }
 }

@@ -29,11 +29,11 @@ describe('shared dialogs', () => {
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
     const page = fixture.nativeElement as HTMLElement;
-    const press = async (text: string) => {
-      [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === text)!.click();
+    const clickButton = async (text: string) => {
+      [...page.querySelectorAll('button')].find((button) => button.textContent.trim() === text)!.click();
       await fixture.whenStable();
     };
-    return { fixture, page, press, component: fixture.componentInstance };
+    return { fixture, page, clickButton, component: fixture.componentInstance };
   };
 
   afterEach(() => {
@@ -44,34 +44,34 @@ describe('shared dialogs', () => {
 
   it('runs a confirmed action once, and closes together with the calling panel, even after a failure', async () => {
     const callback = vi.fn(() => Promise.reject({ error: { message: 'Not today.' } }));
-    const { component, press } = await open(ConfirmationModalComponent, {
+    const { component, clickButton } = await open(ConfirmationModalComponent, {
       callback,
       text: 'delete card',
       isSidePanel: true,
     });
-    const [pressed, warning] = [vi.fn(), vi.spyOn(TestBed.inject(ToasterService), 'warning')];
-    component.onConfirmPressed.subscribe(pressed);
+    const [confirmed, warning] = [vi.fn(), vi.spyOn(TestBed.inject(ToasterService), 'warning')];
+    component.onConfirmPressed.subscribe(confirmed);
     void component.confirm();
-    await press('Delete card');
+    await clickButton('Delete card');
     await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
-    expect([callback.mock.calls.length, pressed.mock.calls]).toEqual([1, [[true]]]);
+    expect([callback.mock.calls.length, confirmed.mock.calls]).toEqual([1, [[true]]]);
     expect(warning).toHaveBeenCalledWith('Not today.');
   });
 
   it('waits for the phrase before an action that must not happen by accident', async () => {
     const callback = vi.fn();
-    const { page, press, fixture } = await open(ConfirmationModalComponent, {
+    const { page, clickButton, fixture } = await open(ConfirmationModalComponent, {
       callback,
       text: 'cancel this order',
       displayToken: true,
     });
-    await press('Cancel this order');
+    await clickButton('Cancel this order');
     expect(callback).not.toHaveBeenCalled();
     const field = page.querySelector('input')!;
     field.value = 'Cancel  this order ';
     field.dispatchEvent(new Event('input'));
     await fixture.whenStable();
-    await press('Cancel this order');
+    await clickButton('Cancel this order');
     expect(callback).toHaveBeenCalledOnce();
   });
 
@@ -81,7 +81,7 @@ describe('shared dialogs', () => {
     ['after half an hour, whatever the session allows', 31, 60, '', false],
     ['within its window, if a phrase is required too', 14, 15, 'delete this role', false],
   ])(
-    'lets an operator confirm with one click only if the held code is enough: %s',
+    'lets an operator confirm with one click only if the current code is enough: %s',
     async (_, age, mfaTimeout, phrase, isDone) => {
       const callback = vi.fn();
       const inputs = { callback, text: phrase || 'pay out', displayToken: true, isFinal: !!phrase };
@@ -97,18 +97,21 @@ describe('shared dialogs', () => {
   );
 
   it('leaves the calling panel open if nothing is confirmed', async () => {
-    const { component, press } = await open(ConfirmationModalComponent, { text: 'delete card', isSidePanel: true });
-    const pressed = vi.fn();
-    component.onConfirmPressed.subscribe(pressed);
-    await press('Go back');
-    expect([close.mock.calls.length, pressed.mock.calls.length]).toEqual([1, 0]);
+    const { component, clickButton } = await open(ConfirmationModalComponent, {
+      text: 'delete card',
+      isSidePanel: true,
+    });
+    const confirmed = vi.fn();
+    component.onConfirmPressed.subscribe(confirmed);
+    await clickButton('Go back');
+    expect([close.mock.calls.length, confirmed.mock.calls.length]).toEqual([1, 0]);
   });
 
   it('shows a message as it will arrive, without anything executable', async () => {
     const message = '&lt;b&gt;Hello&lt;/b&gt;<img src="x" onerror="alert(1)"> &amp;lt;i&amp;gt;';
     const { page } = await open(ConfirmationModalComponent, { text: 'send this message', payload: { message } });
-    const letter = page.querySelector('br-letter > div')!.shadowRoot!;
-    expect(letter.querySelector('div')!.innerHTML).toBe('<b>Hello</b><img src="x"> &lt;i&gt;');
+    const shadowRoot = page.querySelector('br-letter > div')!.shadowRoot!;
+    expect(shadowRoot.querySelector('div')!.innerHTML).toBe('<b>Hello</b><img src="x"> &lt;i&gt;');
   });
 
   it('reports that a code could not be sent, and counts down its validity', async () => {
@@ -131,11 +134,11 @@ describe('shared dialogs', () => {
   });
 
   it('remembers the layout chosen for a page', async () => {
-    const { press, component } = await open(VersionSwitchComponent, { pageName: 'Cards' });
+    const { clickButton, component } = await open(VersionSwitchComponent, { pageName: 'Cards' });
     const changed = vi.fn();
     component.onViewChange.subscribe(changed);
-    await press('Switch to old layout');
-    await press('Try new layout');
+    await clickButton('Switch to old layout');
+    await clickButton('Try new layout');
     expect([changed.mock.calls, localStorage.getItem('Cards')]).toEqual([[['old'], ['new']], 'new']);
   });
 });

@@ -15,7 +15,7 @@ export interface Protected {
   callbackFn: (code: string) => Promise<unknown>;
 }
 
-const LEFT = 'You left the page before entering the code, so nothing was done.';
+const PAGE_LEFT = 'You left the page before entering the code, so nothing was done.';
 
 /** Requests a new one-time code, and runs a protected action with the code that the user enters. */
 @Service()
@@ -26,8 +26,8 @@ export class OtpV2ModalService {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly sessions = inject(EndedSessions);
-  private asking?: { releases: string; session: number; end: Promise<boolean> };
-  private closings = 0;
+  private openRequest?: { releases: string; sessionCount: number; result: Promise<boolean> };
+  private closeCount = 0;
 
   constructor() {
     // Loaded early, so that a bad connection doesn't delay the dialog later.
@@ -39,32 +39,33 @@ export class OtpV2ModalService {
    * `callbackFn` must pass on the server's error, by which a wrong code is recognised. Opening the dialog for something else
    * closes the previous one.
    */
-  open(asked: Protected): Promise<boolean> {
-    const { count: session } = this.sessions;
-    if (this.asking?.releases === asked.releases && this.asking.session === session) return this.asking.end;
+  open(action: Protected): Promise<boolean> {
+    const { count: sessionCount } = this.sessions;
+    if (this.openRequest?.releases === action.releases && this.openRequest.sessionCount === sessionCount)
+      return this.openRequest.result;
     this.close();
-    const asking = { releases: asked.releases, session, end: this.ask(asked) };
-    this.asking = asking;
-    return asking.end.finally(() => this.asking === asking && (this.asking = undefined));
+    const request = { releases: action.releases, sessionCount, result: this.requestCode(action) };
+    this.openRequest = request;
+    return request.result.finally(() => this.openRequest === request && (this.openRequest = undefined));
   }
 
   /** Also cancels a dialog whose code is still being sent. */
   close(): void {
-    this.closings++;
+    this.closeCount++;
     this.otpModalRef?.close();
   }
 
-  private async ask({ releases, callbackFn }: Protected): Promise<boolean> {
-    const { closings } = this;
+  private async requestCode({ releases, callbackFn }: Protected): Promise<boolean> {
+    const { closeCount } = this;
     const { pathname } = location;
-    const sent = await this.sendCode();
-    if (!sent) return false;
+    const response = await this.sendCode();
+    if (!response) return false;
     // On another page, the user no longer sees what the code would authorise.
     if (location.pathname !== pathname) {
-      this.toaster.warning(LEFT);
+      this.toaster.warning(PAGE_LEFT);
       return false;
     }
-    if (closings !== this.closings) return false;
+    if (closeCount !== this.closeCount) return false;
     const { countryCode = '', telephone = '', email } = this.session.profile?.profile ?? {};
     let isDone = false;
     const callback = async (code: string) => {
@@ -73,7 +74,7 @@ export class OtpV2ModalService {
     };
     this.otpModalRef = this.panels.open('VerifyComponent', {
       inputs: {
-        mode: sent.mode,
+        mode: response.mode,
         callback,
         releases,
         mobile: `${countryCode} ${telephone}`,

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { encodeQR } from 'qr';
 
 /** Scanners expect dark on light with a quiet zone of four modules, whatever the theme. */
-const EDGE = 4;
+const QUIET_ZONE = 4;
 
 @Component({
   selector: 'app-qr-code',
@@ -14,7 +14,7 @@ const EDGE = 4;
       [attr.width]="size()"
       [attr.height]="size()"
       [attr.aria-label]="label()"
-      [attr.viewBox]="drawing().box"
+      [attr.viewBox]="drawing().viewBox"
     >
       <rect width="100%" height="100%" fill="white" />
       <path fill="black" shape-rendering="crispEdges" [attr.d]="drawing().path" />
@@ -27,8 +27,8 @@ export class QrCodeComponent {
   readonly size = input(250);
 
   protected readonly drawing = computed(() => {
-    const modules = encodeQR(this.text(), 'raw', { ecc: 'medium', border: EDGE });
-    const dark = modules.flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')));
-    return { box: `0 0 ${modules.length} ${modules.length}`, path: dark.join('') };
+    const modules = encodeQR(this.text(), 'raw', { ecc: 'medium', border: QUIET_ZONE });
+    const darkModules = modules.flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')));
+    return { viewBox: `0 0 ${modules.length} ${modules.length}`, path: darkModules.join('') };
   });
 }

@@ -14,8 +14,8 @@ import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { releasesText } from './releases.text';
 
-const VALIDITY = 300;
-const means: { id: CodeChannel; name: string }[] = [
+const VALID_SECONDS = 300;
+const channels: { id: CodeChannel; name: string }[] = [
   { id: 'sms', name: 'Text message' },
   { id: 'whatsapp', name: 'WhatsApp' },
   { id: 'call', name: 'Phone call' },
@@ -36,8 +36,13 @@ const means: { id: CodeChannel; name: string }[] = [
       @if (verifyV2()) {
         <div class="flex flex-col gap-3" role="group" aria-label="Ways to get a code">
           <p class="text-ink-soft">How would you like to get your code?</p>
-          @for (one of means; track one.id) {
-            <br-button variant="secondary" [label]="one.name" [busy]="busy()" (onClick)="getCodeByOtherMeans(one.id)" />
+          @for (channel of channels; track channel.id) {
+            <br-button
+              variant="secondary"
+              [label]="channel.name"
+              [busy]="busy()"
+              (onClick)="getCodeByOtherMeans(channel.id)"
+            />
           }
         </div>
       } @else {
@@ -56,8 +61,8 @@ export class TwoStepVerificationModalComponent {
   protected readonly releasesText = releasesText;
   protected readonly otp = signal('');
   protected readonly verifyV2 = signal(false);
-  private readonly isUnsent = signal(false);
-  protected readonly means = means;
+  private readonly isCodeMissing = signal(false);
+  protected readonly channels = channels;
   private readonly validity = countdown();
   private readonly session = inject(AuthenticatorService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -66,7 +71,7 @@ export class TwoStepVerificationModalComponent {
   protected readonly busy = this.action.busy;
 
   constructor() {
-    this.validity.start(VALIDITY);
+    this.validity.start(VALID_SECONDS);
     void this.sendOTP();
   }
 
@@ -79,20 +84,20 @@ export class TwoStepVerificationModalComponent {
       } catch (failure) {
         this.trackGA(GA_EVENTS.FAILURE);
         this.toaster.error(messageOf(failure));
-        this.isUnsent.set(true);
+        this.isCodeMissing.set(true);
         this.notRecievedCode();
       }
     });
   }
 
-  getCodeByOtherMeans(by: CodeChannel): Promise<void> {
+  getCodeByOtherMeans(channel: CodeChannel): Promise<void> {
     return this.action.run(async () => {
       try {
-        await firstValueFrom(this.session.accountResendOTP(by));
+        await firstValueFrom(this.session.accountResendOTP(channel));
         this.otp.set('');
-        this.isUnsent.set(false);
+        this.isCodeMissing.set(false);
         this.verifyV2.set(false);
-        this.validity.start(VALIDITY);
+        this.validity.start(VALID_SECONDS);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }
@@ -108,7 +113,7 @@ export class TwoStepVerificationModalComponent {
   }
 
   protected hint(): string {
-    if (this.isUnsent()) return 'No code has been sent yet.';
+    if (this.isCodeMissing()) return 'No code has been sent yet.';
     return this.validity.left() ? `Valid for ${this.validity.text()}.` : 'This code has expired. Get a new one.';
   }
 

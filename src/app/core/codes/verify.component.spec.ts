@@ -57,12 +57,12 @@ describe('VerifyComponent', () => {
   it.each([
     [403, true],
     [500, false],
-  ])('after a failure with status %s, stays open: %s', async (status, stays) => {
+  ])('after a failure with status %s, stays open: %s', async (status, staysOpen) => {
     const notice = vi.spyOn(TestBed.inject(ToasterService), 'error');
     callback.mockRejectedValue({ status, error: { message: 'This code is not right.' } });
     await enter('111111');
-    expect((await text()).includes('This code is not right.')).toBe(stays);
-    expect([close.mock.calls.length, notice.mock.calls.length]).toEqual(stays ? [0, 0] : [1, 1]);
+    expect((await text()).includes('This code is not right.')).toBe(staysOpen);
+    expect([close.mock.calls.length, notice.mock.calls.length]).toEqual(staysOpen ? [0, 0] : [1, 1]);
     expect(verify.otp).toBe('');
   });
 
@@ -74,11 +74,11 @@ describe('VerifyComponent', () => {
     Object.assign(TestBed.inject(AuthenticatorService), { tempEmail: 'a@b.example', tempPassword: 'secret' });
     verify.alternateMode();
     expect(await text()).toContain('How would you like to get your code?');
-    const sent = verify.getCodeByOtherMeans('whatsapp');
+    const codeRequest = verify.getCodeByOtherMeans('whatsapp');
     const request = TestBed.inject(HttpTestingController).expectOne(environment.apiUrl + path);
     expect(request.request.body).toEqual(body);
     request.flush({});
-    await sent;
+    await codeRequest;
     expect(await text()).toContain('Whatsapp code');
   });
 });

@@ -27,25 +27,25 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { releasesText } from './releases.text';
 
-interface Channel {
+interface ChannelTexts {
   name: string;
   label: string;
   prompt: string;
   /** Where to find the code. The address or number follows. */
-  place: string;
+  location: string;
 }
 
 const notReceived = 'Didn’t receive verification code?';
-const channels: Record<CodeChannel, Channel> = {
-  sms: { name: 'Text message', label: 'SMS code', prompt: notReceived, place: 'Sent to' },
-  whatsapp: { name: 'WhatsApp', label: 'Whatsapp code', prompt: notReceived, place: 'Sent by WhatsApp to' },
-  call: { name: 'Phone call', label: 'Verification code', prompt: 'Didn’t receive call?', place: 'We are calling' },
-  email: { name: 'Email', label: 'Email code', prompt: notReceived, place: 'Sent to' },
+const channelTexts: Record<CodeChannel, ChannelTexts> = {
+  sms: { name: 'Text message', label: 'SMS code', prompt: notReceived, location: 'Sent to' },
+  whatsapp: { name: 'WhatsApp', label: 'Whatsapp code', prompt: notReceived, location: 'Sent by WhatsApp to' },
+  call: { name: 'Phone call', label: 'Verification code', prompt: 'Didn’t receive call?', location: 'We are calling' },
+  email: { name: 'Email', label: 'Email code', prompt: notReceived, location: 'Sent to' },
   totp: {
     name: 'Authenticator app',
     label: 'Mobile authenticator code',
     prompt: 'Don’t have access to your phone right now?',
-    place: 'Your authenticator app shows it.',
+    location: 'Your authenticator app shows it.',
   },
 };
 
@@ -84,18 +84,18 @@ const channels: Record<CodeChannel, Channel> = {
       } @else {
         <div class="flex flex-col gap-3" role="group" aria-label="Ways to get a code">
           <p class="text-ink-soft">How would you like to get your code?</p>
-          @for (means of choices; track means) {
+          @for (channel of codeChannels; track channel) {
             <br-button
               variant="secondary"
               class="w-full"
-              [label]="channels[means].name"
-              [busy]="busy() && means === asked()"
-              (onClick)="getCodeByOtherMeans(means)"
+              [label]="channelTexts[channel].name"
+              [busy]="busy() && channel === requestedChannel()"
+              (onClick)="getCodeByOtherMeans(channel)"
             />
           }
           <p role="alert" class="text-sm text-error empty:hidden">{{ error() }}</p>
-          @if (before(); as means) {
-            <button type="button" class="br-link mt-2 w-fit" (click)="mode.set(means)">I have a code</button>
+          @if (previousChannel(); as previous) {
+            <button type="button" class="br-link mt-2 w-fit" (click)="mode.set(previous)">I have a code</button>
           }
         </div>
       }
@@ -119,15 +119,15 @@ export class VerifyComponent {
     otp: new FormControl('', { nonNullable: true, validators: [notBlank, Validators.pattern(/^\d{6}$/)] }),
   });
 
-  protected readonly channels = channels;
-  protected readonly choices = Object.keys(channels) as CodeChannel[];
+  protected readonly channelTexts = channelTexts;
+  protected readonly codeChannels = Object.keys(channelTexts) as CodeChannel[];
   private readonly dialog = inject(DialogRef, { optional: true });
   protected readonly isDialog = !!this.dialog;
   protected readonly releasesId = 'code-releases';
   protected readonly releasesText = releasesText;
   protected readonly error = signal('');
-  protected readonly asked = signal<CodeChannel | undefined>(undefined);
-  protected readonly before = signal<CodeChannel | undefined>(undefined);
+  protected readonly requestedChannel = signal<CodeChannel | undefined>(undefined);
+  protected readonly previousChannel = signal<CodeChannel | undefined>(undefined);
 
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
@@ -135,16 +135,16 @@ export class VerifyComponent {
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
   private readonly field = viewChild(BrioOtpInputComponent);
-  private readonly channel = computed(() => channels[this.mode() as CodeChannel] as Channel | undefined);
+  private readonly currentTexts = computed(() => channelTexts[this.mode() as CodeChannel] as ChannelTexts | undefined);
 
-  readonly showForm = computed(() => !!this.channel());
-  readonly label = computed(() => this.channel()?.label ?? 'Verification code');
-  readonly ghostingMessage = computed(() => this.channel()?.prompt ?? '');
+  readonly showForm = computed(() => !!this.currentTexts());
+  readonly label = computed(() => this.currentTexts()?.label ?? 'Verification code');
+  readonly ghostingMessage = computed(() => this.currentTexts()?.prompt ?? '');
   protected readonly hint = computed(() => {
-    const [mode, place] = [this.mode(), this.channel()?.place];
-    if (mode === 'totp') return place!;
-    const target = mode === 'email' ? this.email() : masked(this.mobile());
-    return target && `${place} ${target}.`;
+    const [mode, location] = [this.mode(), this.currentTexts()?.location];
+    if (mode === 'totp') return location!;
+    const target = mode === 'email' ? this.email() : maskedNumber(this.mobile());
+    return target && `${location} ${target}.`;
   });
 
   constructor() {
@@ -162,19 +162,19 @@ export class VerifyComponent {
   }
 
   alternateMode(): void {
-    this.before.set(this.mode() as CodeChannel);
+    this.previousChannel.set(this.mode() as CodeChannel);
     this.mode.set('alternate');
     this.error.set('');
   }
 
-  getCodeByOtherMeans(means: CodeChannel): Promise<void> {
+  getCodeByOtherMeans(channel: CodeChannel): Promise<void> {
     return this.action.run(async () => {
-      this.asked.set(means);
+      this.requestedChannel.set(channel);
       this.error.set('');
       try {
-        await firstValueFrom(this.requestCode(means));
+        await firstValueFrom(this.requestCode(channel));
         if (this.destroyRef.destroyed) return;
-        this.mode.set(means);
+        this.mode.set(channel);
         this.form.reset();
       } catch (failure) {
         this.error.set(reasonOf(failure));
@@ -190,12 +190,12 @@ export class VerifyComponent {
       if (!this.destroyRef.destroyed) this.onSuccess.emit(true);
       this.parentModalService()?.close();
     } catch (failure) {
-      this.refuse(failure as { status?: number });
+      this.handleFailure(failure as { status?: number });
     }
   }
 
   /** After a wrong code, the user can try another one. Any other failure closes the dialog, if there is one. */
-  private refuse(failure: { status?: number }): void {
+  private handleFailure(failure: { status?: number }): void {
     this.form.reset();
     const dialog = this.parentModalService();
     if (dialog && failure.status !== 403) {
@@ -206,14 +206,14 @@ export class VerifyComponent {
     this.field()?.focus();
   }
 
-  private requestCode(means: CodeChannel) {
-    if (this.session.getToken()) return this.session.accountResendOTP(means);
+  private requestCode(channel: CodeChannel) {
+    if (this.session.getToken()) return this.session.accountResendOTP(channel);
     const { tempEmail: email, tempPassword: password } = this.session;
-    return this.session.resendOTP({ email, password, means });
+    return this.session.resendOTP({ email, password, means: channel });
   }
 }
 
 /** The back end may already have masked the number. */
-function masked(mobile: string): string {
+function maskedNumber(mobile: string): string {
   return Utils.maskPhone(mobile.trim().replace(' ', '-')) || mobile;
 }

@@ -1,5 +1,5 @@
 /** Countries with two common names. Lists, banks and people each use their own. */
-const twins = [
+const namePairs = [
   ['Cape Verde', 'Cabo Verde'],
   ["Côte d'Ivoire", 'Ivory Coast'],
   ['Czechia', 'Czech Republic'],
@@ -17,7 +17,9 @@ const twins = [
   ['Vatican City', 'Vatican'],
 ];
 
-const otherNames = new Map(twins.flatMap(([one, other]) => [[one, other] as const, [other, one] as const]));
+const otherNames = new Map(
+  namePairs.flatMap(([first, second]) => [[first, second] as const, [second, first] as const]),
+);
 
 /** An option for choosing a country. A search also finds it by its other name. */
 export function countryOption<T>(name: string, value: T) {
@@ -26,6 +28,8 @@ export function countryOption<T>(name: string, value: T) {
 
 /** Finds a country by either name. */
 export function countryNamed<T extends { name: string }>(name: string | undefined, countries: readonly T[]) {
-  const wanted = (name ?? '').toLowerCase();
-  return countries.find((one) => [one.name, otherNames.get(one.name)].some((known) => known?.toLowerCase() === wanted));
+  const searchedName = (name ?? '').toLowerCase();
+  return countries.find((country) =>
+    [country.name, otherNames.get(country.name)].some((candidate) => candidate?.toLowerCase() === searchedName),
+  );
 }

@@ -3,8 +3,8 @@ import { plainAmount } from '@brio/plain-amount';
 /** An amount as typed by a user, or as sent by the back end. */
 export type Amount = number | string | null | undefined;
 
-const plain = new Intl.NumberFormat('en', { useGrouping: false, maximumFractionDigits: 10 });
-const grouped = new Intl.NumberFormat('en', {
+const plainFormat = new Intl.NumberFormat('en', { useGrouping: false, maximumFractionDigits: 10 });
+const groupedFormat = new Intl.NumberFormat('en', {
   minimumFractionDigits: 2,
   maximumFractionDigits: 2,
   signDisplay: 'negative',
@@ -20,7 +20,7 @@ const units: [letter: string, size: number][] = [
 
 /** The digits and points of a typed amount, without grouping, symbols and signs. */
 export function digitsOf(amount: number | string): string {
-  return (typeof amount === 'number' ? plain.format(amount) : amount).replace(/[^\d.]/g, '');
+  return (typeof amount === 'number' ? plainFormat.format(amount) : amount).replace(/[^\d.]/g, '');
 }
 
 /** The number in an amount typed in any country's format, or `undefined` if there is none. */
@@ -46,7 +46,7 @@ export function fixed(amount: Amount, decimals = 2): string {
 
 /** An amount with grouping and two decimals, after its symbol, if any: "£ 1,234.50". */
 export function moneyText(symbol: string | null | undefined, amount: Amount): string {
-  return `${symbol ?? ''} ${grouped.format(Number(fixed(amount)))}`.trim();
+  return `${symbol ?? ''} ${groupedFormat.format(Number(fixed(amount)))}`.trim();
 }
 
 /** The format for amounts shown with a currency code: "1,234.50 GBP". */
@@ -56,33 +56,33 @@ export function amountText(amount: Amount, code?: string): string {
 
 /** The largest unit that a size reaches, among the `count` smallest ones; the letter is empty if it reaches none. */
 export function unitOf(size: number, count = units.length): [letter: string, size: number] {
-  return units.slice(0, count).findLast(([, least]) => size >= least) ?? ['', 1];
+  return units.slice(0, count).findLast(([, unitSize]) => size >= unitSize) ?? ['', 1];
 }
 
 /** Moves the decimal point in the number as written, so that 1.005 becomes 100.5 and not slightly less. */
-function shift(number: number, places: number): number {
+function shiftPoint(number: number, places: number): number {
   const [digits, exponent = 0] = `${number}`.split('e');
   return Number(`${digits}e${Number(exponent) + places}`);
 }
 
 /** Rounds amounts in pages and sandbox alike. By default, halves are rounded away from zero. */
-export function round(amount: Amount, decimals = 2, toWhole: (size: number) => number = Math.round): number {
+export function round(amount: Amount, decimals = 2, roundWhole: (size: number) => number = Math.round): number {
   const number = readAmount(amount);
-  return Math.sign(number) * shift(toWhole(shift(Math.abs(number), decimals)), -decimals);
+  return Math.sign(number) * shiftPoint(roundWhole(shiftPoint(Math.abs(number), decimals)), -decimals);
 }
 
 /** `add`, `subtract` and `multiply` avoid floating-point errors: 0.1 + 0.2 is 0.3. */
-export function add(one: Amount, other: Amount): number {
-  const [a, b] = [readAmount(one), readAmount(other)];
+export function add(first: Amount, second: Amount): number {
+  const [a, b] = [readAmount(first), readAmount(second)];
   return round(a + b, Math.max(decimalsIn(a), decimalsIn(b)));
 }
 
-export function subtract(one: Amount, other: Amount): number {
-  return add(one, -readAmount(other));
+export function subtract(first: Amount, second: Amount): number {
+  return add(first, -readAmount(second));
 }
 
-export function multiply(one: Amount, other: Amount): number {
-  const [a, b] = [readAmount(one), readAmount(other)];
+export function multiply(first: Amount, second: Amount): number {
+  const [a, b] = [readAmount(first), readAmount(second)];
   return round(a * b, decimalsIn(a) + decimalsIn(b));
 }
 

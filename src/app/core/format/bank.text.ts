@@ -1,8 +1,8 @@
 /** An account number for display only, with an IBAN in groups of four: what is copied or sent has no spaces. */
 export function accountNumberText(number: string | null | undefined): string {
-  const bare = (number ?? '').replace(/\s/g, '').toUpperCase();
-  const isIban = /^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/.test(bare);
-  return isIban ? bare.replace(/.{4}(?=.)/g, '$& ') : (number ?? '');
+  const compact = (number ?? '').replace(/\s/g, '').toUpperCase();
+  const isIban = /^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/.test(compact);
+  return isIban ? compact.replace(/.{4}(?=.)/g, '$& ') : (number ?? '');
 }
 
 interface Bank {

@@ -10,16 +10,16 @@ const formula = /^(?:[=@＝＠\t\r]|[+\-＋－][\d .()+-]*[^\d .()+-])/;
 
 /** The header line and one line per row, as defined by RFC 4180. */
 export function csv(headers: readonly string[], rows: readonly (readonly Cell[])[]): string {
-  return [headers, ...rows].map((cells) => cells.map(write).join(',')).join('\r\n');
+  return [headers, ...rows].map((cells) => cells.map(writeCell).join(',')).join('\r\n');
 }
 
-function write(cell: Cell): string {
+function writeCell(cell: Cell): string {
   const isQuoted = cell instanceof Object;
-  const text = plain(isQuoted ? cell.quoted : cell);
+  const text = safeText(isQuoted ? cell.quoted : cell);
   return isQuoted || /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 
-function plain(value: Value): string {
+function safeText(value: Value): string {
   if (typeof value === 'string') return formula.test(value) ? `'${value}` : value;
   if (typeof value === 'number' && !Number.isFinite(value)) return '';
   return String(value ?? '');

@@ -16,7 +16,7 @@ export interface CalendarAmount {
   years?: number;
 }
 
-const fields = {
+const dateFields = {
   milliSeconds: 'Milliseconds',
   seconds: 'Seconds',
   minutes: 'Minutes',
@@ -65,12 +65,12 @@ export class DateUtils {
 
   /** "5th March 2024". A date stored as midnight UTC keeps its day, unless `removeOffset` is off. */
   static getFormatedDate(date: Moment, removeOffset = true): string {
-    const local = readDate(date);
-    if (!isValid(local)) return '-';
+    const localDate = readDate(date);
+    if (!isValid(localDate)) return '-';
     const moment = new Date(date!);
     const [day, month, year] = removeOffset
       ? [moment.getUTCDate(), moment.getUTCMonth(), moment.getUTCFullYear()]
-      : [local.getDate(), local.getMonth(), local.getFullYear()];
+      : [localDate.getDate(), localDate.getMonth(), localDate.getFullYear()];
     return `${Utils.getOrdinalNumeral(day)} ${Utils.getMonth(month)} ${year}`;
   }
 
@@ -80,11 +80,11 @@ export class DateUtils {
 
   /** A day that the target month lacks rolls over: one month after 31 January is 2 or 3 March. */
   static plus(amount: CalendarAmount, start: Moment = new Date(now())): Date {
-    return move(start, amount, 1);
+    return shiftDate(start, amount, 1);
   }
 
   static minus(amount: CalendarAmount, start: Moment = new Date(now())): Date {
-    return move(start, amount, -1);
+    return shiftDate(start, amount, -1);
   }
 
   /** The whole span in each of the units, rounded down. */
@@ -108,9 +108,9 @@ export class DateUtils {
   }
 }
 
-function move(start: Moment, amount: CalendarAmount, direction: 1 | -1): Date {
+function shiftDate(start: Moment, amount: CalendarAmount, direction: 1 | -1): Date {
   const date = readDate(start);
-  for (const [unit, field] of Object.entries(fields) as [keyof CalendarAmount, 'Date'][]) {
+  for (const [unit, field] of Object.entries(dateFields) as [keyof CalendarAmount, 'Date'][]) {
     const count = amount[unit];
     if (count) date[`set${field}`](date[`get${field}`]() + direction * count);
   }

@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import DOMPurify from 'dompurify';
 
-const words = [
+const textTags = [
   ...['p', 'div', 'br', 'b', 'strong', 'i', 'em', 'u', 's', 'strike', 'del'],
   ...['ul', 'ol', 'li', 'blockquote', 'pre', 'code', 'a'],
 ];
@@ -13,20 +13,20 @@ const words = [
 @Pipe({ name: 'othersMarkup' })
 export class OthersMarkupPipe implements PipeTransform {
   transform(markup: string | null | undefined, withPictures = false): string {
-    const written = DOMPurify.sanitize(markup ?? '', {
+    const fragment = DOMPurify.sanitize(markup ?? '', {
       RETURN_DOM_FRAGMENT: true,
-      ALLOWED_TAGS: withPictures ? [...words, 'img'] : words,
+      ALLOWED_TAGS: withPictures ? [...textTags, 'img'] : textTags,
       ALLOWED_ATTR: ['href', 'src', 'alt'],
       ALLOW_ARIA_ATTR: false,
       ALLOW_DATA_ATTR: false,
       ALLOWED_URI_REGEXP: /^(https?|mailto):/i,
     });
-    if (!written) return '';
-    for (const link of written.querySelectorAll('a')) Object.assign(link, { target: '_blank', rel: 'noopener' });
-    for (const picture of written.querySelectorAll('img:not([src^="data:image/"])')) picture.remove();
+    if (!fragment) return '';
+    for (const link of fragment.querySelectorAll('a')) Object.assign(link, { target: '_blank', rel: 'noopener' });
+    for (const picture of fragment.querySelectorAll('img:not([src^="data:image/"])')) picture.remove();
     // Created in the sanitiser's own document: in the page's document, pictures would start to load.
-    const box = written.ownerDocument.createElement('div');
-    box.append(written);
-    return box.innerHTML;
+    const container = fragment.ownerDocument.createElement('div');
+    container.append(fragment);
+    return container.innerHTML;
   }
 }

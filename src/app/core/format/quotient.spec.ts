@@ -12,7 +12,7 @@ describe('a quotient', () => {
     [1e-7, 1, undefined, 1e-7],
     [5, 0, 8, NaN],
     [null, 5, undefined, NaN],
-  ])('of %s by %s with %s decimals is %s', (one, other, decimals, expected) => {
-    expect(divide(one, other, decimals)).toBe(expected);
+  ])('of %s by %s with %s decimals is %s', (dividend, divisor, decimals, expected) => {
+    expect(divide(dividend, divisor, decimals)).toBe(expected);
   });
 });

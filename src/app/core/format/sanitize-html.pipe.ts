@@ -2,7 +2,7 @@ import { Pipe, PipeTransform, inject } from '@angular/core';
 import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
 import DOMPurify from 'dompurify';
 
-const safe = {
+const options = {
   ADD_ATTR: ['target'],
   FORBID_ATTR: ['style'],
   FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea'],
@@ -18,7 +18,7 @@ export class SanitizeHtmlPipe implements PipeTransform {
 
   transform<T = undefined>(value: string | null | undefined, fallback?: T): SafeHtml | T | undefined {
     try {
-      return this.sanitizer.bypassSecurityTrustHtml(DOMPurify.sanitize(value ?? '', safe));
+      return this.sanitizer.bypassSecurityTrustHtml(DOMPurify.sanitize(value ?? '', options));
     } catch {
       return fallback;
     }

@@ -7,6 +7,6 @@ it.each([
   ['<p>Hello</p>', '<p>Hello there</p>', '<p>there</p>'],
   ['<p>Hello</p>', '<p>Hello</p><p>there</p>', '<p>there</p>'],
   ['<ul><li>One</li></ul>', '<ul><li>One</li><li>Two</li></ul>', '<ul><li></li><li>Two</li></ul>'],
-])('after sending %j, with %j in the field now, keeps %j', (sent, now, left) => {
-  expect(writtenSince(sent, now)).toBe(left);
+])('after sending %j, with %j in the field now, keeps %j', (sent, current, added) => {
+  expect(writtenSince(sent, current)).toBe(added);
 });

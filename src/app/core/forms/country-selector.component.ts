@@ -37,7 +37,7 @@ export class CountrySelectorComponent extends BrioControl<string> {
   /** Set by the host, the form or the user. An empty name from the host changes nothing. */
   readonly value = linkedSignal<string, string>({
     source: this.countryName,
-    computation: (name, before) => name || before?.value || '',
+    computation: (name, previous) => name || previous?.value || '',
   });
   protected readonly selectedCountry = computed(() => (names.has(this.value()) ? this.value() : null));
   protected readonly countries = countries;

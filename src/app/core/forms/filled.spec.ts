@@ -7,69 +7,69 @@ import { type Filled, type Values, filled } from './filled';
 describe('an automatically filled field', () => {
   const code = signal<{ code: string } | undefined>(undefined);
   const shown = signal<Values>({});
-  let asked: Record<string, Subject<Values>>;
+  let requests: Record<string, Subject<Values>>;
   let fields: Filled;
 
-  const start = (first?: string, saved?: Values) => {
-    asked = {};
-    code.set(first ? { code: first } : undefined);
+  const setUp = (initialCode?: string, saved?: Values) => {
+    requests = {};
+    code.set(initialCode ? { code: initialCode } : undefined);
     shown.set({ name: '', city: '', ...saved });
     fields = runInInjectionContext(TestBed.inject(Injector), () =>
-      filled(code, ({ code }) => (asked[code] = new Subject()), {
+      filled(code, ({ code }) => (requests[code] = new Subject()), {
         read: shown,
-        write: (texts) => shown.update((before) => ({ ...before, ...texts })),
+        write: (texts) => shown.update((values) => ({ ...values, ...texts })),
         saved: () => saved,
       }),
     );
     TestBed.tick();
   };
-  const type = (texts: Values) => shown.update((before) => ({ ...before, ...texts }));
-  const set = (next?: string) => {
-    code.set(next ? { code: next } : undefined);
+  const type = (texts: Values) => shown.update((values) => ({ ...values, ...texts }));
+  const setCode = (newCode?: string) => {
+    code.set(newCode ? { code: newCode } : undefined);
     TestBed.tick();
   };
-  const answer = (to: string, texts: Values) => {
-    asked[to].next(texts);
-    asked[to].complete();
+  const respond = (forCode: string, texts: Values) => {
+    requests[forCode].next(texts);
+    requests[forCode].complete();
   };
 
   it('is cleared as soon as its source changes, and ignores stale responses', () => {
-    start();
-    set('A');
-    answer('A', { name: 'Pennine', city: 'Leeds' });
-    set('B');
+    setUp();
+    setCode('A');
+    respond('A', { name: 'Pennine', city: 'Leeds' });
+    setCode('B');
     expect([shown(), fields.pending()]).toEqual([{ name: '', city: '' }, true]);
-    set('C');
-    expect(asked['B'].observed).toBe(false);
-    answer('C', { name: 'Severn' });
+    setCode('C');
+    expect(requests['B'].observed).toBe(false);
+    respond('C', { name: 'Severn' });
     expect([shown(), fields.pending()]).toEqual([{ name: 'Severn', city: '' }, false]);
-    set();
+    setCode();
     expect([shown(), fields.pending()]).toEqual([{ name: '', city: '' }, false]);
   });
 
   it('keeps text typed while loading, until a later source has a value for the field', () => {
-    start('A');
+    setUp('A');
     type({ name: 'Mine' });
-    answer('A', { name: 'Pennine', city: 'Leeds' });
+    respond('A', { name: 'Pennine', city: 'Leeds' });
     expect(shown()).toEqual({ name: 'Mine', city: 'Leeds' });
-    set('B');
+    setCode('B');
     expect(shown()).toEqual({ name: 'Mine', city: '' });
-    asked['B'].error(new Error('lost'));
+    requests['B'].error(new Error('lost'));
     expect([shown(), fields.pending()]).toEqual([{ name: 'Mine', city: '' }, false]);
-    set('C');
-    answer('C', { name: 'Severn' });
+    setCode('C');
+    respond('C', { name: 'Severn' });
     expect(shown()).toEqual({ name: 'Severn', city: '' });
   });
 
   it('uses the saved value for the initial source, also when that returns, and requests nothing for it', async () => {
-    start('A', { name: 'Pennine' });
-    set('A');
-    expect([shown(), asked]).toEqual([{ name: 'Pennine', city: '' }, {}]);
-    set('B');
+    setUp('A', { name: 'Pennine' });
+    setCode('A');
+    expect([shown(), requests]).toEqual([{ name: 'Pennine', city: '' }, {}]);
+    setCode('B');
     expect(shown()).toEqual({ name: '', city: '' });
     const settled = fields.settled();
-    set('A');
+    setCode('A');
     await settled;
-    expect([shown(), Object.keys(asked)]).toEqual([{ name: 'Pennine', city: '' }, ['B']]);
+    expect([shown(), Object.keys(requests)]).toEqual([{ name: 'Pennine', city: '' }, ['B']]);
   });
 });

@@ -25,55 +25,55 @@ export interface Filled {
  * filled-in values are cleared and stale responses are dropped. Typed text stays until the source changes to one that has a value
  * for that field. A source that is only reloaded changes nothing.
  */
-export function filled<G>(
-  ground: () => G | undefined,
-  workOut: (ground: G) => Observable<Values>,
+export function filled<Source>(
+  source: () => Source | undefined,
+  lookUp: (source: Source) => Observable<Values>,
   { read, write, saved }: FilledFields,
 ): Filled {
   const injector = inject(Injector);
-  const wanted = computed(ground, { equal: isAlike });
-  const reached = signal<G | undefined>(undefined);
-  const pending = computed(() => wanted() !== reached());
-  let first: G | undefined;
-  let last: Values = {};
+  const currentSource = computed(source, { equal: isAlike });
+  const filledSource = signal<Source | undefined>(undefined);
+  const pending = computed(() => currentSource() !== filledSource());
+  let initialSource: Source | undefined;
+  let filledValues: Values = {};
 
   /** The given values that are still in their fields. */
-  const standing = (values: Values) => {
+  const stillShown = (values: Values) => {
     const shown = read();
     return Object.entries(values).filter(([name, value]) => isAlike(shown[name], value));
   };
 
-  toObservable(wanted)
+  toObservable(currentSource)
     .pipe(
-      switchMap((now, index) => {
-        if (!index) first = now;
-        write(Object.fromEntries(standing(last).map(([name]) => [name, ''])));
-        last = {};
-        if (now === undefined) return of(now);
-        const before = read();
-        const known = isAlike(now, first) && saved?.();
-        return (known ? of(known) : workOut(now)).pipe(
+      switchMap((newSource, index) => {
+        if (!index) initialSource = newSource;
+        write(Object.fromEntries(stillShown(filledValues).map(([name]) => [name, ''])));
+        filledValues = {};
+        if (newSource === undefined) return of(newSource);
+        const valuesBefore = read();
+        const savedValues = isAlike(newSource, initialSource) && saved?.();
+        return (savedValues ? of(savedValues) : lookUp(newSource)).pipe(
           catchError(() => of<Values>({})),
-          tap((found) => {
-            const untouched = standing(before).map(([name]) => name);
-            last = Object.fromEntries(Object.entries(found).filter(([name]) => untouched.includes(name)));
-            write(last);
+          tap((newValues) => {
+            const untouched = stillShown(valuesBefore).map(([name]) => name);
+            filledValues = Object.fromEntries(Object.entries(newValues).filter(([name]) => untouched.includes(name)));
+            write(filledValues);
           }),
-          map(() => now),
+          map(() => newSource),
         );
       }),
       takeUntilDestroyed(),
     )
-    .subscribe((now) => reached.set(now));
+    .subscribe((newSource) => filledSource.set(newSource));
 
   return {
     pending,
     settled: () =>
       new Promise((resolve) => {
-        const watch = effect(
+        const watcher = effect(
           () => {
             if (pending()) return;
-            watch.destroy();
+            watcher.destroy();
             resolve();
           },
           { injector },
@@ -83,6 +83,6 @@ export function filled<G>(
 }
 
 /** Compares by content, since a reloaded record is a different object. */
-export function isAlike(one: unknown, other: unknown): boolean {
-  return JSON.stringify(one) === JSON.stringify(other);
+export function isAlike(first: unknown, second: unknown): boolean {
+  return JSON.stringify(first) === JSON.stringify(second);
 }

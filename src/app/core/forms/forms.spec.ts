@@ -64,11 +64,11 @@ describe.each([
 
   it('keeps forms apart that share a validator, and ignores disabled fields', () => {
     const shared = validate(schema);
-    const [one, other] = [setUp(shared), setUp(shared)];
-    other.confirmation.setValue('long enough');
-    expect(one.confirmation.invalid).toBe(true);
-    one.confirmation.disable();
-    expect(one.form.valid).toBe(true);
+    const [first, second] = [setUp(shared), setUp(shared)];
+    second.confirmation.setValue('long enough');
+    expect(first.confirmation.invalid).toBe(true);
+    first.confirmation.disable();
+    expect(first.form.valid).toBe(true);
   });
 });
 
@@ -152,10 +152,10 @@ it.each([
   ['', false],
   ['12345', false],
   ['12345a', true],
-])('accepts "%s" as a complete code: %s', async (code, isWhole) => {
+])('accepts "%s" as a complete code: %s', async (code, isComplete) => {
   const fixture = TestBed.createComponent(Code);
   fixture.componentInstance.code = code;
   await fixture.whenStable();
   const { errors } = fixture.debugElement.query(By.directive(NgModel)).injector.get(NgModel);
-  expect(errors).toEqual(isWhole ? null : { isOtpValid: false });
+  expect(errors).toEqual(isComplete ? null : { isOtpValid: false });
 });

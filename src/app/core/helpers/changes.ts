@@ -4,13 +4,13 @@ const isPlain = (value: unknown): value is Plain =>
   typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date);
 
 /** Forms write an empty field as '' and a figure as a number, however the record has them. That doesn't count as an edit. */
-const beside = (other: unknown, value: unknown) => {
+const normalised = (counterpart: unknown, value: unknown) => {
   if (value === '') return null;
-  return typeof value === 'string' && typeof other === 'number' ? Number(value) : (value ?? null);
+  return typeof value === 'string' && typeof counterpart === 'number' ? Number(value) : (value ?? null);
 };
 
-export const isSame = (one: unknown, other: unknown) =>
-  one === other || JSON.stringify(beside(other, one)) === JSON.stringify(beside(one, other));
+export const isSame = (first: unknown, second: unknown) =>
+  first === second || JSON.stringify(normalised(second, first)) === JSON.stringify(normalised(first, second));
 
 /** Returns only the edited fields. Those that were cleared become `null`. */
 export function onlyChanges<T extends object>(before: T, after: T): Partial<T> {
@@ -26,16 +26,16 @@ export function onlyChanges<T extends object>(before: T, after: T): Partial<T> {
 export function mergeChanges<T>(now: T, before: T, after: T): T {
   if (isSame(before, after)) return now;
   if (Array.isArray(after)) {
-    const isNamed = after.every((one) => nameOf(one) !== undefined);
-    return (isNamed ? mergeListChanges : placesWithChanges)(asList(now ?? before), asList(before), after) as T;
+    const haveKeys = after.every((item) => defaultKeyOf(item) !== undefined);
+    return (haveKeys ? mergeListChanges : mergeByPosition)(asList(now ?? before), asList(before), after) as T;
   }
   if (!isPlain(after)) return after;
   const from: Plain = isPlain(before) ? before : {};
-  const held: Plain = isPlain(now) ? now : from;
+  const current: Plain = isPlain(now) ? now : from;
   const edited = Object.entries(onlyChanges(from, after));
   return {
-    ...held,
-    ...Object.fromEntries(edited.map(([name, value]) => [name, mergeChanges(held[name], from[name], value)])),
+    ...current,
+    ...Object.fromEntries(edited.map(([name, value]) => [name, mergeChanges(current[name], from[name], value)])),
   } as T;
 }
 
@@ -59,7 +59,7 @@ export function mergeChangedFields<T extends object>(now: T, before: T, after: T
 
 const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
-const nameOf = (one: unknown): unknown => (isPlain(one) ? (one['id'] ?? one['name']) : one);
+const defaultKeyOf = (value: unknown): unknown => (isPlain(value) ? (value['id'] ?? value['name']) : value);
 
 /**
  * Applies the user's additions and removals to the current list, which may contain duplicates. If nobody else has changed the
@@ -69,24 +69,31 @@ export function mergeListChanges<T>(
   now: readonly T[],
   before: readonly T[],
   after: readonly T[],
-  keyOf: (one: T) => unknown = nameOf,
+  keyOf: (item: T) => unknown = defaultKeyOf,
 ): T[] {
-  const like = (list: readonly T[], one: T) => list.filter((other) => `${keyOf(other)}` === `${keyOf(one)}`);
-  const added = (one: T) => like(after, one).length - like(before, one).length;
-  const isStill = (one: T, place: number) =>
-    added(one) >= 0 || like(now.slice(0, place), one).length < like(after, one).length;
-  const isNew = (one: T, place: number) =>
-    added(one) > 0 && like(after.slice(0, place + 1), one).length > like(now, one).length;
+  const sameItems = (list: readonly T[], item: T) =>
+    list.filter((candidate) => `${keyOf(candidate)}` === `${keyOf(item)}`);
+  const countAdded = (item: T) => sameItems(after, item).length - sameItems(before, item).length;
+  const isKept = (item: T, index: number) =>
+    countAdded(item) >= 0 || sameItems(now.slice(0, index), item).length < sameItems(after, item).length;
+  const isNew = (item: T, index: number) =>
+    countAdded(item) > 0 && sameItems(after.slice(0, index + 1), item).length > sameItems(now, item).length;
   const isUntouched = isSame(now.map(keyOf), before.map(keyOf));
-  const list = isUntouched ? after : [...now.filter(isStill), ...after.filter(isNew)];
-  return list.map((one) => {
-    const [[held], [from], [to]] = [like(now, one), like(before, one), like(after, one)];
-    return held === undefined || from === undefined ? one : mergeChanges(held, from, to);
+  const list = isUntouched ? after : [...now.filter(isKept), ...after.filter(isNew)];
+  return list.map((item) => {
+    const [[currentItem], [itemBefore], [itemAfter]] = [
+      sameItems(now, item),
+      sameItems(before, item),
+      sameItems(after, item),
+    ];
+    return currentItem === undefined || itemBefore === undefined
+      ? item
+      : mergeChanges(currentItem, itemBefore, itemAfter);
   });
 }
 
 /** Records without an id or name, such as addresses, are matched by position. */
-function placesWithChanges(now: unknown[], before: unknown[], after: unknown[]): unknown[] {
-  const isInPlace = before.length === after.length && now.length === after.length;
-  return isInPlace ? now.map((one, place) => mergeChanges(one, before[place], after[place])) : after;
+function mergeByPosition(now: unknown[], before: unknown[], after: unknown[]): unknown[] {
+  const haveSameLength = before.length === after.length && now.length === after.length;
+  return haveSameLength ? now.map((item, index) => mergeChanges(item, before[index], after[index])) : after;
 }

@@ -9,14 +9,14 @@ type Plain = Record<string, any>;
 export class DeepCompare {
   updatedFields: ChangedField[] = [];
 
-  deepCompare(one: Plain, other: Plain): boolean {
-    const names = Object.keys(one);
+  deepCompare(first: Plain, second: Plain): boolean {
+    const names = Object.keys(first);
     return (
-      names.length === Object.keys(other).length &&
+      names.length === Object.keys(second).length &&
       names.every((name) =>
-        this.areRecords(one[name], other[name])
-          ? this.deepCompare(one[name], other[name])
-          : name in other && one[name] === other[name],
+        this.areRecords(first[name], second[name])
+          ? this.deepCompare(first[name], second[name])
+          : name in second && first[name] === second[name],
       )
     );
   }
@@ -40,7 +40,7 @@ export class DeepCompare {
     }
   }
 
-  private areRecords(one: unknown, other: unknown): boolean {
-    return this.isObject(one) && this.isObject(other);
+  private areRecords(first: unknown, second: unknown): boolean {
+    return this.isObject(first) && this.isObject(second);
   }
 }

@@ -23,22 +23,22 @@ export function oneAtATime(): OneAtATime {
   };
 }
 
-declare const pressed: unique symbol;
+declare const snapshot: unique symbol;
 
-/** A desk's form as it was when the user clicked. Only `snapshotRunner` creates it, and a desk's actions accept nothing else. */
-export type FormSnapshot<T> = Readonly<T> & { readonly [pressed]: true };
+/** A page's form as it was when the user clicked. Only `snapshotRunner` creates it, for actions that accept nothing else. */
+export type FormSnapshot<T> = Readonly<T> & { readonly [snapshot]: true };
 
 export interface Press<T> {
   readonly busy: Signal<boolean>;
-  run(action: (taken: FormSnapshot<T>) => Promise<unknown>): Promise<void>;
+  run(action: (form: FormSnapshot<T>) => Promise<unknown>): Promise<void>;
 }
 
 /**
- * Like `oneAtATime`, for a desk whose form may change while a question is open or an action is running. The question, the code
+ * Like `oneAtATime`, for a page whose form may change while a question is open or an action is running. The question, the code
  * and the request all get the same copy of the form, taken at the click.
  */
-export function snapshotRunner<T extends object>(take: () => T): Press<T> {
+export function snapshotRunner<T extends object>(readForm: () => T): Press<T> {
   const { busy, run } = oneAtATime();
   // eslint-disable-next-line no-restricted-syntax -- the only place that takes it
-  return { busy, run: (action) => run(() => action(Object.freeze({ ...take() }) as FormSnapshot<T>)) };
+  return { busy, run: (action) => run(() => action(Object.freeze({ ...readForm() }) as FormSnapshot<T>)) };
 }

@@ -8,7 +8,7 @@ type Plain = Record<string, any>;
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === '';
 /** Returns empty text for an invalid date. */
-const write = (date: Date, pattern: string) => (isValid(date) ? format(date, pattern) : '');
+const formatValid = (date: Date, pattern: string) => (isValid(date) ? format(date, pattern) : '');
 
 export class Utils {
   static omit<T extends Plain>(names: string[], record: T): Partial<T> {
@@ -30,9 +30,9 @@ export class Utils {
     return structuredClone(value);
   }
 
-  static areObjectsEqual(one: Plain, other: Plain): boolean {
-    const names = new Set([...Object.keys(one), ...Object.keys(other)]);
-    return [...names].every((name) => JSON.stringify(one[name]) === JSON.stringify(other[name]));
+  static areObjectsEqual(first: Plain, second: Plain): boolean {
+    const names = new Set([...Object.keys(first), ...Object.keys(second)]);
+    return [...names].every((name) => JSON.stringify(first[name]) === JSON.stringify(second[name]));
   }
 
   static removeEmptyProps<T extends Plain>(record: T): Partial<T> {
@@ -46,7 +46,7 @@ export class Utils {
 
   /** Returns the name of a month. Months count from 0. */
   static getMonth(month: number): string {
-    return write(new Date(2000, month, 1), 'MMMM');
+    return formatValid(new Date(2000, month, 1), 'MMMM');
   }
 
   static getNumberOfDaysInMonth(): number {
@@ -54,11 +54,11 @@ export class Utils {
   }
 
   static getOrdinalNumeral(day: number): string {
-    return write(new Date(2000, 0, day), 'do');
+    return formatValid(new Date(2000, 0, day), 'do');
   }
 
   static formatDateToYYYYMMDD(date: Date): string {
-    return write(date, 'yyyy-MM-dd');
+    return formatValid(date, 'yyyy-MM-dd');
   }
 
   static maskEmail(email?: string | null): string {

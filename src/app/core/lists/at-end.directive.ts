@@ -6,12 +6,12 @@ export class AtEndDirective {
   readonly appAtEnd = output<void>();
 
   constructor() {
-    const place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const leaving = inject(DestroyRef);
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const watch = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.appAtEnd.emit());
-      watch.observe(place);
-      leaving.onDestroy(() => watch.disconnect());
+      const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.appAtEnd.emit());
+      observer.observe(element);
+      destroyRef.onDestroy(() => observer.disconnect());
     });
   }
 }

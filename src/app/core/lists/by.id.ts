@@ -5,30 +5,30 @@ interface Identified {
 }
 
 /** Ids may be numbers or the same numbers as text. */
-export function isSameId(one: unknown, other: unknown): boolean {
-  return `${one}` === `${other}`;
+export function isSameId(first: unknown, second: unknown): boolean {
+  return `${first}` === `${second}`;
 }
 
 /** The row with this id, if it's on the current page. */
 export function findOnPage<T extends Identified>(page: PageRows<T>, id: unknown): T | undefined {
-  return [...page].find((one) => isSameId(one.id, id));
+  return [...page].find((row) => isSameId(row.id, id));
 }
 
 /** Replaces the row that has the record's id. */
 export function replaceById<T extends Identified>(list: PageRows<T>, record: T): T[] {
-  return [...list].map((one) => (isSameId(one.id, record.id) ? record : one));
+  return [...list].map((row) => (isSameId(row.id, record.id) ? record : row));
 }
 
 export function removeById<T extends Identified>(list: PageRows<T>, id: unknown): T[] {
-  return [...list].filter((one) => !isSameId(one.id, id));
+  return [...list].filter((row) => !isSameId(row.id, id));
 }
 
 /** Finds a record in a list that is searched by words. If a colleague has renamed it since, the whole list is searched. */
 export async function searchById<T extends Identified>(
   id: T['id'],
-  words: string | undefined,
-  search: (words: string) => PageRequest<T>,
+  searchText: string | undefined,
+  search: (text: string) => PageRequest<T>,
 ): Promise<T | undefined> {
-  const find = (text: string) => findRow(search(text), (one) => isSameId(one.id, id));
-  return (words && (await find(words))) || find('');
+  const find = (text: string) => findRow(search(text), (row) => isSameId(row.id, id));
+  return (searchText && (await find(searchText))) || find('');
 }

@@ -1,21 +1,21 @@
 import { ChosenFigures } from './chosen.figures';
 
 describe('chosen figures', () => {
-  const answers: { period: string; give: (data: string) => void; fail: (reason: unknown) => void }[] = [];
+  const requests: { period: string; resolve: (data: string) => void; reject: (reason: unknown) => void }[] = [];
   const figures = () =>
     new ChosenFigures(
       { period: 'week' },
-      ({ period }) => new Promise<string>((give, fail) => answers.push({ period, give, fail })),
+      ({ period }) => new Promise<string>((resolve, reject) => requests.push({ period, resolve, reject })),
     );
   const settle = () => new Promise((resolve) => setTimeout(resolve));
-  beforeEach(() => (answers.length = 0));
+  beforeEach(() => (requests.length = 0));
 
   it('belong to the latest choice, in whichever order the responses arrive', async () => {
     const stats = figures();
     void stats.ask();
     void stats.ask({ period: 'month' });
-    answers[1].give('of the month');
-    answers[0].give('of the week');
+    requests[1].resolve('of the month');
+    requests[0].resolve('of the week');
     await settle();
     expect([stats.choice().period, stats.data(), stats.loading()]).toEqual(['month', 'of the month', false]);
   });
@@ -23,10 +23,10 @@ describe('chosen figures', () => {
   it('stay, with their choice, when the next ones fail to load', async () => {
     const stats = figures();
     void stats.ask();
-    answers[0].give('of the week');
+    requests[0].resolve('of the week');
     await settle();
     void stats.ask({ period: 'month' });
-    answers[1].fail({ error: { message: 'The server is busy.' } });
+    requests[1].reject({ error: { message: 'The server is busy.' } });
     await settle();
     expect([stats.choice().period, stats.data(), stats.failure()]).toEqual([
       'week',

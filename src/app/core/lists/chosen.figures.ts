@@ -3,13 +3,13 @@ import { computed, signal } from '@angular/core';
 import { messageOf } from '@app/core/requests/failure';
 
 /**
- * Figures for what the user has chosen, such as a period or a page. The latest choice wins. If its figures fail to load, those on
- * screen stay, and their choice is marked again.
+ * Figures for what the user has selected, such as a period or a page. The latest selection wins. If its figures fail to load,
+ * those on screen stay, together with their selection.
  */
-export class ChosenFigures<Choice extends object, T> {
-  private readonly marked;
-  private readonly shown = signal<{ choice: Choice; data: T } | undefined>(undefined);
-  private newest = 0;
+export class ChosenFigures<Selected extends object, T> {
+  private readonly latestSelection;
+  private readonly shown = signal<{ choice: Selected; data: T } | undefined>(undefined);
+  private latestRequest = 0;
 
   readonly choice;
   /** `undefined` until the first figures have loaded. */
@@ -18,28 +18,28 @@ export class ChosenFigures<Choice extends object, T> {
   readonly failure = signal('');
 
   constructor(
-    first: Choice,
-    private readonly request: (choice: Choice) => Promise<T>,
+    initial: Selected,
+    private readonly request: (selection: Selected) => Promise<T>,
   ) {
-    this.marked = signal(first);
-    this.choice = this.marked.asReadonly();
+    this.latestSelection = signal(initial);
+    this.choice = this.latestSelection.asReadonly();
   }
 
-  async ask(change: Partial<Choice> = {}): Promise<void> {
-    const choice = { ...this.marked(), ...change };
-    const asked = ++this.newest;
-    this.marked.set(choice);
+  async ask(change: Partial<Selected> = {}): Promise<void> {
+    const choice = { ...this.latestSelection(), ...change };
+    const requestNumber = ++this.latestRequest;
+    this.latestSelection.set(choice);
     this.loading.set(true);
     this.failure.set('');
     try {
       const data = await this.request(choice);
-      if (asked === this.newest) this.shown.set({ choice, data });
+      if (requestNumber === this.latestRequest) this.shown.set({ choice, data });
     } catch (failure) {
-      if (asked !== this.newest) return;
+      if (requestNumber !== this.latestRequest) return;
       this.failure.set(messageOf(failure));
-      this.marked.set(this.shown()?.choice ?? choice);
+      this.latestSelection.set(this.shown()?.choice ?? choice);
     } finally {
-      if (asked === this.newest) this.loading.set(false);
+      if (requestNumber === this.latestRequest) this.loading.set(false);
     }
   }
 }

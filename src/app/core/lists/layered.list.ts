@@ -4,17 +4,17 @@ import type { PageQuery } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { type PagedAnswer, isSame } from './paged.list';
 
-interface Shown<Subject> {
+interface LayerState<Subject> {
   /** What the rows belong to. */
   subject?: Subject;
   page: number;
   pageSize: number;
 }
 
-const START = { page: 1, pageSize: 5 };
+const INITIAL_STATE = { page: 1, pageSize: 5 };
 
 /** The place of one widget among those that share a list. */
-export interface ListPlace<Subject> {
+export interface ListLayer<Subject> {
   show(subject: Subject): void;
   leave(): void;
 }
@@ -27,28 +27,30 @@ export abstract class LayeredList<T, Subject extends object> {
   readonly total = signal(0);
   readonly loading = signal(false);
   readonly failure = signal<string | null>(null);
-  private readonly layers = signal<readonly WritableSignal<Shown<Subject>>[]>([signal<Shown<Subject>>(START)]);
-  private readonly top = computed(() => this.layers().at(-1)!);
-  readonly subject = computed(() => this.top()().subject);
-  readonly page = computed(() => this.top()().page);
-  readonly pageSize = computed(() => this.top()().pageSize);
-  private newest = 0;
+  private readonly layers = signal<readonly WritableSignal<LayerState<Subject>>[]>([
+    signal<LayerState<Subject>>(INITIAL_STATE),
+  ]);
+  private readonly topLayer = computed(() => this.layers().at(-1)!);
+  readonly subject = computed(() => this.topLayer()().subject);
+  readonly page = computed(() => this.topLayer()().page);
+  readonly pageSize = computed(() => this.topLayer()().pageSize);
+  private latestRequest = 0;
 
   protected abstract request(subject: Subject, query: PageQuery): Promise<Partial<PagedAnswer<T>>>;
   protected abstract keep(items: T[]): void;
   protected abstract append(items: T[]): void;
 
-  enter(): ListPlace<Subject> {
-    const own = signal<Shown<Subject>>(START);
-    this.layers.update((layers) => [...layers, own]);
+  enter(): ListLayer<Subject> {
+    const layer = signal<LayerState<Subject>>(INITIAL_STATE);
+    this.layers.update((layers) => [...layers, layer]);
     return {
       show: (subject) => {
-        own.set({ ...START, subject });
-        if (this.top() === own) this.restart();
+        layer.set({ ...INITIAL_STATE, subject });
+        if (this.topLayer() === layer) this.restart();
       },
       leave: () => {
-        const wasOnTop = this.top() === own;
-        this.layers.update((layers) => layers.filter((one) => one !== own));
+        const wasOnTop = this.topLayer() === layer;
+        this.layers.update((layers) => layers.filter((other) => other !== layer));
         if (wasOnTop) this.restart();
       },
     };
@@ -57,12 +59,12 @@ export abstract class LayeredList<T, Subject extends object> {
   /** Changes the subject of the list without loading its rows yet. */
   protected setSubject(subject: Subject): void {
     if (isSame(subject, this.subject())) return;
-    this.top().set({ ...START, subject });
+    this.topLayer().set({ ...INITIAL_STATE, subject });
     this.empty();
   }
 
   show(page: number, pageSize = this.pageSize()): Promise<void> {
-    this.top().update((shown) => ({ ...shown, page, pageSize }));
+    this.topLayer().update((state) => ({ ...state, page, pageSize }));
     return this.refresh();
   }
 
@@ -72,14 +74,14 @@ export abstract class LayeredList<T, Subject extends object> {
 
   /** Loads another page and appends its rows. */
   protected grow(page: number): Promise<void> {
-    this.top().update((shown) => ({ ...shown, page }));
+    this.topLayer().update((state) => ({ ...state, page }));
     return this.load((items) => this.append(items));
   }
 
-  private async load(take: (items: T[]) => void): Promise<void> {
+  private async load(applyItems: (items: T[]) => void): Promise<void> {
     const subject = this.subject();
     if (!subject) return;
-    const asked = ++this.newest;
+    const requestNumber = ++this.latestRequest;
     this.loading.set(true);
     this.failure.set(null);
     try {
@@ -87,14 +89,14 @@ export abstract class LayeredList<T, Subject extends object> {
         page: this.page(),
         customPageSize: this.pageSize(),
       });
-      if (asked !== this.newest) return;
+      if (requestNumber !== this.latestRequest) return;
       this.total.set(metadata?.total ?? 0);
       this.loading.set(false);
       // The last page may have lost its rows in the meantime.
       if (!items.length && this.total() && this.page() > 1) await this.show(1);
-      else take([...items]);
+      else applyItems([...items]);
     } catch (failure) {
-      if (asked !== this.newest) return;
+      if (requestNumber !== this.latestRequest) return;
       this.loading.set(false);
       this.failure.set(messageOf(failure));
     }
@@ -106,7 +108,7 @@ export abstract class LayeredList<T, Subject extends object> {
   }
 
   private empty(): void {
-    this.newest++;
+    this.latestRequest++;
     this.total.set(0);
     this.loading.set(false);
     this.failure.set(null);

@@ -36,11 +36,11 @@ const rows = createFeature({
 });
 
 describe('a paged list', () => {
-  const requests: { query: Query; answer: Subject<PagedAnswer<Row>> }[] = [];
+  const requests: { query: Query; response: Subject<PagedAnswer<Row>> }[] = [];
   const request = vi.fn((query: Query) => {
-    const answer = new Subject<PagedAnswer<Row>>();
-    requests.push({ query, answer });
-    return answer;
+    const response = new Subject<PagedAnswer<Row>>();
+    requests.push({ query, response });
+    return response;
   });
   const effect = listEffect<Query, PagedAnswer<Row>>({
     load,
@@ -53,12 +53,12 @@ describe('a paged list', () => {
   });
   let store: Store;
   const state = () => store.selectSignal(rows.selectRowsState)();
-  const answer = (index: number, id: number) =>
-    requests[index].answer.next({ items: [{ id }], metadata: { total: 9 } });
+  const respond = (index: number, id: number) =>
+    requests[index].response.next({ items: [{ id }], metadata: { total: 9 } });
 
   const finish = (index: number, ids: number[]) => {
-    requests[index].answer.next({ items: ids.map((id) => ({ id })), metadata: { total: 12 } });
-    requests[index].answer.complete();
+    requests[index].response.next({ items: ids.map((id) => ({ id })), metadata: { total: 12 } });
+    requests[index].response.complete();
   };
 
   beforeEach(() => {
@@ -82,8 +82,8 @@ describe('a paged list', () => {
     store.dispatch(load({ page: 1 }));
     store.dispatch(load({ page: 2 }));
     expect(requests.map(({ query }) => query.page)).toEqual([1, 2]);
-    answer(1, 20);
-    answer(0, 10);
+    respond(1, 20);
+    respond(0, 10);
     expect(state()).toMatchObject({ items: [{ id: 20 }], total: 9, loading: false });
   });
 
@@ -92,11 +92,11 @@ describe('a paged list', () => {
     finish(0, [10]);
     store.dispatch(load({ page: 1 }));
     expect(state()).toMatchObject({ items: [{ id: 10 }], loading: false });
-    requests[1].answer.error({ error: { message: 'Closed' } });
+    requests[1].response.error({ error: { message: 'Closed' } });
     expect(state()).toMatchObject({ items: [{ id: 10 }], error: 'Closed' });
     store.dispatch(load({ page: 1 }));
-    requests[2].answer.next({ items: [], metadata: { total: 0 } });
-    requests[2].answer.complete();
+    requests[2].response.next({ items: [], metadata: { total: 0 } });
+    requests[2].response.complete();
     store.dispatch(load({ page: 1 }));
     expect(state()).toMatchObject({ items: [], loading: true });
   });
@@ -105,7 +105,7 @@ describe('a paged list', () => {
     store.dispatch(load({ page: 1 }));
     finish(0, [10]);
     store.dispatch(load({ page: 2 }));
-    requests[1].answer.error({ error: { message: 'Closed' } });
+    requests[1].response.error({ error: { message: 'Closed' } });
     expect(state()).toMatchObject({ items: [], error: 'Closed' });
   });
 
@@ -128,11 +128,11 @@ describe('a paged list', () => {
 
   it('shows no rows of another client, nor of an ended session', () => {
     store.dispatch(load({ page: 1, userId: 'a' }));
-    answer(0, 10);
+    respond(0, 10);
     store.dispatch(load({ page: 1, userId: 'b' }));
     expect(state()).toMatchObject({ items: [], loading: true });
     store.dispatch(Logout());
-    answer(1, 20);
+    respond(1, 20);
     expect(state().items).toEqual([]);
   });
 
@@ -158,7 +158,7 @@ describe('a paged list', () => {
 
   it('reports a failure, and can load again', () => {
     store.dispatch(load({ page: 1 }));
-    requests[0].answer.error({ error: { message: 'Closed' } });
+    requests[0].response.error({ error: { message: 'Closed' } });
     expect(state()).toMatchObject({ error: 'Closed', loading: false });
     store.dispatch(load({ page: 1 }));
     expect(state()).toMatchObject({ error: null, loading: true });

@@ -23,15 +23,15 @@ import { messageOf } from '@app/core/requests/failure';
 import { onOpenedAgain } from './opened.again';
 import { PagedList, isSame, pageToRefill } from './paged.list';
 
-interface ListStore<Query extends object, Answer> {
+interface ListStore<Query extends object, PageResponse> {
   /** For opening a list: rows loaded before stay on screen until new ones arrive. Omitted if every load is a refresh. */
   load?: ActionCreator<string, (query: Query) => Query & Action>;
   /** For an explicit reload, which shows as loading. */
   refresh: ActionCreator<string, (query: Query) => Query & Action>;
   list: (state: object) => PagedList<unknown, Query>;
   /** Called once in an injection context. Returns the function that requests the list. */
-  request: () => (query: Query, isRefresh: boolean) => Observable<Answer>;
-  set: (answer: Answer, query: Query) => Action;
+  request: () => (query: Query, isRefresh: boolean) => Observable<PageResponse>;
+  set: (response: PageResponse, query: Query) => Action;
   failure: (message: string, failure: unknown) => Action;
   /** Reports that rows loaded before are on screen. */
   fromStore?: () => Action;
@@ -42,48 +42,50 @@ interface ListStore<Query extends object, Answer> {
  * one that is already running isn't sent again. When rows were removed, the next ones move up; an empty page gives way to the
  * last one with rows.
  */
-export function listEffect<Query extends object, Answer>(store: ListStore<Query, Answer>) {
+export function listEffect<Query extends object, PageResponse>(store: ListStore<Query, PageResponse>) {
   return createEffect(
     (actions$ = inject(Actions), state$ = inject(Store), router = inject(Router), request = store.request()) => {
       const state = state$.selectSignal(store.list);
-      let running: Query | undefined;
-      let refilled: Query | undefined;
-      let last: { query: Query; page: string } | undefined;
-      const page = () => router.url.split('?')[0];
-      const again$ = new Subject<Action>();
-      onOpenedAgain(() => last?.page === page() && again$.next((store.load ?? store.refresh)(last.query)));
-      const gaps$ = state$.select(store.list).pipe(
+      let runningQuery: Query | undefined;
+      let refillQuery: Query | undefined;
+      let lastLoad: { query: Query; path: string } | undefined;
+      const currentPath = () => router.url.split('?')[0];
+      const reopened$ = new Subject<Action>();
+      onOpenedAgain(
+        () => lastLoad?.path === currentPath() && reopened$.next((store.load ?? store.refresh)(lastLoad.query)),
+      );
+      const refills$ = state$.select(store.list).pipe(
         pairwise(),
-        map(([before, list]) => {
+        map(([previous, list]) => {
           const { filledBy, loading, error, items } = list;
-          if (items.length) refilled = undefined;
-          const hasLost = filledBy === before.filledBy && items.length < before.items.length;
-          const page = filledBy && !loading && !error ? pageToRefill(list, hasLost) : undefined;
+          if (items.length) refillQuery = undefined;
+          const hasLostRows = filledBy === previous.filledBy && items.length < previous.items.length;
+          const page = filledBy && !loading && !error ? pageToRefill(list, hasLostRows) : undefined;
           return page ? { ...filledBy!, page } : undefined;
         }),
-        filter((query): query is Query & { page: number } => !!query && !isSame(query, refilled)),
-        map((query) => store.refresh((refilled = query))),
+        filter((query): query is Query & { page: number } => !!query && !isSame(query, refillQuery)),
+        map((query) => store.refresh((refillQuery = query))),
       );
-      const answers$ = actions$.pipe(
+      const responses$ = actions$.pipe(
         ofType(store.load ?? store.refresh, store.refresh),
         map(({ type, ...query }) => ({ query: query as unknown as Query, isOpening: type === store.load?.type })),
-        filter(({ query }) => !isSame(query, running)),
+        filter(({ query }) => !isSame(query, runningQuery)),
         switchMap(({ query, isOpening }) => {
-          const isHeld = isOpening && !!state().items.length && isSame(query, state().filledBy);
-          running = query;
-          last = { query, page: page() };
+          const isOnScreen = isOpening && !!state().items.length && isSame(query, state().filledBy);
+          runningQuery = query;
+          lastLoad = { query, path: currentPath() };
           return request(query, !isOpening).pipe(
-            map((answer) => store.set(answer, query)),
+            map((response) => store.set(response, query)),
             catchError((failure) => of(store.failure(messageOf(failure), failure))),
             takeUntil(actions$.pipe(ofType(Logout))),
             finalize(() => {
-              if (running === query) running = undefined;
+              if (runningQuery === query) runningQuery = undefined;
             }),
-            isHeld ? startWith(store.fromStore!()) : identity,
+            isOnScreen ? startWith(store.fromStore!()) : identity,
           );
         }),
       );
-      return merge<Action[]>(answers$, gaps$, again$);
+      return merge<Action[]>(responses$, refills$, reopened$);
     },
     { functional: true },
   );

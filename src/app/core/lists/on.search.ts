@@ -7,16 +7,16 @@ import { debounceTime, distinctUntilChanged, skip, tap } from 'rxjs';
  * text.
  */
 export function onSearch(typed: Signal<string>, search: (text: string) => void): Signal<boolean> {
-  const handed = signal<string | undefined>(undefined);
+  const searchedText = signal<string | undefined>(undefined);
   toObservable(typed)
     .pipe(
-      tap((text) => handed() ?? handed.set(text)),
+      tap((text) => searchedText() ?? searchedText.set(text)),
       skip(1),
       debounceTime(500),
-      tap((text) => handed.set(text)),
+      tap((text) => searchedText.set(text)),
       distinctUntilChanged(),
       takeUntilDestroyed(),
     )
     .subscribe(search);
-  return computed(() => !!typed() && handed() !== undefined && typed() !== handed());
+  return computed(() => !!typed() && searchedText() !== undefined && typed() !== searchedText());
 }

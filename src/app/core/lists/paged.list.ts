@@ -40,19 +40,19 @@ export const listChanges = {
    */
   ask<T, Query extends object>(list: PagedList<T, Query>, query: Query, refresh = false): PagedList<T, Query> {
     const { page: pageNumber = list.pageNumber } = query as { page?: number };
-    const asked = {
+    const loadingList = {
       ...list,
       pageNumber,
       loading: refresh || !list.items.length || !isSame(query, list.filledBy),
       error: null,
     };
-    if (!list.filledBy || filterOf(query) === filterOf(list.filledBy)) return asked;
-    const isOfClient = clientOf(query) === clientOf(list.filledBy);
-    return { ...asked, items: [], total: 0, pageNumber: isOfClient ? pageNumber : 1, filledBy: null };
+    if (!list.filledBy || filterOf(query) === filterOf(list.filledBy)) return loadingList;
+    const isSameClient = clientOf(query) === clientOf(list.filledBy);
+    return { ...loadingList, items: [], total: 0, pageNumber: isSameClient ? pageNumber : 1, filledBy: null };
   },
 
-  set<T, Query>(list: PagedList<T, Query>, answer: PagedAnswer<T>, query: Query | null = null): PagedList<T, Query> {
-    const { items, metadata } = answer;
+  set<T, Query>(list: PagedList<T, Query>, response: PagedAnswer<T>, query: Query | null = null): PagedList<T, Query> {
+    const { items, metadata } = response;
     return {
       ...list,
       items: [...items],
@@ -66,8 +66,8 @@ export const listChanges = {
   /** Keeps the rows if they belong to the requested page. */
   fail<T, Query>(list: PagedList<T, Query>, error: string): PagedList<T, Query> {
     const { page = list.pageNumber } = (list.filledBy ?? {}) as { page?: number };
-    const isOfPage = page === list.pageNumber;
-    return { ...list, ...(isOfPage ? {} : { items: [], filledBy: null }), loading: false, error };
+    const isSamePage = page === list.pageNumber;
+    return { ...list, ...(isSamePage ? {} : { items: [], filledBy: null }), loading: false, error };
   },
 
   add<T, Query>(list: PagedList<T, Query>, item: T): PagedList<T, Query> {
@@ -75,12 +75,12 @@ export const listChanges = {
   },
 
   update<T extends Identified, Query>(list: PagedList<T, Query>, item: T): PagedList<T, Query> {
-    return { ...list, items: list.items.map((one) => (one.id === item.id ? item : one)) };
+    return { ...list, items: list.items.map((row) => (row.id === item.id ? item : row)) };
   },
 
   /** The entry may be on another page, so the total decreases in any case. */
   remove<T extends Identified, Query>(list: PagedList<T, Query>, id: T['id']): PagedList<T, Query> {
-    return { ...list, items: [...list.items].filter((one) => one.id !== id), total: Math.max(0, list.total - 1) };
+    return { ...list, items: [...list.items].filter((row) => row.id !== id), total: Math.max(0, list.total - 1) };
   },
 
   setPage<T, Query>(list: PagedList<T, Query>, pageNumber: number): PagedList<T, Query> {
@@ -96,18 +96,18 @@ export const listChanges = {
  * The page to reload: the last one with rows if the current page is empty, or the current one if a row was removed and others can
  * move up.
  */
-export function pageToRefill(list: Omit<PagedList<unknown>, 'filledBy'>, hasLost = false): number | undefined {
+export function pageToRefill(list: Omit<PagedList<unknown>, 'filledBy'>, hasLostRow = false): number | undefined {
   const { items, total, pageNumber, pageSize } = list;
   if (!items.length) {
-    const last = Math.min(pageNumber, Math.ceil(total / pageSize));
+    const lastPage = Math.min(pageNumber, Math.ceil(total / pageSize));
     // Some responses count rows that they don't contain. Requesting those again would never end.
-    return last < pageNumber || hasLost ? last || undefined : undefined;
+    return lastPage < pageNumber || hasLostRow ? lastPage || undefined : undefined;
   }
-  return hasLost && (pageNumber - 1) * pageSize + items.length < total ? pageNumber : undefined;
+  return hasLostRow && (pageNumber - 1) * pageSize + items.length < total ? pageNumber : undefined;
 }
 
-export function isSame(one: object | null | undefined, other: object | null | undefined): boolean {
-  return !!one && !!other && JSON.stringify(one) === JSON.stringify(other);
+export function isSame(first: object | null | undefined, second: object | null | undefined): boolean {
+  return !!first && !!second && JSON.stringify(first) === JSON.stringify(second);
 }
 
 /** Everything that the rows are selected by, except for the page. */

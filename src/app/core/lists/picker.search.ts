@@ -9,21 +9,21 @@ import type { PageRows } from '@app/core/requests/answers';
 export class PickerSearch<T> {
   readonly typed = signal('');
   private readonly text = signal<string | undefined>(undefined);
-  private readonly found = rxResource({
+  private readonly results = rxResource({
     params: () => this.text(),
-    stream: ({ params }) => this.find(params),
+    stream: ({ params }) => this.search(params),
   });
   private readonly isTyping: Signal<boolean>;
-  readonly loading = computed(() => this.isTyping() || this.found.isLoading());
-  readonly failed = computed(() => !!this.found.error());
-  readonly list = computed(() => (this.found.hasValue() ? [...this.found.value()] : []));
+  readonly loading = computed(() => this.isTyping() || this.results.isLoading());
+  readonly failed = computed(() => !!this.results.error());
+  readonly list = computed(() => (this.results.hasValue() ? [...this.results.value()] : []));
 
   constructor(
-    private readonly find: (text: string) => Observable<PageRows<T>>,
-    shortest = 1,
+    private readonly search: (text: string) => Observable<PageRows<T>>,
+    minLength = 1,
   ) {
     this.isTyping = onSearch(this.typed, (text) =>
-      this.text.set(text.trim().length < shortest ? undefined : text.trim()),
+      this.text.set(text.trim().length < minLength ? undefined : text.trim()),
     );
   }
 }

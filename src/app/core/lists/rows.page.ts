@@ -7,7 +7,7 @@ import { type PagedAnswer, emptyList, pageToRefill, listChanges } from './paged.
 /** A paged list that a single screen keeps for itself. The latest request wins. */
 export class RowsPage<T> {
   private readonly list = signal(emptyList<T, PageQuery>());
-  private newest = 0;
+  private latestRequest = 0;
 
   /** `null` until rows have loaded. */
   readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
@@ -23,14 +23,14 @@ export class RowsPage<T> {
 
   /** Empties the list and returns to page 1. Pending responses are dropped. */
   empty(pageSize = this.pageSize()): void {
-    this.newest++;
+    this.latestRequest++;
     this.list.set(emptyList(pageSize));
   }
 
   /** Shows a page that is already loaded. */
-  take(answer: PagedAnswer<T>, page: number, customPageSize: number): void {
+  take(response: PagedAnswer<T>, page: number, customPageSize: number): void {
     const list = listChanges.setPage(emptyList<T, PageQuery>(customPageSize), page);
-    this.list.set(listChanges.set(list, answer, { page, customPageSize }));
+    this.list.set(listChanges.set(list, response, { page, customPageSize }));
   }
 
   restart(pageSize = this.pageSize()): Promise<void> {
@@ -39,8 +39,8 @@ export class RowsPage<T> {
   }
 
   /** Changes loaded rows without requesting them again. */
-  change(change: (row: T) => T): void {
-    this.list.update((list) => ({ ...list, items: list.items.map(change) }));
+  change(changeRow: (row: T) => T): void {
+    this.list.update((list) => ({ ...list, items: list.items.map(changeRow) }));
   }
 
   /** Reloads the current page. Its rows stay until then, and also if that fails. */
@@ -50,18 +50,18 @@ export class RowsPage<T> {
 
   async load(keepsRows = false): Promise<void> {
     const query = { page: this.page(), customPageSize: this.pageSize() };
-    const asked = ++this.newest;
+    const requestNumber = ++this.latestRequest;
     this.list.update((list) => listChanges.ask(list, query, true));
-    const change = await this.request(query).then(
-      (answer) => (list: ReturnType<typeof this.list>) => listChanges.set(list, answer, query),
+    const applyResult = await this.request(query).then(
+      (response) => (list: ReturnType<typeof this.list>) => listChanges.set(list, response, query),
       (failure) => (list: ReturnType<typeof this.list>) =>
         listChanges.fail(keepsRows ? list : { ...list, items: [], filledBy: null }, messageOf(failure)),
     );
-    if (asked !== this.newest) return;
-    this.list.update(change);
+    if (requestNumber !== this.latestRequest) return;
+    this.list.update(applyResult);
     // The last page may have lost its rows in the meantime.
-    const last = pageToRefill(this.list());
-    if (last && last < this.page()) await this.show(last);
+    const lastPage = pageToRefill(this.list());
+    if (lastPage && lastPage < this.page()) await this.show(lastPage);
   }
 
   show(page: number, pageSize = this.pageSize()): Promise<void> {
@@ -81,8 +81,8 @@ export function rowsOf<K, T>(
 ): RowsPage<T> {
   const rows = new RowsPage<T>((query) => request(record()!, query));
   effect(() => {
-    const isKnown = !!record();
-    untracked(() => (isKnown ? void rows.restart(pageSize) : rows.empty(pageSize)));
+    const hasRecord = !!record();
+    untracked(() => (hasRecord ? void rows.restart(pageSize) : rows.empty(pageSize)));
   });
   return rows;
 }

@@ -9,11 +9,11 @@ import type { PageRows } from '@app/core/requests/answers';
 /** A list whose total the back end doesn't report. */
 export function unnumbered<T>(request: (page: number, size: number) => Promise<PageRows<T>>): RowsPage<T> {
   /** The last page, known once the one after it has come back empty. */
-  let last: number | undefined;
+  let lastPage: number | undefined;
   return new RowsPage<T>(async ({ page, customPageSize: size }) => {
     const items = await request(page, size);
-    const isLast = items.length < size || page === last;
-    last = items.length ? undefined : page - 1;
+    const isLast = items.length < size || page === lastPage;
+    lastPage = items.length ? undefined : page - 1;
     return { items, metadata: { total: isLast ? (page - 1) * size + Math.min(items.length, size) : page * size + 1 } };
   });
 }

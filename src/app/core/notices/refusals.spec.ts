@@ -6,17 +6,17 @@ import { ToasterService } from './toaster.service';
 
 @Component({ template: '' })
 class PageComponent {
-  readonly refuse = refusals();
+  readonly reportError = refusals();
 }
 
 it('shows a refusal on its page, or in a notice that names the record once either is off screen', () => {
   const error = vi.spyOn(TestBed.inject(ToasterService), 'error').mockReturnValue(undefined as never);
   const page = TestBed.createComponent(PageComponent);
   const show = vi.fn();
-  page.componentInstance.refuse('Not today.', 'Acme', show);
-  page.componentInstance.refuse('Too late.', 'Acme', show, false);
+  page.componentInstance.reportError('Not today.', 'Acme', show);
+  page.componentInstance.reportError('Too late.', 'Acme', show, false);
   page.destroy();
-  page.componentInstance.refuse('Gone.', 'Acme', show);
+  page.componentInstance.reportError('Gone.', 'Acme', show);
   expect(show.mock.calls).toEqual([['Not today.']]);
   expect(error.mock.calls).toEqual([['Acme: Too late.'], ['Acme: Gone.']]);
 });

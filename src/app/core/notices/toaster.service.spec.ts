@@ -12,10 +12,10 @@ describe('ToasterService', () => {
   });
   afterAll(() => vi.unstubAllGlobals());
 
-  function setUp(early: (toaster: ToasterService) => void = () => undefined) {
+  function setUp(beforeRendering: (toaster: ToasterService) => void = () => undefined) {
     TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });
     const toaster = TestBed.inject(ToasterService);
-    early(toaster);
+    beforeRendering(toaster);
     const fixture = TestBed.createComponent(BrioNoticesComponent);
     const shown = async () => {
       await fixture.whenStable();

@@ -19,9 +19,9 @@ const titles: Record<Kind, string | undefined> = {
 @Service()
 export class ToasterService {
   private readonly notices = inject(NoticesService);
-  private newest?: string;
-  private lastCopy?: string;
-  private stopgap?: string;
+  private latestId?: string;
+  private lastCopyId?: string;
+  private fallbackId?: string;
 
   constructor() {
     // Notices shown while the next page loads belong to that page.
@@ -37,10 +37,10 @@ export class ToasterService {
 
   /** Shows the copied text in place of the previous one. Clicks pass through, as the next thing to copy may be underneath. */
   copied(text: string): void {
-    if (this.lastCopy) this.notices.close(this.lastCopy);
+    if (this.lastCopyId) this.notices.close(this.lastCopyId);
     const markup = `Copied to Clipboard<br/>${escapeHtml(text).replaceAll('\n', '<br/>')}`;
     this.show('success', markup, { markup: true, passive: true });
-    this.lastCopy = this.newest;
+    this.lastCopyId = this.latestId;
   }
 
   warning(message: string): void {
@@ -50,8 +50,8 @@ export class ToasterService {
   /** A warning that gives way to the page's own notice about the same failure. */
   warningUnlessTold(message: string): void {
     this.warning(message);
-    this.stopgap = this.newest;
-    setTimeout(() => (this.stopgap = undefined));
+    this.fallbackId = this.latestId;
+    setTimeout(() => (this.fallbackId = undefined));
   }
 
   error(message: string): void {
@@ -73,11 +73,11 @@ export class ToasterService {
     if (!this.checkForDuplicate(text)) this.show(kind, text);
   }
 
-  private show(kind: Kind, text: string, way: Pick<Notice, 'markup' | 'passive'> = {}): void {
+  private show(kind: Kind, text: string, options: Pick<Notice, 'markup' | 'passive'> = {}): void {
     const stayAfterRest = kind !== 'success';
-    if (this.stopgap) this.notices.close(this.stopgap);
-    this.stopgap = undefined;
-    this.newest = this.notices.show({ kind, title: titles[kind], text, duration: 3000, stayAfterRest, ...way });
+    if (this.fallbackId) this.notices.close(this.fallbackId);
+    this.fallbackId = undefined;
+    this.latestId = this.notices.show({ kind, title: titles[kind], text, duration: 3000, stayAfterRest, ...options });
   }
 }
 

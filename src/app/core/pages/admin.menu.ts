@@ -93,11 +93,11 @@ export const AdminFooterSideMenus: SideMenu[] = [
 
 /** The menu entry that a page belongs to: the one with the longest path that the page's address starts with. */
 export function operatorPage(address: string): SideMenu | undefined {
-  const pages = [...AdminSideMenus, ...AdminFooterSideMenus].flatMap((entry) => entry.submenus ?? entry);
-  return pages
+  const entries = [...AdminSideMenus, ...AdminFooterSideMenus].flatMap((entry) => entry.submenus ?? entry);
+  return entries
     .filter(({ path }) => !!path && `${address}/`.startsWith(`${path.split('/:')[0]}/`))
     .reduce<SideMenu | undefined>(
-      (held, one) => (held && held.path!.length > one.path!.length ? held : one),
+      (longest, entry) => (longest && longest.path!.length > entry.path!.length ? longest : entry),
       undefined,
     );
 }

@@ -9,7 +9,7 @@ import { defer, retry, switchMap } from 'rxjs';
   imports: [NgComponentOutlet],
   host: { class: 'contents' },
   template: `
-    @if (arrived(); as part) {
+    @if (loaded(); as part) {
       <ng-container [ngComponentOutlet]="part" />
     } @else {
       <ng-content />
@@ -20,7 +20,7 @@ export class ArrivingComponent {
   /** Has to load through `lazy`, as browsers don't request a failed module again. */
   readonly part = input.required<() => Promise<Type<unknown>>>();
 
-  protected readonly arrived = toSignal(
+  protected readonly loaded = toSignal(
     toObservable(this.part).pipe(switchMap((load) => defer(load).pipe(retry({ delay: 2000 })))),
   );
 }

@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 
 import { getAuthData } from '@app/core/session/auth.state';
 
-type Handed = Readonly<Record<string, string | number | undefined>>;
+type PageData = Readonly<Record<string, string | number | undefined>>;
 
 /**
  * Passes data to the page that is being opened. It stays in the tab's history after signing out, so records are passed by id only
@@ -17,12 +17,12 @@ export class HandOver {
   private readonly location = inject(Location);
   private readonly auth = inject(Store).selectSignal(getAuthData);
 
-  open(path: string, handed: Handed, options?: NavigationBehaviorOptions): Promise<boolean> {
-    return this.router.navigateByUrl(path, { ...options, state: { ...handed, of: this.auth().profile?.id } });
+  open(path: string, data: PageData, options?: NavigationBehaviorOptions): Promise<boolean> {
+    return this.router.navigateByUrl(path, { ...options, state: { ...data, of: this.auth().profile?.id } });
   }
 
   received<T extends object>(): Partial<T> {
-    const { of: user, ...handed } = (this.location.getState() ?? {}) as Handed;
-    return user === undefined || user === untracked(this.auth).profile?.id ? (handed as Partial<T>) : {};
+    const { of: userId, ...data } = (this.location.getState() ?? {}) as PageData;
+    return userId === undefined || userId === untracked(this.auth).profile?.id ? (data as Partial<T>) : {};
   }
 }

@@ -12,8 +12,8 @@ export function watchPageLeave(): () => boolean {
 
 /** Returns a check to call after waiting and before the next question. It throws if the user has left the page. */
 export function pressEndsWithPage(): (record: string) => void {
-  const isLeft = watchPageLeave();
+  const hasLeftPage = watchPageLeave();
   return (record) => {
-    if (isLeft()) throw new ConflictError(record, `You left ${record} before this began, so nothing was done.`);
+    if (hasLeftPage()) throw new ConflictError(record, `You left ${record} before this began, so nothing was done.`);
   };
 }

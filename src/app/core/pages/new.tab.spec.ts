@@ -5,9 +5,9 @@ import { NoticesService } from '@brio/notices.service';
 import { NewTab } from './new.tab';
 
 it.each([
-  { what: 'a tab that cannot reach this page', tab: { opener: window }, notices: 0 },
-  { what: 'a notice with its link if no tab opens', tab: null, notices: 1 },
-])('opens a file in $what', ({ tab, notices }) => {
+  { outcome: 'a tab that cannot reach this page', tab: { opener: window }, notices: 0 },
+  { outcome: 'a notice with its link if no tab opens', tab: null, notices: 1 },
+])('opens a file in $outcome', ({ tab, notices }) => {
   vi.spyOn(window, 'open').mockReturnValue(tab as never);
   const show = vi.spyOn(TestBed.inject(NoticesService), 'show');
   TestBed.inject(NewTab).open('/files/receipt.pdf');

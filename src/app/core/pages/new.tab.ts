@@ -4,7 +4,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { NoticesService } from '@brio/notices.service';
 
-interface WhyNot {
+interface FailureTexts {
   /** Shown if there is no such file. */
   missing: string;
   /** Replaces the server's message. */
@@ -35,11 +35,11 @@ export class NewTab {
 
   /** Requests the link of a file and opens it, or shows why it can't. */
   async openFile(
-    ask: () => Promise<string | null | undefined>,
-    { missing, failed = messageOf }: WhyNot,
+    requestLink: () => Promise<string | null | undefined>,
+    { missing, failed = messageOf }: FailureTexts,
   ): Promise<void> {
     try {
-      const link = await ask();
+      const link = await requestLink();
       if (link) this.open(link);
       else this.toaster.error(missing);
     } catch (failure) {

@@ -9,5 +9,5 @@ import { map } from 'rxjs';
  */
 export function queryParam(name: string): Signal<string | undefined> {
   const { queryParamMap } = inject(ActivatedRoute);
-  return toSignal(queryParamMap.pipe(map((all) => all.get(name) ?? undefined)), { requireSync: true });
+  return toSignal(queryParamMap.pipe(map((params) => params.get(name) ?? undefined)), { requireSync: true });
 }

@@ -25,8 +25,8 @@ export class TitleService {
   /** Markup for the header. Operators are welcomed on their dashboard, and on pages without a heading. */
   getDashboardHeading(userName: string, role?: string): string {
     const heading = this.dashboardHeading && `<p class="bold-header">${escapeHtml(this.dashboardHeading)}</p>`;
-    const onDashboard = location.href.includes('/admin/dashboard');
-    if (UserRecord.isLumraAdmin(role) && (onDashboard || !heading)) return `<b>Welcome ${escapeHtml(userName)}</b>`;
+    const isOnDashboard = location.href.includes('/admin/dashboard');
+    if (UserRecord.isLumraAdmin(role) && (isOnDashboard || !heading)) return `<b>Welcome ${escapeHtml(userName)}</b>`;
     return heading;
   }
 }

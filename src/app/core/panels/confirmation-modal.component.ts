@@ -41,7 +41,7 @@ export interface DraftMessage {
 /** The maximum age in seconds of a code that confirms an action here, even if the session keeps codes for longer. */
 const TOKEN_WINDOW = 1800;
 
-const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b/i;
+const destructive = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b/i;
 
 /** Asks the user to confirm an action, runs it and reports a failure. Open it through `ConfirmationModalService`. */
 @Component({
@@ -59,8 +59,8 @@ const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b
   ],
   template: `
     <ng-template #body>
-      @if (about(); as about) {
-        <p class="text-ink-soft not-last:mb-5">{{ about }}</p>
+      @if (about(); as summary) {
+        <p class="text-ink-soft not-last:mb-5">{{ summary }}</p>
       }
       @if (transactionMonitoringWarning()) {
         <br-banner
@@ -74,10 +74,10 @@ const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b
       } @else if (phrase() || asksForCode()) {
         <form class="flex flex-col gap-5" (submit)="$event.preventDefault(); confirm()">
           @if (phrase(); as phrase) {
-            <br-input autocomplete="off" label="Type “{{ phrase }}” to confirm" [(value)]="typed" />
+            <br-input autocomplete="off" label="Type “{{ phrase }}” to confirm" [(value)]="typedPhrase" />
           }
           @if (asksForCode()) {
-            <br-otp-input label="Code from your authenticator app" [error]="refusal()" [(value)]="code" />
+            <br-otp-input label="Code from your authenticator app" [error]="codeError()" [(value)]="code" />
             @if (!hasAuthenticator) {
               <p class="text-sm text-ink-soft">
                 No authenticator app yet?
@@ -121,10 +121,10 @@ const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b
       />
       @if (!isBlocker()) {
         <br-button
-          [variant]="isGrave() ? 'danger' : 'primary'"
+          [variant]="isDestructive() ? 'danger' : 'primary'"
           [busy]="busy()"
           [disabled]="!isReady()"
-          [label]="verb() || sentence()"
+          [label]="verb() || actionLabel()"
           (onClick)="confirm()"
         />
       }
@@ -171,41 +171,47 @@ export class ConfirmationModalComponent {
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
-  protected readonly escapeHtml = (letter: string) => withTypedTags(letter).replaceAll('&amp;', '&');
-  private readonly named = computed(() => this.text() || 'confirm');
-  protected readonly sentence = computed(() => this.named().charAt(0).toUpperCase() + this.named().slice(1));
+  protected readonly escapeHtml = (message: string) => withTypedTags(message).replaceAll('&amp;', '&');
+  private readonly actionText = computed(() => this.text() || 'confirm');
+  protected readonly actionLabel = computed(
+    () => this.actionText().charAt(0).toUpperCase() + this.actionText().slice(1),
+  );
   private readonly isOperator = this.session.isAdmin();
   protected readonly phrase = computed(() =>
-    this.displayToken() && (this.isFinal() || !this.isOperator) ? this.named() : '',
+    this.displayToken() && (this.isFinal() || !this.isOperator) ? this.actionText() : '',
   );
-  protected readonly typed = signal('');
+  protected readonly typedPhrase = signal('');
   protected readonly hasAuthenticator = !!this.session.profile?.profileSettings?.authenticatorSecret;
-  private readonly isHeld = signal(false);
-  protected readonly asksForCode = computed(() => this.displayToken() && this.isOperator && !this.isHeld());
+  private readonly hasValidCode = signal(false);
+  protected readonly asksForCode = computed(() => this.displayToken() && this.isOperator && !this.hasValidCode());
   protected readonly code = signal('');
   /** Why the code wasn't accepted. */
-  protected readonly refusal = signal('');
+  protected readonly codeError = signal('');
   protected readonly isReady = computed(
-    () => plain(this.typed()) === plain(this.phrase()) && (!this.asksForCode() || /^\d{6}$/.test(this.code())),
+    () =>
+      normalised(this.typedPhrase()) === normalised(this.phrase()) &&
+      (!this.asksForCode() || /^\d{6}$/.test(this.code())),
   );
   protected readonly question = computed(() =>
-    this.isBlocker() ? 'Please note' : (this.heading() ?? `${this.sentence()}?`),
+    this.isBlocker() ? 'Please note' : (this.heading() ?? `${this.actionLabel()}?`),
   );
-  protected readonly isGrave = computed(() => grave.test(this.text()));
+  protected readonly isDestructive = computed(() => destructive.test(this.text()));
 
   private readonly codeField = viewChild(BrioOtpInputComponent);
 
   constructor() {
-    afterRenderEffect(() => this.refusal() && !this.busy() && this.codeField()?.focus());
-    this.tracker.currentStateStream.pipe(takeUntilDestroyed()).subscribe(() => this.isHeld.set(!!this.heldCode()));
+    afterRenderEffect(() => this.codeError() && !this.busy() && this.codeField()?.focus());
+    this.tracker.currentStateStream
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.hasValidCode.set(!!this.validCode()));
   }
 
   async confirm(): Promise<void> {
-    // The held code may have expired since the question was asked.
-    if (!this.heldCode()) this.isHeld.set(false);
+    // The earlier code may have expired since the question was asked.
+    if (!this.validCode()) this.hasValidCode.set(false);
     if (!this.isReady()) return;
     await this.action.run(async () => {
-      const code = this.asksForCode() ? await this.checkedCode() : (this.heldCode() ?? '');
+      const code = this.asksForCode() ? await this.verifyTypedCode() : (this.validCode() ?? '');
       if (code === undefined) return;
       try {
         // eslint-disable-next-line no-restricted-syntax -- the only place that has asked
@@ -220,21 +226,21 @@ export class ConfirmationModalComponent {
   }
 
   /** The typed code, or `undefined` if it wasn't accepted. */
-  private async checkedCode(): Promise<string | undefined> {
+  private async verifyTypedCode(): Promise<string | undefined> {
     const code = this.code();
-    this.refusal.set('');
+    this.codeError.set('');
     try {
       await this.tracker.verify(code);
       return code;
     } catch (failure) {
       if (isForbidden(failure)) this.code.set('');
-      this.refusal.set(reasonOf(failure, NOT_ACCEPTED));
+      this.codeError.set(reasonOf(failure, NOT_ACCEPTED));
       return undefined;
     }
   }
 
   /** The code that the operator entered earlier, if it's still valid. */
-  private heldCode(): string | null {
+  private validCode(): string | null {
     const { mfaToken, mfaCreatedAt } = this.session;
     const age = mfaCreatedAt ? (now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
     return age < Math.min(this.tracker.tokenWindowInSec, TOKEN_WINDOW) ? mfaToken : null;
@@ -252,6 +258,6 @@ export class ConfirmationModalComponent {
 }
 
 /** Ignores capitals, extra spaces and a phone's curly apostrophe, which leave no doubt about what was meant. */
-function plain(text: string): string {
+function normalised(text: string): string {
   return text.trim().toLowerCase().replace(/\s+/g, ' ').replaceAll('’', "'");
 }

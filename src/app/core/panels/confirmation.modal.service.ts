@@ -51,9 +51,9 @@ export class ConfirmationModalService {
     payload?: DraftMessage | null,
     isSidePanel?: boolean,
     close?: () => void,
-    stake: Stake = {},
+    texts: Stake = {},
   ): void {
-    this.open({ text, ...stake, callback, isSidePanel, close }, { payload, displayToken: false });
+    this.open({ text, ...texts, callback, isSidePanel, close }, { payload, displayToken: false });
   }
 
   /** Asks a question that a single click confirms. */

@@ -16,7 +16,7 @@ export const PANEL_LOADERS = new InjectionToken<PanelLoaders>('panel loaders');
  * Panels with the record that an operator is working on, one of each kind at a time: opening the next one closes the previous one
  * and everything opened after it.
  */
-const ofRecordInHand: readonly SharedPanel[] = [
+const recordPanels: readonly SharedPanel[] = [
   'DetailsContainerComponent',
   'TransactionSidePanelComponent',
   'TransferActionSidepanelComponent',
@@ -33,7 +33,7 @@ interface SharedPanelOptions<C, Inputs> extends PanelOptions<C> {
 export class SharedPanels {
   private readonly loaders = inject(PANEL_LOADERS);
   private readonly panelService = inject(PanelService);
-  private readonly inHand = new Map<SharedPanel, PanelHandle>();
+  private readonly openRecordPanels = new Map<SharedPanel, PanelHandle>();
 
   /** Opens a panel on top of those already open. */
   open<Name extends SharedPanel, Inputs extends PanelInputs<PanelTypes[Name]>>(
@@ -41,12 +41,12 @@ export class SharedPanels {
     { dialog, size, ...options }: SharedPanelOptions<PanelTypes[Name], Inputs> = {},
   ): PanelHandle<unknown, PanelTypes[Name]> {
     const load = this.loaders[name];
-    const last = this.inHand.get(name);
-    if (last) this.panelService.closeFrom(last);
+    const previous = this.openRecordPanels.get(name);
+    if (previous) this.panelService.closeFrom(previous);
     const panel = dialog
       ? this.panelService.openDialog(load, options)
       : this.panelService.open(load, { ...options, size });
-    if (ofRecordInHand.includes(name)) this.inHand.set(name, panel);
+    if (recordPanels.includes(name)) this.openRecordPanels.set(name, panel);
     return panel;
   }
 
@@ -59,11 +59,11 @@ export class SharedPanels {
 /** Calls back if the panel's first event of this name is true. Later events are ignored. */
 export function onceTrue(event: string, callback?: () => void): Record<string, (value: boolean) => void> {
   if (!callback) return {};
-  let isOver = false;
+  let hasFired = false;
   return {
     [event]: (value) => {
-      if (value && !isOver) callback();
-      isOver = true;
+      if (value && !hasFired) callback();
+      hasFired = true;
     },
   };
 }

@@ -19,13 +19,14 @@ export class AppDataService {
     const renderer = inject(RendererFactory2).createRenderer(null, null);
     const strategies = inject(NgxPermissionsConfigurationService);
     // The element is right before the comment node that Angular leaves for its template.
-    const guarded = (template?: TemplateRef<Comment>) => template?.elementRef.nativeElement.previousElementSibling;
+    const guardedElement = (template?: TemplateRef<Comment>) =>
+      template?.elementRef.nativeElement.previousElementSibling;
     // "disabled" has no effect on our own components, whose button is nested deeper. "inert" blocks that too.
     strategies.addPermissionStrategy('disableElement', (template) => {
-      for (const name of ['disabled', 'inert']) renderer.setAttribute(guarded(template), name, 'true');
+      for (const name of ['disabled', 'inert']) renderer.setAttribute(guardedElement(template), name, 'true');
     });
     strategies.addPermissionStrategy('enableElement', (template) => {
-      for (const name of ['disabled', 'inert']) renderer.removeAttribute(guarded(template), name);
+      for (const name of ['disabled', 'inert']) renderer.removeAttribute(guardedElement(template), name);
     });
   }
 
@@ -45,7 +46,7 @@ export class AppDataService {
 
   /** Whether the user holds at least one of these permissions. */
   checkIfPermissionExist(names: readonly string[]): boolean {
-    return Object.keys(this.permissions.getPermissions()).some((held) => names.includes(held));
+    return Object.keys(this.permissions.getPermissions()).some((name) => names.includes(name));
   }
 
   /** Clears the session's codes, token and permissions from the browser. */

@@ -18,15 +18,15 @@ export interface RolePermission {
 
 export const CLIENT_TEAM_PERMISSIONS = 'client-team-permissions';
 
-const company = props<{ companyId: number }>();
+const companyProps = props<{ companyId: number }>();
 
 export const loadAvailableTeamPermissions = createAction(
   '[Platform Client Team] Load Avaialabe Team Permissions',
-  company,
+  companyProps,
 );
 export const refreshAvailableTeamPermissions = createAction(
   '[Platform Client Team] Refresh Avaialabe Team Permissions',
-  company,
+  companyProps,
 );
 export const loadAvailableTeamPermissionsFailure = createAction(
   '[Platform Client Team] Load Avaialabe Team Permissions Failure',

@@ -20,6 +20,6 @@ export const operatorPageGuard =
     await session.recovered();
     const entry = operatorPage(page);
     if (!entry && isDevMode()) console.error(`${page} has no entry in admin.menu.ts, so nobody can open it.`);
-    const isOpen = !!entry && (!entry.permissions?.length || (await permissions.hasPermission(entry.permissions)));
-    return isOpen || router.parseUrl('/admin/dashboard');
+    const canOpen = !!entry && (!entry.permissions?.length || (await permissions.hasPermission(entry.permissions)));
+    return canOpen || router.parseUrl('/admin/dashboard');
   };

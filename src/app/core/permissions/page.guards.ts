@@ -24,6 +24,6 @@ export const SubscriptionsPageGuard = pageGuard(CorePermission.showSubscriptions
 
 /** Opens client onboarding to clients only. */
 export const OnboardingGuard: CanActivateFn = async () => {
-  const closed = closedPage();
-  return UserRecord.isNormalClient((await signedInProfile()).accessType) || closed;
+  const redirect = closedPage();
+  return UserRecord.isNormalClient((await signedInProfile()).accessType) || redirect;
 };

@@ -7,7 +7,7 @@ import { AppDataService } from './app-data.service';
 import { ClientPermissions } from './client.permissions';
 import { CorePermission } from './core.permissions';
 
-const grants = (names: string[], ...held: string[]) => names.some((name) => held.includes(name));
+const grants = (names: string[], ...permissions: string[]) => names.some((name) => permissions.includes(name));
 
 describe('client permissions', () => {
   it.each([
@@ -20,25 +20,25 @@ describe('client permissions', () => {
     ['WRITE_APPROVE_MAKE_PAYMENT_TO_ANOTHER_BUSINESS', 'MAKE_PAYMENT_TO_WALLET', true],
     ['WRITE_APPROVE_MAKE_PAYMENT_TO_ANOTHER_BUSINESS', 'APPROVE_MAKE_PAYMENT_TO_WALLET', true],
     ['WRITE_MAKE_PAYMENT_TO_ACCOUNT', 'APPROVE_MAKE_PAYMENT_ACCOUNT', false],
-  ] as const)('%s grants %s: %s', (held, key, expected) => {
-    expect(grants(ClientPermissions[key], held)).toBe(expected);
+  ] as const)('%s grants %s: %s', (permission, key, expected) => {
+    expect(grants(ClientPermissions[key], permission)).toBe(expected);
   });
 });
 
 describe('permission flags', () => {
   it('let a member with "Write & approve" pay and see the approval queue', () => {
-    const held = 'WRITE_APPROVE_MAKE_PAYMENT_TO_ACCOUNT';
-    expect(grants(CorePermission.makePaymentToAccount, held)).toBe(true);
-    expect(grants(CorePermission.showApprovalQueue, held)).toBe(true);
-    expect(grants(CorePermission.makePaymentToWallet, held)).toBe(false);
+    const permission = 'WRITE_APPROVE_MAKE_PAYMENT_TO_ACCOUNT';
+    expect(grants(CorePermission.makePaymentToAccount, permission)).toBe(true);
+    expect(grants(CorePermission.showApprovalQueue, permission)).toBe(true);
+    expect(grants(CorePermission.makePaymentToWallet, permission)).toBe(false);
   });
 
   it.each([
     ['WRITE_MAKE_PAYMENT_TO_ACCOUNT', true],
     ['WRITE_ADD_WALLETS', true],
     ['READ_EWALLETS', false],
-  ])('show the approval queue to members who can request something there: %s %s', (held, expected) =>
-    expect(grants(CorePermission.showApprovalQueue, held)).toBe(expected),
+  ])('show the approval queue to members who can request something there: %s %s', (permission, expected) =>
+    expect(grants(CorePermission.showApprovalQueue, permission)).toBe(expected),
   );
 
   it('open everything to a role with all permissions', () => {

@@ -8,8 +8,8 @@ describe('a response', () => {
     [{}, ['data', 'items'], { data: { items: [] } }],
     [{ accounts: [1], metadata: { total: 7 } }, ['accounts'], { accounts: [1], metadata: { total: 7 } }],
     [{ items: [1], metadata: undefined, totalCount: 7 }, ['items'], { metadata: { total: 7 }, totalCount: 7 }],
-  ])('of %j contains a list under %j', (answer, names, read) => {
-    expect(normaliseList<object | null>(answer, ...names)).toMatchObject(read);
+  ])('of %j contains a list under %j', (response, names, expected) => {
+    expect(normaliseList<object | null>(response, ...names)).toMatchObject(expected);
   });
 
   it('has numbers for amounts, rates and months, and keeps all other text unchanged', () => {
@@ -27,9 +27,9 @@ describe('a response', () => {
   });
 
   it('clears fields that are `null`, except for usage counts and what identity checks returned', () => {
-    const kept = { lumralocalUsages: null, shuftiProData: { address: null }, ids: [null, 1] };
-    const order = normaliseResponse({ accountTo: null, currencyFrom: { countryFlag: null }, ...kept });
-    expect(order).toStrictEqual({ accountTo: undefined, currencyFrom: { countryFlag: undefined }, ...kept });
+    const unchanged = { lumralocalUsages: null, shuftiProData: { address: null }, ids: [null, 1] };
+    const order = normaliseResponse({ accountTo: null, currencyFrom: { countryFlag: null }, ...unchanged });
+    expect(order).toStrictEqual({ accountTo: undefined, currencyFrom: { countryFlag: undefined }, ...unchanged });
   });
 
   it('has numbers for ids, but not for references or ids that would lose digits', () => {
@@ -52,13 +52,13 @@ describe('fetchAllRows', () => {
     ['returned with its total, in pages of at most 20', { metadata: { total: 45 } }, 3],
     ['returned without a total, until a page is empty', {}, 4],
     ['returned with a total that is too high', { metadata: { total: 60 } }, 4],
-  ])('reads every row of a list that is %s', async (_, counted, requests) => {
-    const ask = vi.fn(async ({ page }: { page: number }) => ({
+  ])('reads every row of a list that is %s', async (_, counts, requests) => {
+    const request = vi.fn(async ({ page }: { page: number }) => ({
       items: stored.slice((page - 1) * 20, page * 20),
-      ...counted,
+      ...counts,
     }));
-    expect(await fetchAllRows(ask)).toEqual(stored);
-    expect(ask).toHaveBeenCalledTimes(requests);
+    expect(await fetchAllRows(request)).toEqual(stored);
+    expect(request).toHaveBeenCalledTimes(requests);
   });
 
   it('stops when every page is the same, because the back end has no paging', async () => {

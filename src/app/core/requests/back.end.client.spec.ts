@@ -7,18 +7,18 @@ import { backEndClient } from './back.end.client';
 import { NothingFound } from './failure';
 
 describe('an empty response', () => {
-  it.each([null, {}])('contains no rows and no record: %j', async (answer) => {
+  it.each([null, {}])('contains no rows and no record: %j', async (response) => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     const api = TestBed.runInInjectionContext(() => backEndClient('/api'));
-    const asked = [
+    const results = [
       firstValueFrom(api.get('/one')),
       firstValueFrom(api.list('/many')),
       firstValueFrom(api.rows('/many')),
       firstValueFrom(api.one<{ order: object }>('/one', 'order')),
     ];
-    for (const request of TestBed.inject(HttpTestingController).match(() => true)) request.flush(answer);
+    for (const request of TestBed.inject(HttpTestingController).match(() => true)) request.flush(response);
 
-    expect(await Promise.allSettled(asked)).toMatchObject([
+    expect(await Promise.allSettled(results)).toMatchObject([
       { value: {} },
       { value: { items: [] } },
       { value: [] },

@@ -8,39 +8,39 @@ import { type Values, endpoint } from './endpoints';
 import { NothingFound, isNotFound } from './failure';
 
 type Headers = Record<string, string>;
-type Coded = typeof codedRequests;
+type RequestsWithCode = typeof codedRequests;
 type QueryValue = string | number | boolean | readonly (string | number | boolean)[];
 
 /** The required fields of a response that hold an object or a list. */
-type Demanded<T> = {
+type RequiredContent<T> = {
   [K in keyof T]-?: Record<never, never> extends Pick<T, K> ? never : T[K] extends object ? K : never;
 }[keyof T];
 /** Doesn't compile if the caller relies on a list or record that may be missing. The error names the method to call instead. */
 type Path<T> = T extends readonly unknown[]
   ? { callInstead: 'rows' }
-  : [Demanded<T>] extends [never]
+  : [RequiredContent<T>] extends [never]
     ? string
-    : { callInstead: 'one, or list for a list'; for: Demanded<T> };
-type Count = 'metadata' | 'metaData' | 'totalCount';
+    : { callInstead: 'one, or list for a list'; for: RequiredContent<T> };
+type CountField = 'metadata' | 'metaData' | 'totalCount';
 /** The array fields of a response that counts its rows. Such a response holds one page, so these must be `PageRows` instead. */
-type Whole<T> =
-  Extract<keyof T, Count> extends never
+type PlainLists<T> =
+  Extract<keyof T, CountField> extends never
     ? never
     : { [K in keyof T]-?: T[K] extends readonly unknown[] ? K : never }[keyof T];
 /** `list` is for responses that hold one list and at most its count. Nothing else in them can be relied on. */
-type ListPath<T> = [Whole<T>] extends [never]
-  ? IsOne<Exclude<Demanded<T>, Count>> extends true
+type ListPath<T> = [PlainLists<T>] extends [never]
+  ? IsSingle<Exclude<RequiredContent<T>, CountField>> extends true
     ? string
-    : { holdsMoreThanOneList: Exclude<Demanded<T>, Count> }
-  : { isOnePage: 'PageRows, not an array'; of: Whole<T> };
-type IsOne<Names, All = Names> = Names extends unknown ? ([All] extends [Names] ? true : false) : never;
+    : { holdsMoreThanOneList: Exclude<RequiredContent<T>, CountField> }
+  : { isOnePage: 'PageRows, not an array'; of: PlainLists<T> };
+type IsSingle<Names, All = Names> = Names extends unknown ? ([All] extends [Names] ? true : false) : never;
 
 /** Creates the request methods of a service client, all under one base URL. */
 export function backEndClient(base: string) {
   const http = inject(HttpClient);
-  const sent = <T>(answer: Observable<T | null>): Observable<T> => answer.pipe(map(answered));
+  const asChange = <T>(response: Observable<T | null>): Observable<T> => response.pipe(map(answered));
   const get = <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T> =>
-    http.get<T | null>(base + path, { params: given(query), headers }).pipe(map(normaliseResponse));
+    http.get<T | null>(base + path, { params: withoutMissing(query), headers }).pipe(map(normaliseResponse));
   return {
     get: get as <T>(path: Path<T>, query?: object, headers?: Headers) => Observable<T>,
     /** Reads a record that may not exist, such as an order's payout. Some back ends then return nothing, others a 404. */
@@ -50,27 +50,27 @@ export function backEndClient(base: string) {
       ),
     /** Reads a response with a list, found under the given names from the outside in. An empty response means an empty list. */
     list: <T>(path: ListPath<T>, query: object = {}, ...names: string[]): Observable<T> =>
-      get<T>(path as string, query).pipe(map((answer) => normaliseList(answer, ...names))),
+      get<T>(path as string, query).pipe(map((response) => normaliseList(response, ...names))),
     /** Reads a response that is itself a list. */
     rows: <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T[]> =>
-      get<T[]>(path, query, headers).pipe(map((answer) => (Array.isArray(answer) ? answer : []))),
+      get<T[]>(path, query, headers).pipe(map((response) => (Array.isArray(response) ? response : []))),
     /** Reads a response with a record under `name`. If the record is missing, the request fails like a 404. */
     one: <T>(path: string, name: keyof T, query: object = {}, headers: Headers = {}): Observable<T> =>
       get<T>(path, query, headers).pipe(
-        tap((answer) => {
-          if (!answer[name]) throw new NothingFound();
+        tap((response) => {
+          if (!response[name]) throw new NothingFound();
         }),
       ),
     post: <T>(path: string, body: unknown = {}, headers: Headers = {}, query: object = {}): Observable<T> =>
-      sent(http.post<T | null>(base + path, body, { params: given(query), headers })),
+      asChange(http.post<T | null>(base + path, body, { params: withoutMissing(query), headers })),
     put: <T>(path: string, body: unknown = {}, headers: Headers = {}): Observable<T> =>
-      sent(http.put<T | null>(base + path, body, { headers })),
+      asChange(http.put<T | null>(base + path, body, { headers })),
     patch: <T>(path: string, body: unknown = {}, headers: Headers = {}, query: object = {}): Observable<T> =>
-      sent(http.patch<T | null>(base + path, body, { params: given(query), headers })),
+      asChange(http.patch<T | null>(base + path, body, { params: withoutMissing(query), headers })),
     delete: <T>(path: string, headers: Headers = {}, body?: unknown): Observable<T> =>
-      sent(http.delete<T | null>(base + path, { headers, body })),
+      asChange(http.delete<T | null>(base + path, { headers, body })),
     /** Sends a request that operators must confirm with a code. */
-    coded: <Method extends keyof Coded, Path extends Coded[Method][number], T>(
+    coded: <Method extends keyof RequestsWithCode, Path extends RequestsWithCode[Method][number], T>(
       code: ConfirmationCode,
       method: Method,
       path: Path,
@@ -78,11 +78,11 @@ export function backEndClient(base: string) {
       body?: unknown,
       query: object = {},
     ): Observable<T> =>
-      sent(
+      asChange(
         http.request<T | null>(method, base + endpoint(path, values), {
           body,
           headers: withCode(code),
-          params: given(query),
+          params: withoutMissing(query),
         }),
       ),
   };
@@ -99,6 +99,6 @@ export function withToken(token?: string | null): Headers {
 }
 
 /** Leaves out query parameters without a value. */
-function given(query: object): Record<string, QueryValue> {
+function withoutMissing(query: object): Record<string, QueryValue> {
   return Object.fromEntries(Object.entries(query).filter(([, value]) => value !== undefined && value !== null));
 }

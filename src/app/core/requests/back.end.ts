@@ -23,6 +23,6 @@ export function isBackEnd(url: string): boolean {
 }
 
 /** Whether a response from this URL may end the session. The webhook service is signed separately, but with the same token. */
-export function isUnderSession(url: string): boolean {
+export function canEndSession(url: string): boolean {
   return isBackEnd(url) || pathUnder(environment.apiWebhookUrl, url) !== undefined;
 }

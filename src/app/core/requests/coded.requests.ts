@@ -3,13 +3,13 @@ import { agreedOperatorEndpoints, operatorEndpoints as office } from './operator
 
 const { session, users, companies, bankAccounts, clientWallets, withdrawals, orders, cards, cases } = endpoints;
 
-declare const held: unique symbol;
+declare const confirmed: unique symbol;
 
 /**
  * The code with which an operator has confirmed an action. It's empty for clients, who don't need one. Requests that need a
  * code take this type, which callers only get from `ConfirmationModalService`.
  */
-export type ConfirmationCode = string & { readonly [held]: true };
+export type ConfirmationCode = string & { readonly [confirmed]: true };
 
 /**
  * Requests that the back end accepts from operators only with a valid code. Those that need one only in some cases aren't

@@ -9,13 +9,13 @@ export const GENERIC_ERROR = 'We are sorry, but an error has occurred. We are lo
 const UNREACHABLE = 'We cannot reach Lumra. Check your connection and try again.';
 
 /** Statuses of a broken connection, and of gateways that have stopped waiting. */
-const lost = [0, 408, 502, 504];
+const lostStatuses = [0, 408, 502, 504];
 
 /** Whether a request may have been carried out although its response was lost. */
 export function isAnswerLost(failure: unknown): boolean {
   const { status = -1 } = (failure ?? {}) as Failure;
   // A response that broke off midway keeps its success status.
-  return lost.includes(status) || (status >= 200 && status < 300);
+  return lostStatuses.includes(status) || (status >= 200 && status < 300);
 }
 
 /** Whether a complete response arrived that isn't JSON. Some servers return a page for an unknown URL. */
@@ -44,8 +44,8 @@ export class ConflictError extends Error {
   readonly error = { message: this.message };
 
   constructor(
-    what: string,
-    text = `Looks like someone updated this ${what} recently. You now see its current status.`,
+    recordLabel: string,
+    text = `Looks like someone updated this ${recordLabel} recently. You now see its current status.`,
   ) {
     super(text);
   }
@@ -88,8 +88,8 @@ export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> 
 
 /** Returns the given text, unless the connection was lost or a colleague was quicker: these failures have their own wording. */
 export function connectionErrorOr(failure: unknown, text: string): string {
-  const isTold = failure instanceof ConnectionFailure || failure instanceof ConflictError;
-  return isAnswerLost(failure) || isTold ? messageOf(failure) : text;
+  const hasOwnText = failure instanceof ConnectionFailure || failure instanceof ConflictError;
+  return isAnswerLost(failure) || hasOwnText ? messageOf(failure) : text;
 }
 
 /** The server's message for a failed request, or our own text if there is none or the response was lost. */

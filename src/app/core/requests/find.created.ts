@@ -6,7 +6,7 @@ export interface Listed {
   id?: number | string;
 }
 
-interface Sought<T> {
+interface SearchOptions<T> {
   existing: () => Promise<readonly (T & Listed)[]>;
   sent: object;
   by?: 'id';
@@ -16,9 +16,9 @@ interface Sought<T> {
 export type Find<T> = (isDone?: boolean) => Promise<T | undefined>;
 
 /** Fields that name the user who added a record. */
-const makers = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'];
+const authorFields = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'];
 /** Fields that do the same for clients. If an operator adds a record for a client, these name that client. */
-const clients = ['userRecordId', 'userRecord'];
+const clientFields = ['userRecordId', 'userRecord'];
 
 /**
  * Finds out what became of a request whose response was lost. Notes the existing records before the request is sent, and
@@ -32,27 +32,28 @@ const clients = ['userRecordId', 'userRecord'];
  * `undefined` if the existing records have neither reference nor id.
  */
 export async function findCreated<T>(
-  { existing, sent, by }: Sought<T>,
+  { existing, sent, by }: SearchOptions<T>,
   user: UserRecord | null,
 ): Promise<Find<T> | undefined> {
   const keyOf = ({ reference, id }: Listed) => `${(by ? id : (reference ?? id)) ?? ''}`;
-  const before = new Set((await existing()).map(keyOf));
-  if (before.has('')) return undefined;
+  const existingKeys = new Set((await existing()).map(keyOf));
+  if (existingKeys.has('')) return undefined;
   return async (isDone) => {
-    const added = (await existing()).filter((one) => !before.has(keyOf(one)));
-    const mine = added.filter((one) => isBy(one, user));
-    const meant = mine.filter((one) => hasValuesOf(one, sent));
+    const added = (await existing()).filter((record) => !existingKeys.has(keyOf(record)));
+    const ownRecords = added.filter((record) => isAddedBy(record, user));
+    const matches = ownRecords.filter((record) => hasValuesOf(record, sent));
     // The back end may have stored what was sent in a different form.
-    const own = isDone && !meant.length ? mine : meant;
-    if (added.length && own.length !== 1) throw new Error('Can’t tell which new record this request has created.');
-    return own[0];
+    const candidates = isDone && !matches.length ? ownRecords : matches;
+    if (added.length && candidates.length !== 1)
+      throw new Error('Can’t tell which new record this request has created.');
+    return candidates[0];
   };
 }
 
-function isBy(record: object, user: UserRecord | null): boolean {
-  const names = UserRecord.isLumraAdmin(user?.accessType) ? makers : [...makers, ...clients];
-  const [maker] = names.map((name) => idOf(Reflect.get(record, name))).filter((id) => id || id === 0);
-  return maker === undefined || [user?.id, user?.profile?.id].some((id) => isAlike(maker, id));
+function isAddedBy(record: object, user: UserRecord | null): boolean {
+  const fields = UserRecord.isLumraAdmin(user?.accessType) ? authorFields : [...authorFields, ...clientFields];
+  const [author] = fields.map((name) => idOf(Reflect.get(record, name))).filter((id) => id || id === 0);
+  return author === undefined || [user?.id, user?.profile?.id].some((id) => isAlike(author, id));
 }
 
 /**
@@ -61,22 +62,24 @@ function isBy(record: object, user: UserRecord | null): boolean {
  */
 export function hasValuesOf(record: object, sent: object): boolean {
   // As JSON, which turns dates into text.
-  const said = Object.entries(JSON.parse(JSON.stringify(sent)) as object).filter(([, value]) => !isEmpty(value));
-  const shared = said.filter(([name]) => Reflect.get(record, name) !== undefined);
+  const sentFields = Object.entries(JSON.parse(JSON.stringify(sent)) as object).filter(([, value]) => !isEmpty(value));
+  const commonFields = sentFields.filter(([name]) => Reflect.get(record, name) !== undefined);
   return (
-    !said.length || (!!shared.length && shared.every(([name, value]) => isAlike(Reflect.get(record, name), value)))
+    !sentFields.length ||
+    (!!commonFields.length && commonFields.every(([name, value]) => isAlike(Reflect.get(record, name), value)))
   );
 }
 
 /** Ids and amounts may be numbers or text, and an object may stand for its id. */
-function isAlike(held: unknown, sent: unknown): boolean {
-  if (isRecord(held) && isRecord(sent)) return hasValuesOf(held, sent);
-  const [one, other] = [plain(held), plain(sent)];
-  if (typeof one === 'number' || typeof other === 'number') return readAmount(one) === readAmount(other);
-  return one === other;
+function isAlike(stored: unknown, sent: unknown): boolean {
+  if (isRecord(stored) && isRecord(sent)) return hasValuesOf(stored, sent);
+  const [storedValue, sentValue] = [comparable(stored), comparable(sent)];
+  if (typeof storedValue === 'number' || typeof sentValue === 'number')
+    return readAmount(storedValue) === readAmount(sentValue);
+  return storedValue === sentValue;
 }
 
-function plain(value: unknown): string | number {
+function comparable(value: unknown): string | number {
   const text = `${idOf(value) || ''}`.trim().toLowerCase();
   if (/^\d{4}-\d\d-\d\d/.test(text)) return Date.parse(text);
   return text.length < 16 && !Number.isNaN(Number(text)) ? Number(text) || '' : text;

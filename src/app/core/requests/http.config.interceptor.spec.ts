@@ -41,7 +41,7 @@ describe('request pipeline', () => {
     const store = TestBed.inject(Store);
     store.dispatch(SetRole(role));
     store.dispatch(SetPermission([], 'CLIENT_APPROVER'));
-    store.dispatch(SetToken('held'));
+    store.dispatch(SetToken('token'));
     session.mfaToken = '111111';
   }
 
@@ -52,7 +52,7 @@ describe('request pipeline', () => {
     const { headers } = backEnd.expectOne(`${api}/profile`).request;
     const names = ['Authorization', 'X-Role-Name', 'X-MFA', 'lfx-correlation-id', 'X-Browser-Version'];
     expect(names.map((name) => headers.get(name))).toEqual([
-      'Bearer held',
+      'Bearer token',
       'CLIENT_APPROVER',
       '111111',
       'page-1',
@@ -86,16 +86,16 @@ describe('request pipeline', () => {
     const leave = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     const closeAll = vi.spyOn(TestBed.inject(PanelService), 'closeAll');
     const failed = vi.fn();
-    const ask = (url: string) => {
+    const request = (url: string) => {
       http.get(url).subscribe({ error: failed });
       backEnd.expectOne(url).flush(body, { status, statusText: 'No' });
     };
-    ask(`${api}/profile`); // nobody is signed in
+    request(`${api}/profile`); // nobody is signed in
     signIn();
-    ask('https://files.example/upload');
+    request('https://files.example/upload');
     expect(leave).not.toHaveBeenCalled();
 
-    ask(`${api}/profile`);
+    request(`${api}/profile`);
     expect(leave.mock.calls.map(([url]) => url)).toEqual(target ? [target] : []);
     expect(closeAll).toHaveBeenCalledTimes(target ? 1 : 0);
     expect(failed).toHaveBeenCalledTimes(3);
@@ -103,17 +103,17 @@ describe('request pipeline', () => {
 
   it('neither signs out the next user nor reports the previous user’s changes when late responses arrive', () => {
     const leave = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
-    const heard = vi.fn();
+    const received = vi.fn();
     signIn();
     http.get(`${api}/profile`).subscribe({ error: () => undefined });
     const changes = [http.post(`${api}/cards`, {}), http.post(`${api}/wallets`, {})];
-    for (const change of changes) change.subscribe({ next: heard, error: heard, complete: heard });
+    for (const change of changes) change.subscribe({ next: received, error: received, complete: received });
     TestBed.inject(Store).dispatch(SetToken(null));
     signIn();
     backEnd.expectOne(`${api}/profile`).flush({}, { status: 401, statusText: 'Over' });
     backEnd.expectOne(`${api}/cards`).flush({ card: 1 });
     backEnd.expectOne(`${api}/wallets`).flush({}, { status: 401, statusText: 'Over' });
-    expect([leave, heard].map(({ mock }) => mock.calls)).toEqual([[], []]);
+    expect([leave, received].map(({ mock }) => mock.calls)).toEqual([[], []]);
   });
 
   it('asks operators for a code on a 403, but not clients', () => {

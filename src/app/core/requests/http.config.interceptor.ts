@@ -13,7 +13,7 @@ import { EndedSessions } from '@app/core/session/ended.sessions';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { isBackEnd, isUnderSession } from './back.end';
+import { isBackEnd, canEndSession } from './back.end';
 import { endpoints } from './endpoints';
 import { isAnswerLost } from './failure';
 
@@ -25,27 +25,28 @@ import { isAnswerLost } from './failure';
 export const HttpConfigInterceptor: HttpInterceptorFn = (request, next) => {
   const injector = inject(Injector);
   const loader = inject(LoaderService);
-  const ours = isBackEnd(request.url);
-  const lasts = inject(EndedSessions).watch();
+  const isOurs = isBackEnd(request.url);
+  const isSessionActive = inject(EndedSessions).watch();
   // Signing out ends its own session, but its response still counts.
-  const isLast = request.url.endsWith(endpoints.session.logout);
-  const isHeard = () => !ours || isLast || request.method === 'GET' || lasts();
+  const isLogout = request.url.endsWith(endpoints.session.logout);
+  const shouldDeliver = () => !isOurs || isLogout || request.method === 'GET' || isSessionActive();
   const start = performance.now();
-  const readTime = (answer: unknown) => {
-    if (ours && answer instanceof HttpResponseBase) setClock(answer.headers.get('Date'), performance.now() - start);
+  const updateClock = (response: unknown) => {
+    if (isOurs && response instanceof HttpResponseBase)
+      setClock(response.headers.get('Date'), performance.now() - start);
   };
-  return next(ours ? sign(request, injector) : request).pipe(
-    tap<HttpEvent<unknown>>({ next: readTime, error: readTime }),
+  return next(isOurs ? sign(request, injector) : request).pipe(
+    tap<HttpEvent<unknown>>({ next: updateClock, error: updateClock }),
     catchError((failure: unknown) => {
       if (failure instanceof HttpErrorResponse) {
         console.error(failure);
-        if (isUnderSession(request.url) && lasts()) handle(failure, injector);
+        if (canEndSession(request.url) && isSessionActive()) handleFailure(failure, injector);
       }
       return throwError(() => failure);
     }),
     finalize(() => loader.unsetBusy()),
-    switchMap((event) => (isHeard() ? of(event) : NEVER)),
-    catchError((failure) => (isHeard() ? throwError(() => failure) : NEVER)),
+    switchMap((event) => (shouldDeliver() ? of(event) : NEVER)),
+    catchError((failure) => (shouldDeliver() ? throwError(() => failure) : NEVER)),
   );
 };
 
@@ -64,26 +65,26 @@ function sign(request: HttpRequest<unknown>, injector: Injector): HttpRequest<un
   return request.clone({ setHeaders: Object.fromEntries(missing) as Record<string, string> });
 }
 
-function handle(failure: HttpErrorResponse, injector: Injector): void {
+function handleFailure(failure: HttpErrorResponse, injector: Injector): void {
   const loader = injector.get(LoaderService);
-  const firewall = failure.headers.get('waf-response-header');
-  const expired = failure.status === 500 && `${failure.error?.message}`.includes('You session has expired.');
+  const firewallLabel = failure.headers.get('waf-response-header');
+  const hasExpired = failure.status === 500 && `${failure.error?.message}`.includes('You session has expired.');
 
   // A gateway's 502 says nothing about the session: the response is lost, as without a connection.
-  if (failure.status === 401 || expired) {
-    if (!expired) loader.unsetBusy();
+  if (failure.status === 401 || hasExpired) {
+    if (!hasExpired) loader.unsetBusy();
     endSession(injector);
   } else if (failure.status === 403) {
     // Whoever has just typed a code sees the refusal there: clients, and operators whose code is being checked.
-    const isCheck = failure.url?.endsWith(endpoints.authenticator.verify);
-    if (!isCheck && injector.get(AuthenticatorService).isAdmin()) injector.get(MFATrackerService).toggle(true);
+    const isCodeCheck = failure.url?.endsWith(endpoints.authenticator.verify);
+    if (!isCodeCheck && injector.get(AuthenticatorService).isAdmin()) injector.get(MFATrackerService).toggle(true);
   } else if (failure.status === 418) {
     injector
       .get(ToasterService)
       .warningUnlessTold(
         "You do not have the permission to perform this operation. Ask the admin to check your role's allowed permission or contact the dev team.",
       );
-  } else if (failure.status === 423 && firewall === ATPLabels.COMPROMISED_CREDENTIALS) {
+  } else if (failure.status === 423 && firewallLabel === ATPLabels.COMPROMISED_CREDENTIALS) {
     injector
       .get(PanelService)
       .openDialog(

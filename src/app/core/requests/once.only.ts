@@ -37,14 +37,15 @@ import { type Find, type Listed, findCreated } from './find.created';
 
 const SEARCHING = 'We’re checking whether this was done. Please don’t do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
-const UNKNOWN = 'The connection was lost, and we can’t tell whether this was done. Please check before you try again.';
-const DONE_OTHERWISE = 'This has just been done. What you sent this time was not used.';
-const UNTOLD = 'We can’t tell whether this was done. Please check before you try again.';
+const LOST_AND_UNKNOWN =
+  'The connection was lost, and we can’t tell whether this was done. Please check before you try again.';
+const DONE_WITH_OTHER_DETAILS = 'This has just been done. What you sent this time was not used.';
+const RESULT_UNKNOWN = 'We can’t tell whether this was done. Please check before you try again.';
 
 /** How long after a back-end crash a result may still appear, in milliseconds. */
-const AFTER_A_CRASH = 10_000;
+const CRASH_SEARCH_TIME = 10_000;
 
-interface Shared<T, S, Key extends unknown[]> {
+interface CommonOptions<T, S, Key extends unknown[]> {
   /**
    * Checks that everything is still as the user saw it, and returns the proof that `send` needs (`ensureUnchanged`). If it
    * fails, nothing is sent. It's called again if a request with a lost response turns out not to have been carried out: a
@@ -90,7 +91,7 @@ interface Change {
   details?: object;
 }
 
-type ChangeAction<T, S, Key extends unknown[]> = Shared<T, S, Key> &
+type ChangeAction<T, S, Key extends unknown[]> = CommonOptions<T, S, Key> &
   Change &
   (
     | {
@@ -112,7 +113,7 @@ type ChangeAction<T, S, Key extends unknown[]> = Shared<T, S, Key> &
 
 /** An action that must not be done twice, and how to find out what became of it if the response is lost. */
 export type OnceAction<T, S = void, Key extends unknown[] = []> =
-  (Shared<T, S, Key> & Addition<T>) | ChangeAction<T, S, Key>;
+  (CommonOptions<T, S, Key> & Addition<T>) | ChangeAction<T, S, Key>;
 
 export interface OnceActions<Key extends unknown[] = []> {
   /** Set from the click until the result is known: buttons ignore clicks, and the panel stays open. */
@@ -127,127 +128,138 @@ export function onceOnly(): OnceActions {
 }
 
 interface Runner<Key extends unknown[]> {
-  run<T, S>(action: OnceAction<T, S, Key>, isWatched: () => boolean): Promise<T>;
+  run<T, S>(action: OnceAction<T, S, Key>, isPageOpen: () => boolean): Promise<T>;
 }
 
 /** Runs the actions of one page or panel, with a `busy` signal for its buttons. */
 export function onPage<Key extends unknown[]>(actions: Runner<Key>): OnceActions<Key> {
-  const isLeft = watchPageLeave();
+  const hasLeftPage = watchPageLeave();
   const busy = signal(false);
   return {
     busy: busy.asReadonly(),
     run(action) {
       if (busy()) return new Promise(() => undefined);
       busy.set(true);
-      return actions.run(action, () => !isLeft()).finally(() => busy.set(false));
+      return actions.run(action, () => !hasLeftPage()).finally(() => busy.set(false));
     },
   };
 }
 
 /** Whether the session in which the action began is still active. */
-type Lasts = () => boolean;
+type SessionCheck = () => boolean;
 
-interface Running {
-  end: Promise<any>;
+interface RunningAction {
+  outcome: Promise<any>;
   details?: object;
   /** For each page that waits for the result, whether the user is still there. */
-  watchers: (() => boolean)[];
+  waitingPages: (() => boolean)[];
 }
 
 /** Keeps track of running actions, even after their page has been left. Services run theirs here. */
 @Service()
 export class OnceOnly {
-  private readonly running = new Map<string, Running>();
+  private readonly running = new Map<string, RunningAction>();
   private readonly notices = inject(NoticesService);
   private readonly toaster = inject(ToasterService);
   private readonly sessions = inject(EndedSessions);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
   /** Once the session is over, the promise never settles, as the result must not reach the next user. */
-  run<T, S = void>(action: OnceAction<T, S>, isWatched = () => true): Promise<T> {
-    const what = 'record' in action ? action.record.map(String) : [action.what, action.sent];
-    const key = JSON.stringify([this.sessions.count, what]);
-    const before = this.running.get(key);
-    if (before && 'existing' in action) {
-      before.watchers.push(isWatched);
-      return before.end;
+  run<T, S = void>(action: OnceAction<T, S>, isPageOpen = () => true): Promise<T> {
+    const identity = 'record' in action ? action.record.map(String) : [action.what, action.sent];
+    const key = JSON.stringify([this.sessions.count, identity]);
+    const previous = this.running.get(key);
+    if (previous && 'existing' in action) {
+      previous.waitingPages.push(isPageOpen);
+      return previous.outcome;
     }
 
-    const lasts = this.sessions.watch();
-    const end = before && 'record' in action ? this.performAfter(before, action, lasts) : this.perform(action, lasts);
+    const isSessionActive = this.sessions.watch();
+    const outcome =
+      previous && 'record' in action
+        ? this.performAfter(previous, action, isSessionActive)
+        : this.perform(action, isSessionActive);
     const details = 'record' in action ? action.details : undefined;
-    const running: Running = { end: whileIt(lasts, end), details, watchers: [isWatched] };
+    const running: RunningAction = {
+      outcome: whileSessionLasts(isSessionActive, outcome),
+      details,
+      waitingPages: [isPageOpen],
+    };
     this.running.set(key, running);
-    const forget = () => this.running.get(key) === running && this.running.delete(key);
-    end.then(forget, forget);
-    const tellOthers = (tell: () => void) => running.watchers.some((watches) => watches()) || tell();
-    running.end.then(
-      (result) => tellOthers(() => this.tell(action, result)),
-      (failure) => tellOthers(() => this.toaster.warning(messageOf(failure))),
+    const remove = () => this.running.get(key) === running && this.running.delete(key);
+    outcome.then(remove, remove);
+    const notifyIfLeft = (notify: () => void) => running.waitingPages.some((isOpen) => isOpen()) || notify();
+    running.outcome.then(
+      (result) => notifyIfLeft(() => this.notify(action, result)),
+      (failure) => notifyIfLeft(() => this.toaster.warning(messageOf(failure))),
     );
-    return running.end;
+    return running.outcome;
   }
 
-  private tell<T, S>({ told, noticeType = 'success' }: OnceAction<T, S>, result: T): void {
+  private notify<T, S>({ told, noticeType = 'success' }: OnceAction<T, S>, result: T): void {
     const text = typeof told === 'function' ? told(result) : told;
     // The page that was left may show the same notice itself.
     if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster[noticeType](text));
   }
 
   /** Runs after another action on the same record, which may have done the same or the opposite. */
-  private async performAfter<T, S>(before: Running, action: ChangeAction<T, S, []>, lasts: Lasts): Promise<T> {
+  private async performAfter<T, S>(
+    previous: RunningAction,
+    action: ChangeAction<T, S, []>,
+    isSessionActive: SessionCheck,
+  ): Promise<T> {
     const { details, check } = action;
-    const isSameDeed = await before.end.then(
-      () => isSame(before.details, details),
+    const hasSameDetails = await previous.outcome.then(
+      () => isSame(previous.details, details),
       (failure) => {
         // The previous action may still be running, and this one would collide with it.
         if (failure instanceof ConnectionFailure && failure.mayBeDone) throw failure;
         return false;
       },
     );
-    const held = await stateWanted(action)().catch(() => undefined);
-    if (held === undefined) return this.perform(action, lasts);
-    if (!details || isSameDeed) return held;
+    const result = await resultReader(action)().catch(() => undefined);
+    if (result === undefined) return this.perform(action, isSessionActive);
+    if (!details || hasSameDetails) return result;
     // Shows the current state.
     await check?.().catch(() => undefined);
-    throw new ConflictError(`${action.record[0]}`, DONE_OTHERWISE);
+    throw new ConflictError(`${action.record[0]}`, DONE_WITH_OTHER_DETAILS);
   }
 
-  private async perform<T, S>(action: OnceAction<T, S>, lasts: Lasts): Promise<T> {
+  private async perform<T, S>(action: OnceAction<T, S>, isSessionActive: SessionCheck): Promise<T> {
     // A request that was never sent needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
-    const looks = Promise.all([action.check?.() as Promise<S>, this.look(action)]);
-    const begun = await looks.catch(async (failure) => {
-      const isWanted = failure instanceof ConflictError && 'doneByAnyone' in action;
-      const held = isWanted ? await action.doneByAnyone().catch(() => undefined) : undefined;
-      if (held === undefined) throw failure;
-      return { held };
+    const checks = Promise.all([action.check?.() as Promise<S>, this.prepareSearch(action)]);
+    const prepared = await checks.catch(async (failure) => {
+      const mayBeDoneAlready = failure instanceof ConflictError && 'doneByAnyone' in action;
+      const result = mayBeDoneAlready ? await action.doneByAnyone().catch(() => undefined) : undefined;
+      if (result === undefined) throw failure;
+      return { result };
     });
-    if ('held' in begun) return begun.held;
-    const [seen, find] = begun;
+    if ('result' in prepared) return prepared.result;
+    const [seen, find] = prepared;
     const findNow = (isDone?: boolean) => find?.(isDone).catch(() => undefined);
     // Otherwise it would be sent in the next user's name.
-    if (!lasts()) throw new Error('The session has ended.');
-    const before = emptyAnswers();
+    if (!isSessionActive()) throw new Error('The session has ended.');
+    const emptyBefore = emptyAnswers();
     try {
       const result = await action.send(seen);
-      const isTold = emptyAnswers() === before && hasContent(result);
-      return isTold ? result : ((await findNow(true)) ?? result);
+      const hasResult = emptyAnswers() === emptyBefore && hasContent(result);
+      return hasResult ? result : ((await findNow(true)) ?? result);
     } catch (failure) {
       if (isUnanswered(failure) || isCrash(failure)) {
-        if (!find) throw new ConnectionFailure(isCrash(failure) ? UNTOLD : UNKNOWN, true);
-        return (await findNow()) ?? this.search(find, failure, action, lasts);
+        if (!find) throw new ConnectionFailure(isCrash(failure) ? RESULT_UNKNOWN : LOST_AND_UNKNOWN, true);
+        return (await findNow()) ?? this.search(find, failure, action, isSessionActive);
       }
       // The action was done, but its response was empty and the caller failed to read it.
-      const isUntold = emptyAnswers() > before && (failure as { status?: number }).status === undefined;
-      if (!isUntold) {
+      const wasEmpty = emptyAnswers() > emptyBefore && (failure as { status?: number }).status === undefined;
+      if (!wasEmpty) {
         // A colleague may have been slightly quicker, so the current state is shown along with the refusal.
         if ('record' in action && isRefused(failure)) await action.check?.().catch(() => undefined);
         throw failure;
       }
-      const found = await findNow(true);
-      if (found === undefined) throw new ConnectionFailure(UNTOLD, true);
-      return found;
+      const result = await findNow(true);
+      if (result === undefined) throw new ConnectionFailure(RESULT_UNKNOWN, true);
+      return result;
     }
   }
 
@@ -256,10 +268,10 @@ export class OnceOnly {
    * as nothing has been sent yet. If it's refused or makes no sense, the action is sent all the same, and only a lost
    * response leaves its result unknown.
    */
-  private async look<T, S>(action: OnceAction<T, S>): Promise<Find<T> | undefined> {
+  private async prepareSearch<T, S>(action: OnceAction<T, S>): Promise<Find<T> | undefined> {
     try {
       if ('existing' in action) return await findCreated(action, this.user());
-      const read = stateWanted(action);
+      const read = resultReader(action);
       // If the record already has the requested state, it can't show whether this request was carried out.
       return (await read()) === undefined ? read : undefined;
     } catch (failure) {
@@ -273,30 +285,31 @@ export class OnceOnly {
     find: Find<T>,
     cause: unknown,
     { check, isDoneLater }: OnceAction<T, S>,
-    lasts: Lasts,
+    isSessionActive: SessionCheck,
   ): Promise<T> {
     const hasCrashed = isCrash(cause);
-    const end = performance.now() + Math.min(environment.LONGEST_REQUEST, hasCrashed ? AFTER_A_CRASH : Infinity);
+    const deadline =
+      performance.now() + Math.min(environment.LONGEST_REQUEST, hasCrashed ? CRASH_SEARCH_TIME : Infinity);
     const text = hasCrashed ? SEARCHING : `The connection was lost. ${SEARCHING}`;
     const notice = this.notices.show({ kind: 'info', text, duration: Infinity });
-    const unknown = () => new ConnectionFailure(hasCrashed ? UNTOLD : UNKNOWN, true);
+    const unknownResult = () => new ConnectionFailure(hasCrashed ? RESULT_UNKNOWN : LOST_AND_UNKNOWN, true);
     try {
       for (let pause = 1000; ; pause = Math.min(pause * 1.5, 5000)) {
-        const left = end - performance.now();
-        await new Promise((resolve) => setTimeout(resolve, left > 0 ? Math.min(pause, left) : pause));
-        if (!lasts()) throw unknown();
-        const isOver = performance.now() >= end;
-        const { found, failure } = await find().then(
-          (found) => ({ found, failure: undefined }),
-          (failure: { status?: number }) => ({ found: undefined, failure }),
+        const timeLeft = deadline - performance.now();
+        await new Promise((resolve) => setTimeout(resolve, timeLeft > 0 ? Math.min(pause, timeLeft) : pause));
+        if (!isSessionActive()) throw unknownResult();
+        const isTimeUp = performance.now() >= deadline;
+        const { result, failure } = await find().then(
+          (result) => ({ result, failure: undefined }),
+          (failure: { status?: number }) => ({ result: undefined, failure }),
         );
-        if (found !== undefined) return found;
+        if (result !== undefined) return result;
         // The back end can't be reached, but the result may still be found later.
         if (failure && isAnswerLost(failure)) continue;
-        if (failure?.status === 401 || (failure && isOver) || (isOver && isDoneLater)) throw unknown();
-        if (!isOver) continue;
-        const turn = await check?.().catch((failure) => failure);
-        throw turn instanceof ConflictError ? turn : hasCrashed ? cause : new ConnectionFailure(NOTHING_DONE);
+        if (failure?.status === 401 || (failure && isTimeUp) || (isTimeUp && isDoneLater)) throw unknownResult();
+        if (!isTimeUp) continue;
+        const conflict = await check?.().catch((failure) => failure);
+        throw conflict instanceof ConflictError ? conflict : hasCrashed ? cause : new ConnectionFailure(NOTHING_DONE);
       }
     } finally {
       this.notices.close(notice);
@@ -317,16 +330,16 @@ function isCrash(failure: unknown): boolean {
 }
 
 /** Returns the callback that reads a change's result, which is `undefined` unless the record has the wanted state. */
-function stateWanted<T, S>(action: ChangeAction<T, S, []>): () => Promise<T | undefined> {
+function resultReader<T, S>(action: ChangeAction<T, S, []>): () => Promise<T | undefined> {
   return 'doneByAnyone' in action ? action.doneByAnyone : action.done;
 }
 
-/** Settles like `end` while the session lasts. After that, the returned promise never settles. */
-function whileIt<T>(lasts: Lasts, end: Promise<T>): Promise<T> {
+/** Settles like `outcome` while the session lasts. After that, the returned promise never settles. */
+function whileSessionLasts<T>(isSessionActive: SessionCheck, outcome: Promise<T>): Promise<T> {
   return new Promise((resolve, reject) =>
-    end.then(
-      (result) => lasts() && resolve(result),
-      (failure) => lasts() && reject(failure),
+    outcome.then(
+      (result) => isSessionActive() && resolve(result),
+      (failure) => isSessionActive() && reject(failure),
     ),
   );
 }

@@ -5,13 +5,14 @@ import { lazy } from '@brio/lazy';
 import { environment } from '@env';
 import { pathUnder } from './back.end';
 
-const tagged = ['/users/ghost-otp', '/users/pay-by-link-otp', '/users/register'];
-const withBody = ['POST', 'PATCH', 'PUT'];
+const taggedPaths = ['/users/ghost-otp', '/users/pay-by-link-otp', '/users/register'];
+const methodsWithBody = ['POST', 'PATCH', 'PUT'];
 
 /** Adds a hash of the body to requests that register a business or send a code to someone who isn't signed in. */
 export const RequestHashInterceptor: HttpInterceptorFn = (request, next) => {
   const path = pathUnder(environment.apiUrl, request.url);
-  if (!withBody.includes(request.method) || !tagged.some((part) => path?.includes(part))) return next(request);
+  if (!methodsWithBody.includes(request.method) || !taggedPaths.some((part) => path?.includes(part)))
+    return next(request);
   return from(lazy(import('./digest'))).pipe(
     switchMap(({ sha256Hex }) => {
       const tag = sha256Hex(JSON.stringify(request.body));

@@ -28,20 +28,20 @@ describe('SecurityInterceptor', () => {
     ['PUT', '/profile/wallet', true],
     ['PUT', '/users/1', false],
     ['GET', '/profile', false],
-  ])('encrypts the body of a %s to %s: %s', async (method, path, secret) => {
+  ])('encrypts the body of a %s to %s: %s', async (method, path, isEncrypted) => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(withInterceptors([SecurityInterceptor])), provideHttpClientTesting()],
     });
     const url = environment.apiUrl + path;
-    const answered = vi.fn();
+    const received = vi.fn();
     const body = method === 'GET' ? undefined : { amount: 1 };
-    TestBed.inject(HttpClient).request(method, url, { body }).subscribe(answered);
+    TestBed.inject(HttpClient).request(method, url, { body }).subscribe(received);
 
-    const sent = await vi.waitFor(() => TestBed.inject(HttpTestingController).expectOne(url));
-    const { encrypted, data } = (sent.request.body as any) ?? {};
-    expect(!!encrypted).toBe(secret);
-    if (secret) expect(Encryptor.decrypt(data)).toBe('{"amount":1}');
-    sent.flush({ encrypted: true, data: Encryptor.encrypt('{"ok":true}') });
-    expect(answered).toHaveBeenCalledWith({ ok: true });
+    const request = await vi.waitFor(() => TestBed.inject(HttpTestingController).expectOne(url));
+    const { encrypted, data } = (request.request.body as any) ?? {};
+    expect(!!encrypted).toBe(isEncrypted);
+    if (isEncrypted) expect(Encryptor.decrypt(data)).toBe('{"amount":1}');
+    request.flush({ encrypted: true, data: Encryptor.encrypt('{"ok":true}') });
+    expect(received).toHaveBeenCalledWith({ ok: true });
   });
 });

@@ -5,7 +5,7 @@ import { lazy } from '@brio/lazy';
 import { environment } from '@env';
 import { pathUnder } from './back.end';
 
-const withBody = ['POST', 'PATCH', 'PUT'];
+const methodsWithBody = ['POST', 'PATCH', 'PUT'];
 
 interface Envelope {
   encrypted: true;
@@ -18,15 +18,17 @@ export const SecurityInterceptor: HttpInterceptorFn = (request, next) => {
   if (path === undefined) return next(request);
   return from(lazy(import('./encryptor'))).pipe(
     switchMap(({ Encryptor }) => {
-      const secret = withBody.includes(request.method) && /^\/(profile|orders)/.test(path);
+      const isEncrypted = methodsWithBody.includes(request.method) && /^\/(profile|orders)/.test(path);
       const text = JSON.stringify(request.body ?? undefined);
       const body: Envelope = { encrypted: true, data: text && Encryptor.encrypt(text) };
-      return next(secret ? request.clone({ body }) : request).pipe(map((event) => open(event, Encryptor.decrypt)));
+      return next(isEncrypted ? request.clone({ body }) : request).pipe(
+        map((event) => decryptResponse(event, Encryptor.decrypt)),
+      );
     }),
   );
 };
 
-function open(event: HttpEvent<unknown>, decrypt: (text: string) => string): HttpEvent<unknown> {
+function decryptResponse(event: HttpEvent<unknown>, decrypt: (text: string) => string): HttpEvent<unknown> {
   const envelope = event instanceof HttpResponse && (event.body as Envelope | null);
   return envelope && envelope.encrypted ? event.clone({ body: JSON.parse(decrypt(envelope.data!)) }) : event;
 }

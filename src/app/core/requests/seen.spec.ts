@@ -10,13 +10,13 @@ interface Order {
 
 describe('ensureUnchanged', () => {
   const show = vi.fn();
-  const look = (now: Order | 404 | undefined) =>
+  const check = (current: Order | 404 | undefined) =>
     ensureUnchanged(7, {
       what: 'order',
       shown: { state: 'paid', note: 'As it was' } as Order,
       read: async () => {
-        if (now === 404) throw new HttpErrorResponse({ status: now });
-        return now;
+        if (current === 404) throw new HttpErrorResponse({ status: current });
+        return current;
       },
       on: ({ state, archive }) => [state, !!archive],
       show,
@@ -24,7 +24,7 @@ describe('ensureUnchanged', () => {
   beforeEach(() => show.mockReset());
 
   it('ignores changes that the action does not depend on', async () => {
-    await expect(look({ state: 'paid', archive: null, note: 'Rewritten' })).resolves.toBe(7);
+    await expect(check({ state: 'paid', archive: null, note: 'Rewritten' })).resolves.toBe(7);
     expect(show).not.toHaveBeenCalled();
   });
 
@@ -33,9 +33,9 @@ describe('ensureUnchanged', () => {
     ['missing', undefined, undefined],
     ['empty', {}, undefined],
     ['not found', 404, undefined],
-  ])('updates the screen and stops the action if the record is %s', async (_, now, shown) => {
-    const words = shown ? 'You now see its current status.' : 'This order could not be found again';
-    await expect(look(now)).rejects.toThrow(words);
+  ])('updates the screen and stops the action if the record is %s', async (_, current, shown) => {
+    const message = shown ? 'You now see its current status.' : 'This order could not be found again';
+    await expect(check(current)).rejects.toThrow(message);
     expect(show).toHaveBeenCalledExactlyOnceWith(shown);
   });
 });
@@ -43,7 +43,7 @@ describe('ensureUnchanged', () => {
 it('lets the next click continue if nobody can tell whether a colleague has done the same', async () => {
   const check = duplicateCheck();
   const like = () => Promise.reject(new HttpErrorResponse({ status: 404 }));
-  const press = (id: object) => check(id, { what: 'account', like, by: () => 0, at: () => undefined, deed: () => '' });
-  await expect(press({ amount: 25 })).rejects.toThrow('press again');
-  await expect(press({ amount: 25 })).resolves.toEqual({ amount: 25 });
+  const submit = (id: object) => check(id, { what: 'account', like, by: () => 0, at: () => undefined, deed: () => '' });
+  await expect(submit({ amount: 25 })).rejects.toThrow('press again');
+  await expect(submit({ amount: 25 })).resolves.toEqual({ amount: 25 });
 });

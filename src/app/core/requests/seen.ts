@@ -5,7 +5,7 @@ import { ConflictError, isAnswerLost, isNotFound, isUnreadable } from './failure
 import { now } from '@brio/now';
 
 declare const seen: unique symbol;
-const UNSEEN = 'We can’t tell whether a colleague has done the same. Check first, or press again to continue.';
+const UNCHECKED = 'We can’t tell whether a colleague has done the same. Check first, or press again to continue.';
 
 /*
  * Optimistic concurrency: records aren't locked while they're on screen, so a record is read again before something is done
@@ -16,7 +16,7 @@ const UNSEEN = 'We can’t tell whether a colleague has done the same. Check fir
  *       shown: order,
  *       read: () => orders.read(order.id),
  *       on: ({ status, amount }) => [status, amount],
- *       show: (now) => this.order.set(now),
+ *       show: (current) => this.order.set(current),
  *     });
  *     await orders.cancel(id);
  */
@@ -41,9 +41,9 @@ export interface ChangeCheck<T> {
    */
   read: () => Promise<T | undefined>;
   /** The values that the action depends on. Everything else may change. */
-  on: (one: T) => readonly unknown[];
+  on: (record: T) => readonly unknown[];
   /** Shows the current record, or `undefined` if it's gone. May throw an error with its own message. */
-  show: (now: T | undefined) => unknown;
+  show: (current: T | undefined) => unknown;
 }
 
 /** Reads a record again before something is done to it. Shows it and throws a `ConflictError` if it has changed or is gone. */
@@ -51,16 +51,16 @@ export async function ensureUnchanged<Id, T>(
   id: Id,
   { what, shown, read, on, show }: ChangeCheck<T>,
 ): Promise<Seen<Id>> {
-  const answer = await read().catch((failure) => {
+  const response = await read().catch((failure) => {
     if (!isNotFound(failure)) throw failure;
     return undefined;
   });
-  const now = hasContent(answer) ? answer : undefined;
-  const held = now && on(now);
+  const current = hasContent(response) ? response : undefined;
+  const currentValues = current && on(current);
   // eslint-disable-next-line no-restricted-syntax -- the only place that has looked
-  if (held && on(shown).every((value, place) => isSame(value, held[place]))) return id as Seen<Id>;
-  await show(now);
-  throw new ConflictError(what, now ? undefined : `This ${what} could not be found again, so nothing was done.`);
+  if (currentValues && on(shown).every((value, index) => isSame(value, currentValues[index]))) return id as Seen<Id>;
+  await show(current);
+  throw new ConflictError(what, current ? undefined : `This ${what} could not be found again, so nothing was done.`);
 }
 
 /** Whether reading was refused for good: another attempt would be refused too. */
@@ -73,14 +73,14 @@ export function isLookRefused(failure: unknown): boolean {
  * have it, an error says so once for each `key`, and the next click continues without it.
  */
 export function optionalLooks() {
-  const told = new Set<string>();
-  return async <T>(key: string, text: string, look: Promise<T>): Promise<T | undefined> => {
+  const shownWarnings = new Set<string>();
+  return async <T>(key: string, text: string, reading: Promise<T>): Promise<T | undefined> => {
     try {
-      return await look;
+      return await reading;
     } catch (failure) {
       if (!isLookRefused(failure)) throw failure;
-      if (told.has(key)) return undefined;
-      told.add(key);
+      if (shownWarnings.has(key)) return undefined;
+      shownWarnings.add(key);
       throw new ConflictError('record', text);
     }
   };
@@ -94,10 +94,10 @@ interface Duplicates<T> {
   what: string;
   /** Reads the records that look the same, whenever they were added. */
   like: () => Promise<readonly T[]>;
-  by: (one: T) => unknown;
-  at: (one: T) => string | undefined;
+  by: (record: T) => unknown;
+  at: (record: T) => string | undefined;
   /** What was done, in words: "25.00 GBP went to Harbour Print Ltd". */
-  deed: (one: T) => string;
+  deed: (record: T) => string;
 }
 
 /**
@@ -105,24 +105,24 @@ interface Duplicates<T> {
  * Similar records from the last day are reported once. Clicking again means that the user wants another one.
  */
 export function duplicateCheck() {
-  const told = new Set<unknown>();
-  const optionally = optionalLooks();
+  const reported = new Set<unknown>();
+  const readIfAllowed = optionalLooks();
   return <Id, T extends object>(id: Id, { what, like, by, at, deed }: Duplicates<T>): Promise<Seen<Id>> =>
-    ensureUnchanged<Id, { alike: T[] }>(id, {
+    ensureUnchanged<Id, { similar: T[] }>(id, {
       what,
-      shown: { alike: [] },
+      shown: { similar: [] },
       read: async () => ({
-        alike: ((await optionally(JSON.stringify(id), UNSEEN, like())) ?? []).filter(
-          (one) => !told.has(by(one)) && Date.parse(at(one) ?? '') > +oneDayAgo(),
+        similar: ((await readIfAllowed(JSON.stringify(id), UNCHECKED, like())) ?? []).filter(
+          (record) => !reported.has(by(record)) && Date.parse(at(record) ?? '') > +oneDayAgo(),
         ),
       }),
-      on: ({ alike }) => [alike.length],
-      show: (now) => {
-        if (!now) return;
-        for (const one of now.alike) told.add(by(one));
-        const [found] = now.alike;
-        const day = new FormatTimePipe().transform(at(found), 'day');
-        throw new ConflictError(what, `${deed(found)} on ${day}. If yours is a different one, press again.`);
+      on: ({ similar }) => [similar.length],
+      show: (current) => {
+        if (!current) return;
+        for (const record of current.similar) reported.add(by(record));
+        const [duplicate] = current.similar;
+        const day = new FormatTimePipe().transform(at(duplicate), 'day');
+        throw new ConflictError(what, `${deed(duplicate)} on ${day}. If yours is a different one, press again.`);
       },
     });
 }

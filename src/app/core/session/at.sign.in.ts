@@ -1,9 +1,9 @@
 import { NavigationEnd, Router } from '@angular/router';
 import { first } from 'rxjs';
 
-/** Calls `tell` once the sign-in page is open. Each navigation before that clears all notices. */
-export function atSignIn(router: Router, tell: () => void): void {
+/** Calls `callback` once the sign-in page is open. Each navigation before that clears all notices. */
+export function atSignIn(router: Router, callback: () => void): void {
   router.events
     .pipe(first((event) => event instanceof NavigationEnd && event.urlAfterRedirects.startsWith('/auth/login')))
-    .subscribe(() => setTimeout(tell));
+    .subscribe(() => setTimeout(callback));
 }

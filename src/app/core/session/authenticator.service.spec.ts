@@ -15,7 +15,7 @@ import { getAuthData } from './auth.state';
 
 const token = `h.${btoa(JSON.stringify({ role: 'NORMAL_CLIENT' }))}.s`;
 const user = { id: 7, accessType: EPlatformAccessType.NORMAL_CLIENT, company: { id: 1 } } as UserRecord;
-const entry = (accessLevel: string, name: string, role = 'CLIENT_CREATOR') => ({
+const permissionEntry = (accessLevel: string, name: string, role = 'CLIENT_CREATOR') => ({
   accessLevel,
   role: { name: role },
   permission: { name, entityType: 'button' },
@@ -37,37 +37,41 @@ describe('AuthenticatorService', () => {
     backEnd = TestBed.inject(HttpTestingController);
   });
 
-  const answerProfile = () => backEnd.expectOne(`${environment.apiUrl}/profile`);
+  const expectProfileRequest = () => backEnd.expectOne(`${environment.apiUrl}/profile`);
 
   it('starts a session from a sign-in response', async () => {
     const announced = vi.fn();
     session.userLoggedInSubject.subscribe(announced);
-    const began = vi.fn();
-    session.began.subscribe(began);
+    const onStart = vi.fn();
+    session.began.subscribe(onStart);
     session.tempPassword = 'secret';
-    const permissions = [entry('write', 'Cards'), null, entry('read', 'Bank Accounts', 'CLIENT_APPROVER')];
+    const permissions = [
+      permissionEntry('write', 'Cards'),
+      null,
+      permissionEntry('read', 'Bank Accounts', 'CLIENT_APPROVER'),
+    ];
     void session.refreshLogin({ token, timeout: 900, permissions, firstTimeLogin: true });
 
     expect(auth()).toMatchObject({ token, role: 'NORMAL_CLIENT', roleName: 'CLIENT_APPROVER' });
-    const holds = (name: string) => TestBed.inject(AppDataService).checkIfPermissionExist([name]);
-    expect([holds('WRITE_CARDS'), holds('READ_BANK_ACCOUNTS'), holds('WRITE_BANK_ACCOUNTS')]).toEqual([
-      true,
-      true,
-      false,
-    ]);
+    const hasPermission = (name: string) => TestBed.inject(AppDataService).checkIfPermissionExist([name]);
+    expect([
+      hasPermission('WRITE_CARDS'),
+      hasPermission('READ_BANK_ACCOUNTS'),
+      hasPermission('WRITE_BANK_ACCOUNTS'),
+    ]).toEqual([true, true, false]);
     expect(session.tempPassword).toBeUndefined();
 
-    answerProfile().flush({ user });
+    expectProfileRequest().flush({ user });
     await vi.waitFor(() => expect(announced).toHaveBeenCalledWith({ loggedIn: true, timeout: 900 }));
     expect(session.profile).toEqual(user);
     expect(TestBed.inject(SocketService).setup).toHaveBeenCalledWith(token);
 
     void session.refreshLogin({ token });
-    answerProfile().flush({ user });
+    expectProfileRequest().flush({ user });
     await vi.waitFor(() => expect(announced).toHaveBeenCalledTimes(2));
     expect(announced).toHaveBeenLastCalledWith({ loggedIn: true, timeout: 900 });
     expect(session.firstTimeLogin).toBe(true);
-    expect(began).toHaveBeenCalledOnce();
+    expect(onStart).toHaveBeenCalledOnce();
   });
 
   it('follows the profile in the store', () => {
@@ -76,19 +80,19 @@ describe('AuthenticatorService', () => {
   });
 
   it('signs out a user whose record cannot be loaded', async () => {
-    const leave = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
-    const applied = session.refreshToken(token);
-    answerProfile().flush({}, { status: 500, statusText: 'Broken' });
-    await applied;
-    expect(leave).toHaveBeenCalledWith('/auth/logout');
+    const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+    const refreshed = session.refreshToken(token);
+    expectProfileRequest().flush({}, { status: 500, statusText: 'Broken' });
+    await refreshed;
+    expect(navigate).toHaveBeenCalledWith('/auth/logout');
   });
 
   it('ignores a profile that arrives after its session has ended', async () => {
-    const applied = session.refreshToken(token);
-    const request = answerProfile();
+    const refreshed = session.refreshToken(token);
+    const request = expectProfileRequest();
     await session.refreshToken();
     request.flush({ user });
-    await applied;
+    await refreshed;
     expect(auth()).toMatchObject({ token: null, profile: null });
   });
 

@@ -114,15 +114,15 @@ export class AuthenticatorService extends AccountOperations {
     else sessionStorage.removeItem(TOKEN_KEY);
     this.store.dispatch(SetToken(token || null));
 
-    if (!token) return this.forgetUser();
+    if (!token) return this.clearUser();
     if (user) {
-      this.welcome(user);
+      this.setUpUser(user);
       this.analytics.setUser(user.company?.reference);
       return;
     }
     const profile = await this.fetchProfile(token);
     if (!profile) return;
-    this.welcome(profile, profile.emailHashForIntercom);
+    this.setUpUser(profile, profile.emailHashForIntercom);
     if (UserRecord.isNormalClient(profile.accessType)) OpenReplayTracker.track(profile.profile?.email);
     this.analytics.setUser(profile.reference);
   }
@@ -187,17 +187,17 @@ export class AuthenticatorService extends AccountOperations {
     return true;
   }
 
-  private welcome(user: UserRecord, emailHash?: string): void {
-    const isNew = !this.profile;
+  private setUpUser(user: UserRecord, emailHash?: string): void {
+    const isNewSession = !this.profile;
     this.store.dispatch(SetProfile(user));
     this.setUserInExternalChat(user, emailHash);
     this.setupRefreshWarning();
     this.socket.setup(this.token!);
     this.userLoggedInSubject.next({ loggedIn: true, timeout: this.timeout });
-    if (isNew) this.began.next(user);
+    if (isNewSession) this.began.next(user);
   }
 
-  private forgetUser(): void {
+  private clearUser(): void {
     this.store.dispatch(SetProfile(null));
     this.setUserInExternalChat(null);
     this.socket.close();
@@ -216,7 +216,7 @@ export class AuthenticatorService extends AccountOperations {
       const { user } = await firstValueFrom(this.getProfile());
       return token === this.token ? user : undefined;
     } catch {
-      if (token === this.token && !this.profile) this.abandon();
+      if (token === this.token && !this.profile) this.signOut();
       return undefined;
     } finally {
       this.loader.unsetBusy();
@@ -224,7 +224,7 @@ export class AuthenticatorService extends AccountOperations {
   }
 
   /** Signs out a user whose record couldn't be loaded. */
-  private abandon(): void {
+  private signOut(): void {
     atSignIn(this.router, () => this.toaster.error('Something went wrong. Please try again.'));
     void this.router.navigateByUrl('/auth/logout');
   }

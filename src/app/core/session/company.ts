@@ -70,7 +70,7 @@ export interface Company {
 }
 
 /** Why a company's users can't sign in. Those of a frozen company can: they see its money, but can't move it. */
-const shutOut = {
+const lockoutReasons = {
   ACTIVE: undefined,
   FREEZED: undefined,
   BLOCKED: 'revoked',
@@ -78,7 +78,7 @@ const shutOut = {
   DELETED: 'deleted',
 } as const satisfies Record<EClientStatus, string | undefined>;
 
-const names = {
+const statusLabels = {
   ACTIVE: 'Active',
   FREEZED: 'Frozen',
   BLOCKED: 'Access revoked',
@@ -88,9 +88,9 @@ const names = {
 
 export const Company = {
   /** The status as operators see it. */
-  statusLabel: (status?: EClientStatus | null) => (status ? (names[status] ?? status) : ''),
+  statusLabel: (status?: EClientStatus | null) => (status ? (statusLabels[status] ?? status) : ''),
   /** What keeps all of the company's users from signing in. A company without a status was never shut out. */
-  lockoutReason: (status?: EClientStatus | null) => (status ? shutOut[status] : undefined),
+  lockoutReason: (status?: EClientStatus | null) => (status ? lockoutReasons[status] : undefined),
   isBlocked: (status?: string | null) => status === EClientStatus.BLOCKED,
   isActive: (status?: string | null) => status === EClientStatus.ACTIVE,
   isArchive: (status?: string | null) => status === EClientStatus.INACTIVE,

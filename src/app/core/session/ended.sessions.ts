@@ -14,8 +14,8 @@ export class EndedSessions {
       .select(getAuthData)
       .pipe(pairwise())
       .subscribe(([before, now]) => {
-        const isAnother = !!before.profile && before.profile.id !== now.profile?.id;
-        if (isAnother || (before.token && !now.token)) this.count++;
+        const isOtherUser = !!before.profile && before.profile.id !== now.profile?.id;
+        if (isOtherUser || (before.token && !now.token)) this.count++;
       });
   }
 

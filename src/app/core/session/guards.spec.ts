@@ -72,7 +72,7 @@ describe('guards', () => {
   ])('%s (verified: %s, rights: %o) opening %s ends on %s', async (accessType, isKYBDone, permissions, from, to) => {
     const store = TestBed.inject(Store);
     if (accessType) {
-      store.dispatch(SetToken('held'));
+      store.dispatch(SetToken('token'));
       store.dispatch(SetRole(accessType));
       store.dispatch(SetProfile({ id: 1, accessType, company: { id: 1, isKYBDone } } as UserRecord));
     }

@@ -37,7 +37,7 @@ export class IdleWarningComponent {
   });
 
   constructor() {
-    const layer = inject(DialogRef, { optional: true });
-    if (layer) layer.config.ariaDescribedBy = 'idle-warning';
+    const dialog = inject(DialogRef, { optional: true });
+    if (dialog) dialog.config.ariaDescribedBy = 'idle-warning';
   }
 }

@@ -26,34 +26,34 @@ describe('IdleService', () => {
 
   it('warns for 30 seconds and then times out, unless the user comes back', async () => {
     const idle = TestBed.inject(IdleService);
-    const seen: unknown[] = [];
-    idle.idleStart.subscribe(() => seen.push('idle'));
-    idle.idleEnd.subscribe(() => seen.push('back'));
-    idle.timedOut.subscribe(() => seen.push('out'));
+    const events: unknown[] = [];
+    idle.idleStart.subscribe(() => events.push('idle'));
+    idle.idleEnd.subscribe(() => events.push('back'));
+    idle.timedOut.subscribe(() => events.push('out'));
     idle.idle = 60;
     idle.watch();
 
     await vi.advanceTimersByTimeAsync(75_000);
     document.dispatchEvent(new Event('mousemove'));
     await vi.advanceTimersByTimeAsync(59_000);
-    expect(seen).toEqual(['idle', 'back']);
+    expect(events).toEqual(['idle', 'back']);
     await vi.advanceTimersByTimeAsync(32_000);
-    expect(seen).toEqual(['idle', 'back', 'idle', 'out']);
+    expect(events).toEqual(['idle', 'back', 'idle', 'out']);
   });
 
   it('counts activity in another tab of the session', async () => {
     const idle = TestBed.inject(IdleService);
-    const out = vi.fn();
-    idle.timedOut.subscribe(out);
+    const timedOut = vi.fn();
+    idle.timedOut.subscribe(timedOut);
     idle.idle = 60;
     idle.session = 'ours';
     idle.watch();
     await vi.advanceTimersByTimeAsync(50_000);
-    const [heard, tab] = [new BroadcastChannel('activity'), new BroadcastChannel('activity')];
-    const isHeard = new Promise((resolve) => (heard.onmessage = resolve));
+    const [listener, tab] = [new BroadcastChannel('activity'), new BroadcastChannel('activity')];
+    const received = new Promise((resolve) => (listener.onmessage = resolve));
     tab.postMessage('ours');
-    await isHeard;
-    [heard, tab].forEach((one) => one.close());
+    await received;
+    [listener, tab].forEach((channel) => channel.close());
     expect(idle['secondsLeft']()).toBe(90);
   });
 
@@ -61,17 +61,17 @@ describe('IdleService', () => {
     ['a computer that was asleep', 3_600_000, 0, 1],
     ['a clock that was an hour behind and is corrected', 3_600_000, -3_600_000, 0],
     ['a clock that was an hour ahead and is corrected', -3_600_000, 3_600_000, 0],
-  ])('with %s, asks the back end for the time and ends only idle sessions', async (_, jump, behind, outs) => {
+  ])('with %s, asks the back end for the time and ends only idle sessions', async (_, jump, behind, timeouts) => {
     const idle = TestBed.inject(IdleService);
-    const out = vi.fn();
-    idle.timedOut.subscribe(out);
+    const timedOut = vi.fn();
+    idle.timedOut.subscribe(timedOut);
     idle.idle = 60;
     idle.watch();
     vi.setSystemTime(Date.now() + jump);
     backEndTime = () => Date.now() + behind;
     document.dispatchEvent(new Event('mousemove'));
     await vi.advanceTimersByTimeAsync(30_000);
-    expect(out).toHaveBeenCalledTimes(outs);
+    expect(timedOut).toHaveBeenCalledTimes(timeouts);
     idle.stop();
   });
 });

@@ -7,9 +7,9 @@ import { browserTime, now } from '@brio/now';
 const activity = ['mousemove', 'keydown', 'wheel', 'mousedown', 'touchstart', 'touchmove', 'scroll'];
 
 /** Milliseconds to wait for the back end's time. If it doesn't respond, users who have left must still be signed out. */
-const LONGEST_LOOK = 3000;
+const CLOCK_TIMEOUT = 3000;
 
-const moment = () => ({ time: now(), browser: browserTime(), watch: performance.now() });
+const readClocks = () => ({ time: now(), browser: browserTime(), monotonic: performance.now() });
 
 /**
  * Detects inactivity: after the idle period a warning counts down, and then the session times out. Time is measured by
@@ -38,10 +38,10 @@ export class IdleService {
   private running?: Subscription;
   private lastActivity = 0;
   /** Milliseconds the machine has slept since the last activity. */
-  private slept = 0;
-  private lastLook = moment();
+  private sleepTime = 0;
+  private lastClocks = readClocks();
   private isIdle = false;
-  private isAsking = false;
+  private isCheckingClock = false;
 
   constructor() {
     this.tabs.onmessage = ({ data }) => data === this.session && this.running?.closed === false && this.noteActivity();
@@ -67,8 +67,8 @@ export class IdleService {
 
   private restart(): void {
     this.lastActivity = performance.now();
-    this.slept = 0;
-    this.lastLook = moment();
+    this.sleepTime = 0;
+    this.lastClocks = readClocks();
   }
 
   private noteActivity(): void {
@@ -82,38 +82,38 @@ export class IdleService {
 
   private tick(): void {
     if (this.hasJumped()) return void this.addSleep();
-    this.lastLook = moment();
-    const left = this.secondsLeft();
-    if (left > this.timeout) return;
+    this.lastClocks = readClocks();
+    const secondsLeft = this.secondsLeft();
+    if (secondsLeft > this.timeout) return;
     if (!this.isIdle) {
       this.isIdle = true;
       this.idleStart.next();
     }
-    if (left > 0) return this.timeoutWarning.next(left);
+    if (secondsLeft > 0) return this.timeoutWarning.next(secondsLeft);
     this.stop();
     this.timedOut.next();
   }
 
   /** Whether the browser's clock was changed or the machine has slept. */
   private hasJumped(): boolean {
-    const { browser, watch } = this.lastLook;
-    return Math.abs(browserTime() - browser - (performance.now() - watch)) > 2000;
+    const { browser, monotonic } = this.lastClocks;
+    return Math.abs(browserTime() - browser - (performance.now() - monotonic)) > 2000;
   }
 
   /** Asks the back end for the time, which tells sleep from a changed clock: each response corrects `now()`. */
   private async addSleep(): Promise<void> {
-    if (this.isAsking) return;
-    this.isAsking = true;
-    const [{ running }, { time, watch }] = [this, this.lastLook];
-    await firstValueFrom(this.versions.getLatestVersion().pipe(timeout(LONGEST_LOOK))).catch(() => undefined);
-    this.isAsking = false;
+    if (this.isCheckingClock) return;
+    this.isCheckingClock = true;
+    const [{ running }, { time, monotonic }] = [this, this.lastClocks];
+    await firstValueFrom(this.versions.getLatestVersion().pipe(timeout(CLOCK_TIMEOUT))).catch(() => undefined);
+    this.isCheckingClock = false;
     if (running !== this.running || running?.closed) return;
-    this.slept += Math.max(0, now() - time - (performance.now() - watch));
-    this.lastLook = moment();
+    this.sleepTime += Math.max(0, now() - time - (performance.now() - monotonic));
+    this.lastClocks = readClocks();
     this.tick();
   }
 
   private secondsLeft(): number {
-    return Math.ceil(this.idle + this.timeout - (performance.now() - this.lastActivity + this.slept) / 1000);
+    return Math.ceil(this.idle + this.timeout - (performance.now() - this.lastActivity + this.sleepTime) / 1000);
   }
 }

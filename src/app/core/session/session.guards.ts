@@ -30,8 +30,8 @@ export const LogoutGuard: CanActivateFn = () => {
 
 /** Lets only operators into the back office. */
 export const AdminGuard: CanActivateFn = async () => {
-  const closed = closedPage();
-  return UserRecord.isLumraAdmin((await signedInProfile()).accessType) || closed;
+  const redirect = closedPage();
+  return UserRecord.isLumraAdmin((await signedInProfile()).accessType) || redirect;
 };
 
 /** Keeps clients whose company has not passed its checks on the onboarding pages. */
@@ -41,8 +41,8 @@ export const VerifiedUserGuard: CanActivateChildFn = async (route) => {
   await session.recovered();
   // Routes without a path only group pages, which are checked themselves.
   if (!route.url.length) return true;
-  const open = /onboarding|auth/.test(ownPath(route)) || session.isAdmin() || !!session.profile?.company?.isKYBDone;
-  return open || router.parseUrl('/platform/onboarding');
+  const canOpen = /onboarding|auth/.test(ownPath(route)) || session.isAdmin() || !!session.profile?.company?.isKYBDone;
+  return canOpen || router.parseUrl('/platform/onboarding');
 };
 
 /** Shows that a page isn't available to this user, while keeping its address. */

@@ -169,10 +169,11 @@ export type UserChange = Partial<Record<keyof UserRecord | UserFlag, unknown>>;
 export interface UserEdit extends Partial<Record<UserFlag, never>> {
   profile?: EditWithout<UserProfile, 'isKYCDone' | 'isUserDetailsApproved'>;
   company?:
-    EditWithout<Partial<Company>, 'status' | 'isKYBDone' | 'isCompanyDetailsApproved' | 'looksGood'> | TakenBack;
+    | EditWithout<Partial<Company>, 'status' | 'isKYBDone' | 'isCompanyDetailsApproved' | 'looksGood'>
+    | WithdrawnApproval;
   onboardingData?: EditWithout<OnboardingData, 'onboardingState'>;
 }
 
-interface TakenBack {
+interface WithdrawnApproval {
   isCompanyDetailsApproved: false;
 }
