@@ -17,7 +17,7 @@ const stored = { id: 7, typeId: 1, name: 'kyc/old.pdf', size: 0, url: '/files/ol
       <app-upload-box
         label="Proofs"
         formControlName="proofs"
-        [allowMultiple]="several()"
+        [allowMultiple]="allowMultiple()"
         [(shouldClose)]="isSaved"
         (onDone)="done($event, form.value.proofs)"
         (onDelete)="deleted($event)"
