@@ -45,6 +45,6 @@ export class WalletFilter<T extends Balanced = Balanced> {
   process(): void {
     const { field, order } = WalletFilters.find(({ value }) => value === this.filter)!;
     const amount = (wallet: T) => Number(wallet[field] ?? 0);
-    this.walletsOutputStream.next(this.stockWallets.toSorted((one, other) => order * (amount(one) - amount(other))));
+    this.walletsOutputStream.next(this.stockWallets.toSorted((a, b) => order * (amount(a) - amount(b))));
   }
 }

@@ -8,7 +8,7 @@ it('lists the details an account has, and none of the previous account', () => {
     componentRef.setInput('account', account);
     return componentInstance.entries().map(({ key, value }) => `${key}: ${value}`);
   };
-  const always = ['Account Number: 40020012', 'Account Name: Lumra', 'Bank Name: Clearbank', 'Sort Code: 040605'];
+  const basicRows = ['Account Number: 40020012', 'Account Name: Lumra', 'Bank Name: Clearbank', 'Sort Code: 040605'];
   const account = {
     id: 1,
     accountNumber: '40020012',
@@ -19,10 +19,10 @@ it('lists the details an account has, and none of the previous account', () => {
   };
   const extras = { beneficiaryFirstName: 'Ada', beneficiaryLastName: 'Hollis', customLabel: 'Client money' };
   expect(rows({ ...account, ...extras, rangeMinimumAmount: 100, rangeMaximumAmount: '0.00' })).toEqual([
-    ...always,
+    ...basicRows,
     'Beneficiary Name: Ada Hollis',
     'Narration: Client money',
     'Minimum Amount: 100',
   ]);
-  expect(rows({ ...account, beneficiaryFirstName: 'Ada', rangeMinimumAmount: 0 })).toEqual(always);
+  expect(rows({ ...account, beneficiaryFirstName: 'Ada', rangeMinimumAmount: 0 })).toEqual(basicRows);
 });

@@ -34,7 +34,7 @@ export class AdminBankInfoComponent {
       { key: 'Account Name', value: AccountUtils.getTitle(account), copied: true },
       { key: 'Bank Name', value: account.bankName ?? '' },
       { key: bankCodeName(account), value: account.nationalId ?? '', copied: true },
-      ...given({
+      ...filledRows({
         'Beneficiary Name': first && last && `${first} ${last}`,
         'Email Address': account.beneficiaryEmail,
         Address: account.beneficiaryAddress,
@@ -53,6 +53,6 @@ export class AdminBankInfoComponent {
   });
 }
 
-function given(entries: Record<string, string | null | undefined>): DetailRow[] {
+function filledRows(entries: Record<string, string | null | undefined>): DetailRow[] {
   return Object.entries(entries).flatMap(([key, value]) => (value ? [{ key, value }] : []));
 }

@@ -28,13 +28,13 @@ export interface BankingPartner {
   quote?: { seconds: number | null };
 }
 
-const all = (codes: string) => codes.split(' ');
-const byBankingCircle = all(
+const codesIn = (codes: string) => codes.split(' ');
+const bankingCircleCurrencies = codesIn(
   'USD GBP EUR CHF CZK DKK NOK PLN RON SEK HUF SGD AED AUD CAD CNH HKD HRK ILS JPY MXN NZD SAR TRY ZAR',
 );
-const byClearbank = all('USD GBP EUR CHF CZK DKK HUF NOK PLN RON SEK CAD MXN');
-const byFlutterwave = all('EUR GBP KES NGN UGX ZAR USD');
-const notByCab = all('BGN BHD HRK IDR ILS MYR OMR PHP RON RUB UGX');
+const clearbankCurrencies = codesIn('USD GBP EUR CHF CZK DKK HUF NOK PLN RON SEK CAD MXN');
+const flutterwaveCurrencies = codesIn('EUR GBP KES NGN UGX ZAR USD');
+const currenciesWithoutCab = codesIn('BGN BHD HRK IDR ILS MYR OMR PHP RON RUB UGX');
 
 /** All lists of partners are built from this one, in this order. To add a partner, add a line here. */
 export const partners: readonly BankingPartner[] = [
@@ -43,10 +43,10 @@ export const partners: readonly BankingPartner[] = [
     code: 'clearbank',
     name: 'Clearbank',
     converts: true,
-    accounts: { currencies: byClearbank, flag: 'eligibleForClearbankMCCY', provider: 'Clearbank' },
+    accounts: { currencies: clearbankCurrencies, flag: 'eligibleForClearbankMCCY', provider: 'Clearbank' },
     opened: 'Clearbank multi-currency',
     isVendor: true,
-    isPayoutMode: (currency) => byClearbank.includes(currency),
+    isPayoutMode: (currency) => clearbankCurrencies.includes(currency),
     queue: 'Clearbank',
     notice: 'Clearbank',
   },
@@ -56,21 +56,27 @@ export const partners: readonly BankingPartner[] = [
     code: 'bankingCircle',
     name: 'Banking Circle',
     converts: true,
-    accounts: { currencies: byBankingCircle, flag: 'eligibleForBankingCircle', provider: 'Bankingcircle' },
+    accounts: { currencies: bankingCircleCurrencies, flag: 'eligibleForBankingCircle', provider: 'Bankingcircle' },
     opened: 'Banking Circle',
     isVendor: true,
-    pays: (currency) => byBankingCircle.includes(currency),
+    pays: (currency) => bankingCircleCurrencies.includes(currency),
     queue: 'Banking Circle',
     notice: 'BankingCircle',
     quote: { seconds: null },
   },
   { code: 'corpay', name: 'Corpay', converts: true, quote: { seconds: 8 } },
-  { code: 'cab', name: 'CAB', pays: (currency) => !notByCab.includes(currency), queue: 'CAB', notice: 'CAB' },
+  {
+    code: 'cab',
+    name: 'CAB',
+    pays: (currency) => !currenciesWithoutCab.includes(currency),
+    queue: 'CAB',
+    notice: 'CAB',
+  },
   {
     code: 'flutterwave',
     name: 'Flutterwave',
     isVendor: true,
-    isPayoutMode: (currency) => byFlutterwave.includes(currency),
+    isPayoutMode: (currency) => flutterwaveCurrencies.includes(currency),
   },
   { code: 'fcmb-v2', name: 'FCMB', pays: (currency) => currency === 'NGN' },
   {

@@ -23,7 +23,7 @@ export function clientOf({ user, userRecord }: PartnerAccount): string {
   return user?.company?.companyName || userRecord?.company?.companyName || '';
 }
 
-interface Total {
+interface WithTotal {
   metadata: { total: number };
 }
 
@@ -44,7 +44,7 @@ export class AdminVendorService {
     customPageSize = 10,
     currency: number | 'all' = 'all',
     listAll = 'false',
-  ): Observable<{ accounts: PageRows<PartnerAccount> } & Total> {
+  ): Observable<{ accounts: PageRows<PartnerAccount> } & WithTotal> {
     const query = { page, customPageSize, filter, search, sort, type, listAll, currency };
     return this.api.list(agreedOperatorEndpoints.vendors.clearbankAccounts, query, 'accounts');
   }
@@ -54,7 +54,7 @@ export class AdminVendorService {
     page: number,
     filter: string,
     customPageSize = 10,
-  ): Observable<{ requests: PageRows<WithdrawalRequest> } & Total> {
+  ): Observable<{ requests: PageRows<WithdrawalRequest> } & WithTotal> {
     return this.api.list(
       agreedOperatorEndpoints.vendors.clearbankTransfers,
       { page, filter, customPageSize, listAll: false },

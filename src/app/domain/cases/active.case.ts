@@ -12,10 +12,10 @@ import type { CaseAttachment, CaseChange, ConversationEntry, PersonStamp, Suppor
 import { type CaseEntities, CaseManagementService } from './case-management.service';
 import { type CaseEntity, entityOf } from './case.reference';
 import type { ChangedCase } from './feedback/case.feedback';
-import { isBlank, paragraphsOf, plainOf, withoutComments } from './reply.text';
+import { isBlank, paragraphsOf, plainTextOf, withoutComments } from './reply.text';
 import { now } from '@brio/now';
 
-const ARCHIVED = 'This case has been archived, so nobody would see this. Please raise a new case instead.';
+const ARCHIVED_ERROR = 'This case has been archived, so nobody would see this. Please raise a new case instead.';
 
 /** Other copies of the cases, such as those in a list. */
 export interface CaseRecords {
@@ -32,7 +32,7 @@ interface Draft {
 /** Unsent drafts by case. They're still there after a visit to another page. */
 @Service()
 class CaseDrafts {
-  readonly texts = perUserSignal<Readonly<Record<string, Draft>>>({});
+  readonly byCase = perUserSignal<Readonly<Record<string, Draft>>>({});
 }
 
 /**
@@ -57,14 +57,14 @@ export abstract class ActiveCase {
   protected readonly withNotes: boolean = false;
   /** Whether the editor writes plain text instead of markup. */
   protected readonly isPlain: boolean = false;
-  private newest = 0;
-  private saving = Promise.resolve();
+  private latestRequest = 0;
+  private attachmentQueue = Promise.resolve();
 
-  private readonly drafts = inject(CaseDrafts).texts;
+  private readonly drafts = inject(CaseDrafts).byCase;
   readonly message = computed(() => this.draftOf(this.ticket()?.id ?? ''));
 
   private readonly subject = signal<{ reference: string; entity: CaseEntities[CaseEntity] } | undefined>(undefined);
-  readonly activeTicketType = computed(() => entityOf(this.aboutOf(this.ticket())));
+  readonly activeTicketType = computed(() => entityOf(this.subjectReferenceOf(this.ticket())));
   readonly order = computed(() => this.subjectOf('order'));
   readonly transferRequest = computed(() => this.subjectOf('transfer'));
 
@@ -75,11 +75,11 @@ export abstract class ActiveCase {
 
   async setActiveTicket(ticket: SupportCase | undefined): Promise<void> {
     if (ticket?.ticketId !== this.ticket()?.ticketId) {
-      this.newest++;
+      this.latestRequest++;
       this.conversations.set(undefined);
     }
     this.ticket.set(ticket);
-    if (ticket) await Promise.all([this.loadConversation(), this.loadSubject(this.aboutOf(ticket))]);
+    if (ticket) await Promise.all([this.loadConversation(), this.loadSubject(this.subjectReferenceOf(ticket))]);
   }
 
   /** Reloads the open case, for when no list response brings it up to date. What can't be read stays as it was. */
@@ -87,53 +87,53 @@ export abstract class ActiveCase {
     const ticket = this.ticket();
     if (!ticket) return;
     void this.setActiveTicket(ticket);
-    const answer = await this.cases.getSingleCase(ticket.id).catch(() => undefined);
-    if (answer?.items[0]) this.change(answer.items[0]);
+    const response = await this.cases.getSingleCase(ticket.id).catch(() => undefined);
+    if (response?.items[0]) this.change(response.items[0]);
   }
 
   async loadConversation(): Promise<void> {
-    const asked = ++this.newest;
+    const requestNumber = ++this.latestRequest;
     this.failure.set('');
     try {
       const { items, totalCount } = await this.conversationFrom(0);
-      if (asked !== this.newest) return;
+      if (requestNumber !== this.latestRequest) return;
       this.conversations.set([...items]);
       this.conversationsTotal.set(totalCount);
     } catch (failure) {
-      if (asked === this.newest) this.failure.set(messageOf(failure));
+      if (requestNumber === this.latestRequest) this.failure.set(messageOf(failure));
     }
   }
 
   write(message: string): void {
-    this.draft(this.ticket()!.id, message);
+    this.saveDraft(this.ticket()!.id, message);
   }
 
   async addConversation(): Promise<void> {
     const [{ id, ticketId }, message, isPrivate] = [this.ticket()!, this.message(), this.isPrivate()];
     if (this.addingConversation()) return;
     const text = this.textOf(message);
-    const refusal = this.refusalOf(text);
-    if (refusal) return this.toaster.warning(refusal);
+    const problem = this.textProblem(text);
+    if (problem) return this.toaster.warning(problem);
     const author = this.author();
-    const sent = this.entryOf({ id, ticketId, text, isPrivate, author });
-    const told = isPrivate ? 'Your note has been added.' : 'Your message has been sent.';
+    const sent = this.prepareEntry({ id, ticketId, text, isPrivate, author });
+    const successMessage = isPrivate ? 'Your note has been added.' : 'Your message has been sent.';
     try {
       const entry = await this.sending.run({
         what: ['reply', ticketId],
-        check: () => this.stillRead(id, isPrivate),
+        check: () => this.ensureReplyIsRead(id, isPrivate),
         send: () => this.cases.addConversation(sent),
         existing: async () => {
           const { items } = await this.cases.getConversations(ticketId, 10, 0, isPrivate);
-          return [...items].filter((one) => one.author.clientReference === author.clientReference);
+          return [...items].filter((item) => item.author.clientReference === author.clientReference);
         },
         sent: { text, isPrivate },
-        told,
+        told: successMessage,
       });
-      this.draft(id, writtenSince(message, this.draftOf(id)));
-      if (this.ticket()?.ticketId !== ticketId) return this.toaster.success(told);
+      this.saveDraft(id, writtenSince(message, this.draftOf(id)));
+      if (this.ticket()?.ticketId !== ticketId) return this.toaster.success(successMessage);
       // A list that is still loading may not contain the new message.
       if (!this.conversations()) return await this.loadConversation();
-      this.newest++;
+      this.latestRequest++;
       this.conversations.update((entries) => [entry, ...entries!]);
       this.conversationsTotal.update((total) => total + 1);
     } catch (failure) {
@@ -145,41 +145,41 @@ export abstract class ActiveCase {
    * Refuses replies that nobody would read, such as in an archived case. Notes aren't checked, as they're for colleagues who have
    * the case open.
    */
-  private async stillRead(id: string, isPrivate: boolean): Promise<void> {
-    const [held] = isPrivate ? [] : (await this.cases.getSingleCase(id)).items;
-    const unread = held && (held.status === 'archived' ? ARCHIVED : this.unreadIn(held));
-    if (!unread) return;
-    this.change({ id, status: held.status, permissions: held.permissions });
-    throw new ConflictError('case', unread);
+  private async ensureReplyIsRead(id: string, isPrivate: boolean): Promise<void> {
+    const [current] = isPrivate ? [] : (await this.cases.getSingleCase(id)).items;
+    const obstacle = current && (current.status === 'archived' ? ARCHIVED_ERROR : this.replyObstacle(current));
+    if (!obstacle) return;
+    this.change({ id, status: current.status, permissions: current.permissions });
+    throw new ConflictError('case', obstacle);
   }
 
   /** Why a reply to the case, in its current state, would reach nobody. */
-  protected unreadIn(_held: SupportCase): string | undefined {
+  protected replyObstacle(_ticket: SupportCase): string | undefined {
     return undefined;
   }
 
   /** Shows the attachment at once. If it can't be saved, removes it again and rejects. */
   uploadNewDocument({ ticket, file }: { ticket: SupportCase; file: StoredUpload }): Promise<void> {
-    const entry: CaseAttachment = { uploadedOn: new Date(now()).toISOString(), ...file };
-    const isThis = ({ fileKey }: CaseAttachment) => fileKey === file.fileKey;
-    const show = (change: (held: CaseAttachment[]) => CaseAttachment[]) =>
-      this.change({ id: ticket.id, attachments: change((this.find(ticket.id) ?? ticket).attachments ?? []) });
-    show((held) => [...held, entry]);
-    const end = this.saving.then(async () => {
+    const added: CaseAttachment = { uploadedOn: new Date(now()).toISOString(), ...file };
+    const isSameFile = ({ fileKey }: CaseAttachment) => fileKey === file.fileKey;
+    const updateShown = (update: (attachments: CaseAttachment[]) => CaseAttachment[]) =>
+      this.change({ id: ticket.id, attachments: update((this.find(ticket.id) ?? ticket).attachments ?? []) });
+    updateShown((shown) => [...shown, added]);
+    const saved = this.attachmentQueue.then(async () => {
       try {
-        const { attachments = [] } = await this.put(ticket.id, ({ attachments: held = [] }) => ({
-          attachments: held.some(isThis) ? held : [...held, entry],
+        const { attachments = [] } = await this.saveChange(ticket.id, ({ attachments: current = [] }) => ({
+          attachments: current.some(isSameFile) ? current : [...current, added],
         }));
-        const waiting = (held: CaseAttachment[]) =>
-          held.filter((one) => !attachments.some(({ fileKey }) => fileKey === one.fileKey));
-        show((held) => [...attachments, ...waiting(held)]);
+        const unsavedOf = (shown: CaseAttachment[]) =>
+          shown.filter((attachment) => !attachments.some(({ fileKey }) => fileKey === attachment.fileKey));
+        updateShown((shown) => [...attachments, ...unsavedOf(shown)]);
       } catch (failure) {
-        show((held) => held.filter((one) => !isThis(one)));
+        updateShown((shown) => shown.filter((attachment) => !isSameFile(attachment)));
         throw failure;
       }
     });
-    this.saving = end.catch(() => undefined);
-    return end;
+    this.attachmentQueue = saved.catch(() => undefined);
+    return saved;
   }
 
   change(changed: ChangedCase): void {
@@ -191,33 +191,33 @@ export abstract class ActiveCase {
    * Applies a change to the current record, because the back end replaces whole lists, which others may have edited. `changeOf`
    * must be idempotent. Nothing is saved if a value returned by `on` has changed since it was shown.
    */
-  protected put(
+  protected saveChange(
     id: string,
-    changeOf: (held: SupportCase) => Partial<SupportCase>,
+    changeOf: (current: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
-    on: (one: SupportCase) => readonly unknown[] = () => [],
+    on: (ticket: SupportCase) => readonly unknown[] = () => [],
   ): Promise<Partial<SupportCase>> {
     const read = async () => (await this.cases.getSingleCase(id)).items[0];
-    let held!: SupportCase;
+    let latest!: SupportCase;
     return this.once.run({
       record: ['case', id],
       check: () =>
         ensureUnchanged(id, {
           what: 'case',
           shown: this.find(id)!,
-          read: async () => (held = await read()),
+          read: async () => (latest = await read()),
           on,
-          show: (now) => now && this.change(now),
+          show: (changed) => changed && this.change(changed),
         }),
       send: async (seen) => {
-        const change: CaseChange = changeOf(held);
+        const change: CaseChange = changeOf(latest);
         await this.cases.updateCase(seen, author ? { ...change, author } : change);
         // Includes what colleagues have changed in the meantime.
-        return { ...held, ...change };
+        return { ...latest, ...change };
       },
       doneByAnyone: async () => {
-        const held = await read();
-        return holds(held, changeOf(held)) ? held : undefined;
+        const current = await read();
+        return hasValues(current, changeOf(current)) ? current : undefined;
       },
     });
   }
@@ -233,16 +233,16 @@ export abstract class ActiveCase {
   }
 
   /** Why the text can't be sent; `undefined` if it can. */
-  protected refusalOf(text: string): string | undefined {
+  protected textProblem(text: string): string | undefined {
     return isBlank(text) ? 'Please type a message first.' : undefined;
   }
 
-  protected entryOf(entry: ConversationEntry): ConversationEntry {
+  protected prepareEntry(entry: ConversationEntry): ConversationEntry {
     return entry;
   }
 
   /** The reference by which to look up the record behind a case. */
-  protected aboutOf(ticket?: SupportCase): string {
+  protected subjectReferenceOf(ticket?: SupportCase): string {
     return ticket?.againstId ?? '';
   }
 
@@ -252,8 +252,8 @@ export abstract class ActiveCase {
    */
   protected async lookUp(kind: CaseEntity, reference: string): Promise<CaseEntities[CaseEntity] | undefined> {
     if (kind === 'user') return undefined;
-    const answer = await this.cases.getCMEntityByReferenceClient(kind, reference).catch(() => undefined);
-    return answer?.entity;
+    const response = await this.cases.getCMEntityByReferenceClient(kind, reference).catch(() => undefined);
+    return response?.entity;
   }
 
   protected setSubject(reference: string, entity: CaseEntities[CaseEntity]): void {
@@ -263,8 +263,9 @@ export abstract class ActiveCase {
   /** Returns the loaded record only if the open case is about it. */
   protected subjectOf<K extends CaseEntity>(kind: K): CaseEntities[K] | undefined {
     const subject = this.subject();
-    const isOfTicket = this.activeTicketType() === kind && subject?.reference === this.aboutOf(this.ticket());
-    return isOfTicket ? (subject?.entity as CaseEntities[K]) : undefined;
+    const isAboutTicket =
+      this.activeTicketType() === kind && subject?.reference === this.subjectReferenceOf(this.ticket());
+    return isAboutTicket ? (subject?.entity as CaseEntities[K]) : undefined;
   }
 
   protected conversationFrom(skip: number) {
@@ -280,24 +281,24 @@ export abstract class ActiveCase {
     const kind = entityOf(reference);
     if (!kind || this.subject()?.reference === reference) return;
     const entity = await this.lookUp(kind, reference);
-    if (entity && this.aboutOf(this.ticket()) === reference) this.setSubject(reference, entity);
+    if (entity && this.subjectReferenceOf(this.ticket()) === reference) this.setSubject(reference, entity);
   }
 
   /** Converts the draft if another page's editor has saved it in the other format. */
   private draftOf(id: string): string {
     const { text, isPlain } = this.drafts()[id] ?? { text: '', isPlain: this.isPlain };
     if (!text || isPlain === this.isPlain) return text;
-    return this.isPlain ? plainOf(text) : paragraphsOf(text);
+    return this.isPlain ? plainTextOf(text) : paragraphsOf(text);
   }
 
-  private draft(id: string, text: string): void {
+  private saveDraft(id: string, text: string): void {
     this.drafts.update((drafts) => ({ ...drafts, [id]: { text, isPlain: this.isPlain } }));
   }
 }
 
 /** Whether the record already has these values. Fields that it lacks count as equal. */
-function holds(held: SupportCase, change: Partial<SupportCase>): boolean {
+function hasValues(ticket: SupportCase, change: Partial<SupportCase>): boolean {
   return Object.entries(change).every(
-    ([name, value]) => !(name in held) || isSame(value, held[name as keyof SupportCase]),
+    ([name, value]) => !(name in ticket) || isSame(value, ticket[name as keyof SupportCase]),
   );
 }

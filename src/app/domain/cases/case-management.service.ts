@@ -26,13 +26,13 @@ import { type CaseEntity, entityOf } from './case.reference';
 
 const { cases } = endpoints;
 
-interface Window {
+interface RowsWindow {
   limit: number;
   skip: number;
 }
 
 /** Filters for a list of cases. A choice of "all" is left out of the request. */
-export interface CaseQuery extends Window {
+export interface CaseQuery extends RowsWindow {
   againstId?: string;
   /** Reference of the user whose cases to list. */
   reference?: string;
@@ -71,7 +71,7 @@ export class CaseManagementService {
     limit: number,
     skip: number,
   ): Promise<Counted<SupportCase>> {
-    return this.list({ againstId, team, limit, skip, status: narrowing(status) });
+    return this.list({ againstId, team, limit, skip, status: undefinedIfAll(status) });
   }
 
   getCasesForClientAndAdmins(query: CaseQuery): Promise<Counted<SupportCase>> {
@@ -79,10 +79,10 @@ export class CaseManagementService {
     return this.list({
       ...Object.fromEntries(Object.entries(others).filter(([, value]) => value !== '')),
       userReference: reference || undefined,
-      status: narrowing(status),
-      priority: narrowing(priority),
-      type: narrowing(type),
-      permission: narrowing(permission),
+      status: undefinedIfAll(status),
+      priority: undefinedIfAll(priority),
+      type: undefinedIfAll(type),
+      permission: undefinedIfAll(permission),
       tags: tags?.length ? JSON.stringify(tags) : undefined,
     });
   }
@@ -236,6 +236,6 @@ export class CaseManagementService {
   }
 }
 
-function narrowing(choice?: string): string | undefined {
-  return choice === 'all' ? undefined : choice;
+function undefinedIfAll(value?: string): string | undefined {
+  return value === 'all' ? undefined : value;
 }

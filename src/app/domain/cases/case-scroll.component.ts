@@ -22,7 +22,7 @@ import type { CaseDesk } from './case.desk';
     } @else if (!rows()) {
       <br-skeleton class="px-gutter" rows="5" />
     } @else if (rows()!.length) {
-      <ng-container [ngTemplateOutlet]="drawn()" [ngTemplateOutletContext]="{ $implicit: rows() }" />
+      <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="{ $implicit: rows() }" />
       @if (list.searchVisible() && rows()!.length < list.found()) {
         <p class="px-gutter py-3 text-ink-soft">
           Showing the first {{ rows()!.length }} of {{ list.found() }}. Refine your search to find others.
@@ -43,7 +43,7 @@ import type { CaseDesk } from './case.desk';
 export class CaseScrollComponent {
   readonly desk = input.required<CaseDesk>();
 
-  protected readonly drawn = contentChild.required<TemplateRef<unknown>>(TemplateRef);
+  protected readonly template = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   protected readonly rows = computed(() =>
     this.desk().searchVisible() ? this.desk().searchTickets() : this.desk().tickets(),
   );

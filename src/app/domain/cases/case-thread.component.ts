@@ -44,7 +44,7 @@ import { isMarkup } from './reply.text';
               ></div>
             </ng-template>
             <ng-container
-              [ngTemplateOutlet]="frame() ?? text"
+              [ngTemplateOutlet]="messageTemplate() ?? text"
               [ngTemplateOutletContext]="{ $implicit: message.entry, text }"
             />
           </div>
@@ -59,7 +59,7 @@ export class CaseThreadComponent {
   /** Returns the writer of a message, as the reader knows them. */
   readonly writerOf = input.required<(entry: ConversationEntry) => PersonStamp>();
   /** Renders what appears below the writer's name. Receives the message, and `text`, a template that shows its text. */
-  readonly frame = input<TemplateRef<unknown>>();
+  readonly messageTemplate = input<TemplateRef<unknown>>();
 
   protected readonly messages = computed(() =>
     this.entries()
@@ -69,13 +69,13 @@ export class CaseThreadComponent {
         return { entry, role: writer.team, name: nameOf(writer), isPlain: !isMarkup(entry.text) };
       }),
   );
-  private readonly newest = computed(() => this.entries()[0]);
+  private readonly newestEntry = computed(() => this.entries()[0]);
 
   constructor() {
-    const box = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      this.newest();
-      box.scrollTop = box.scrollHeight;
+      this.newestEntry();
+      host.scrollTop = host.scrollHeight;
     });
   }
 }

@@ -13,8 +13,8 @@ import type { SupportCase } from './case';
 import { CaseManagementService, type CaseQuery } from './case-management.service';
 import type { ChangedCase } from './feedback/case.feedback';
 
-export const CASES_PAGE = 10;
-const MOST_FOUND = 50;
+const PAGE_SIZE = 10;
+const MAX_RESULTS = 50;
 
 /** The filters of a request for cases, without the paging. */
 export type CaseChoice = Omit<CaseQuery, 'limit' | 'skip'>;
@@ -34,7 +34,7 @@ export abstract class CaseDesk<Label extends string = string> {
   readonly loading = signal(false);
   readonly failure = signal('');
   private skip = 0;
-  private newest = 0;
+  private latestRequest = 0;
 
   readonly searchString = signal('');
   readonly searchVisible = signal(false);
@@ -46,7 +46,7 @@ export abstract class CaseDesk<Label extends string = string> {
 
   abstract readonly active: ActiveCase;
   protected readonly records: CaseRecords = {
-    find: (id) => [...(this.tickets() ?? []), ...(this.searchTickets() ?? [])].find((one) => one.id === id),
+    find: (id) => [...(this.tickets() ?? []), ...(this.searchTickets() ?? [])].find((ticket) => ticket.id === id),
     change: (changed) => this.change(changed),
   };
 
@@ -93,8 +93,8 @@ export abstract class CaseDesk<Label extends string = string> {
 
   async searchIt(): Promise<void> {
     this.searchVisible.set(true);
-    const query = { limit: MOST_FOUND, skip: 0, ...this.searched(), search: this.searchString() };
-    await this.ask(query, ({ items, totalCount }) => {
+    const query = { limit: MAX_RESULTS, skip: 0, ...this.searched(), search: this.searchString() };
+    await this.load(query, ({ items, totalCount }) => {
       this.searchTickets.set([...items]);
       this.found.set(totalCount);
     });
@@ -108,8 +108,8 @@ export abstract class CaseDesk<Label extends string = string> {
   }
 
   /** Shows a list that was loaded elsewhere, and drops pending responses for the previous one. */
-  protected take(tickets: readonly SupportCase[] | null, total = 0): void {
-    this.newest++;
+  protected showTickets(tickets: readonly SupportCase[] | null, total = 0): void {
+    this.latestRequest++;
     this.loading.set(false);
     this.failure.set('');
     this.endSearch();
@@ -119,7 +119,7 @@ export abstract class CaseDesk<Label extends string = string> {
   }
 
   private endSearch(): void {
-    this.newest++;
+    this.latestRequest++;
     this.loading.set(false);
     this.failure.set('');
     this.searchVisible.set(false);
@@ -128,12 +128,12 @@ export abstract class CaseDesk<Label extends string = string> {
   }
 
   private async loadTickets(isRefresh = false): Promise<void> {
-    const skip = isRefresh ? 0 : this.skip + CASES_PAGE;
-    await this.ask({ limit: CASES_PAGE, skip, ...this.listed() }, ({ items, totalCount }) => {
+    const skip = isRefresh ? 0 : this.skip + PAGE_SIZE;
+    await this.load({ limit: PAGE_SIZE, skip, ...this.listed() }, ({ items, totalCount }) => {
       const isSameList = !!this.tickets();
-      const held = isRefresh ? [] : (this.tickets() ?? []);
-      const isHeld = ({ id }: SupportCase) => held.some((one) => one.id === id);
-      const tickets = [...held, ...[...items].filter((one) => !isHeld(one))];
+      const loaded = isRefresh ? [] : (this.tickets() ?? []);
+      const isLoaded = ({ id }: SupportCase) => loaded.some((ticket) => ticket.id === id);
+      const tickets = [...loaded, ...[...items].filter((ticket) => !isLoaded(ticket))];
       this.tickets.set(tickets);
       // An empty page is the last one, whatever the count says.
       this.total.set(items.length ? totalCount : tickets.length);
@@ -141,7 +141,7 @@ export abstract class CaseDesk<Label extends string = string> {
       const { active } = this;
       const shown = active.ticket();
       if (shown && !isRefresh) return;
-      const listed = tickets.find((one) => one.ticketId === shown?.ticketId);
+      const listed = tickets.find((ticket) => ticket.ticketId === shown?.ticketId);
       // Keep the open case if it's on a further page, or has left the list in the meantime.
       if (shown && !listed && isSameList) void active.readAgain();
       else void active.setActiveTicket(listed ?? tickets[0]);
@@ -149,29 +149,29 @@ export abstract class CaseDesk<Label extends string = string> {
   }
 
   /** Drops all responses except the one to the latest request. */
-  private async ask(query: CaseQuery, show: (answer: Counted<SupportCase>) => void): Promise<void> {
+  private async load(query: CaseQuery, show: (response: Counted<SupportCase>) => void): Promise<void> {
     if (!this.isReady()) return;
-    const asked = ++this.newest;
+    const requestNumber = ++this.latestRequest;
     this.loading.set(true);
     this.failure.set('');
     this.loader.setBusy();
     try {
-      const answer = await this.cases.getCasesForClientAndAdmins(query);
-      if (asked === this.newest) show(answer);
+      const response = await this.cases.getCasesForClientAndAdmins(query);
+      if (requestNumber === this.latestRequest) show(response);
     } catch (failure) {
-      if (asked !== this.newest) return;
+      if (requestNumber !== this.latestRequest) return;
       // If further cases fail to load, keep those on screen.
       if (query.skip) this.toaster.error(messageOf(failure));
       else this.failure.set(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
-      if (asked === this.newest) this.loading.set(false);
+      if (requestNumber === this.latestRequest) this.loading.set(false);
     }
   }
 
   private change(changed: ChangedCase): void {
     const apply = (list: readonly SupportCase[] | null) =>
-      list && list.map((one) => (one.id === changed.id ? { ...one, ...changed } : one));
+      list && list.map((ticket) => (ticket.id === changed.id ? { ...ticket, ...changed } : ticket));
     this.tickets.update(apply);
     this.searchTickets.update(apply);
   }

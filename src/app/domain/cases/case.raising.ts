@@ -20,7 +20,7 @@ export class CaseRaising {
   }
 
   raise(againstReference: string): void {
-    const own = this.showNewUI() ? 'RaiseTicketComponent' : 'ClassicRaiseTicketComponent';
-    this.panels.open(this.isOperator() ? 'CreateTicketComponent' : own, { inputs: { againstReference } });
+    const clientPanel = this.showNewUI() ? 'RaiseTicketComponent' : 'ClassicRaiseTicketComponent';
+    this.panels.open(this.isOperator() ? 'CreateTicketComponent' : clientPanel, { inputs: { againstReference } });
   }
 }

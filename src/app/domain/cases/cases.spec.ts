@@ -21,7 +21,7 @@ const user = {
 
 describe('support cases', () => {
   let backEnd: HttpTestingController;
-  const press = (page: HTMLElement, name: string) =>
+  const click = (page: HTMLElement, name: string) =>
     [...page.querySelectorAll('button')]
       .find(({ ariaLabel, textContent }) => (ariaLabel ?? textContent)!.includes(name))!
       .click();
@@ -58,9 +58,9 @@ describe('support cases', () => {
     ['lu-7', undefined],
     ['', undefined],
   ])('look up the reference %j only if they know its kind', async (reference, path) => {
-    const found = TestBed.inject(CaseManagementService).loadLumraData(reference);
+    const response = TestBed.inject(CaseManagementService).loadLumraData(reference);
     if (path) backEnd.expectOne(({ url }) => url.endsWith(path)).flush({ entity: {} });
-    expect(await found).toEqual(path && { entity: {} });
+    expect(await response).toEqual(path && { entity: {} });
     backEnd.verify();
   });
 
@@ -102,24 +102,24 @@ describe('support cases', () => {
       await fixture.whenStable();
     };
     await show({ id: 'a', feedback: 'Fine' });
-    press(page, 'Reopen issue');
+    click(page, 'Reopen issue');
     await fixture.whenStable();
     expect(page.textContent).toContain('Select a reason');
     await show({ id: 'b', feedback: 'Fine' });
     expect(page.textContent).toContain('Thanks for your valuable feedback!');
 
     await show({ id: 'c', rating: '4' });
-    const marked = () =>
+    const selectedRating = () =>
       page.querySelector('[aria-pressed=true]')?.ariaLabel ??
       page.querySelector('[aria-pressed=true]')?.getAttribute('aria-label');
-    expect(marked()).toBe('Rate 4 out of 5');
-    press(page, 'Send feedback');
+    expect(selectedRating()).toBe('Rate 4 out of 5');
+    click(page, 'Send feedback');
     page.querySelector<HTMLButtonElement>('[aria-label="Rate 1 out of 5"]')!.click();
     await fixture.whenStable();
-    expect(marked()).toBe('Rate 1 out of 5');
+    expect(selectedRating()).toBe('Rate 1 out of 5');
     const sent = backEnd.expectOne(({ url }) => url.endsWith('/cases/c'));
     expect(sent.request.body).toMatchObject({ rating: 1, author: { clientReference: 'LU-1', lumraId: 50 } });
     sent.flush({ message: 'No.' }, { status: 500, statusText: '-' });
-    await vi.waitFor(() => expect(marked()).toBe('Rate 4 out of 5'));
+    await vi.waitFor(() => expect(selectedRating()).toBe('Rate 4 out of 5'));
   });
 });

@@ -54,7 +54,7 @@ export class EditTicketComponent implements OnInit {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly author = inject(Store).selectSignal(getAuthData);
+  private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly saving = oneAtATime();
   protected readonly busy = this.saving.busy;
   protected readonly form = new FormGroup({
@@ -95,7 +95,7 @@ export class EditTicketComponent implements OnInit {
   }
 
   private stamp(): PersonStamp {
-    const { role, profile: record } = this.author();
+    const { role, profile: record } = this.auth();
     const { reference, firstName, lastName, email } = record?.profile ?? {};
     return {
       clientReference: reference,

@@ -41,12 +41,12 @@ export function writerOf({ author }: ConversationEntry, reader: UserRecord | nul
 /** The writer of a message, as shown to operators. `client` is the client behind the case. */
 export function writerForOperators({ author }: ConversationEntry, client: UserRecord | undefined): PersonStamp {
   if (author.type !== 'user') return author;
-  const writer = namedClient(author, client);
+  const writer = withClientName(author, client);
   return { ...writer, team: writer.lastName ? 'Client' : '' };
 }
 
 /** Adds the name to a client's signature if it's the client behind the case. */
-export function namedClient(person: PersonStamp, client: UserRecord | undefined): PersonStamp {
+export function withClientName(person: PersonStamp, client: UserRecord | undefined): PersonStamp {
   const { reference, firstName, lastName, email } = client?.profile ?? {};
   if (client && person.clientReference === reference) return { ...person, firstName, lastName, email };
   return person.lastName ? person : { ...person, firstName: 'Client', lastName: '', email: 'client' };

@@ -7,14 +7,14 @@ export function withoutComments(markup: string): string {
 
 /** Whether the markup contains neither text nor images. */
 export function isBlank(markup: string): boolean {
-  return !(parsed(markup).textContent ?? '').replace(/[\s\u200B]/g, '') && !/<img\b/i.test(markup);
+  return !(parse(markup).textContent ?? '').replace(/[\s\u200B]/g, '') && !/<img\b/i.test(markup);
 }
 
 /** Converts a message to plain text, and keeps its lines. */
-export function plainOf(markup: string): string {
+export function plainTextOf(markup: string): string {
   if (!isMarkup(markup)) return markup.trim();
   const lines = markup.replace(/(<br\s*\/?>)?<\/(p|div|li|h\d|blockquote)>|<br\s*\/?>/gi, '$&\n');
-  return (parsed(lines).textContent ?? '').replaceAll('\u00a0', ' ').trim();
+  return (parse(lines).textContent ?? '').replaceAll('\u00a0', ' ').trim();
 }
 
 /** Converts plain text to markup. Special characters are escaped, and each line becomes a paragraph. */
@@ -29,6 +29,6 @@ export function isMarkup(text: string): boolean {
   return /<[a-z]/i.test(text);
 }
 
-function parsed(markup: string): HTMLElement {
+function parse(markup: string): HTMLElement {
   return new DOMParser().parseFromString(markup, 'text/html').body;
 }

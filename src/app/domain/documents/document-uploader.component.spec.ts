@@ -5,18 +5,18 @@ import { of, throwError } from 'rxjs';
 import { DocumentUploaderComponent } from './document-uploader.component';
 
 describe('the upload field for one document', () => {
-  const asked: string[] = [];
-  let isRefused = false;
+  const requests: string[] = [];
+  let isFailing = false;
   const backEnd: HttpInterceptorFn = ({ url, method }) => {
     const path = new URL(url, 'https://x.example').pathname.replace(/^\/api/, '');
-    if (method !== 'GET') asked.push(`${method} ${path}`);
-    if (isRefused && !url.includes('store')) return throwError(() => ({ error: { message: 'Not today.' } }));
+    if (method !== 'GET') requests.push(`${method} ${path}`);
+    if (isFailing && !url.includes('store')) return throwError(() => ({ error: { message: 'Not today.' } }));
     const body = { link: 'https://store.example/signed', key: 'k1', document: { id: 5 } };
     return of(new HttpResponse({ status: 200, body }));
   };
 
   async function upload(inputs: object) {
-    asked.length = 0;
+    requests.length = 0;
     TestBed.configureTestingModule({ providers: [provideHttpClient(withInterceptors([backEnd]))] });
     const fixture = TestBed.createComponent(DocumentUploaderComponent);
     for (const [name, value] of Object.entries({ headingText: 'Proof', ...inputs }))
@@ -29,11 +29,11 @@ describe('the upload field for one document', () => {
     chooser.dispatchEvent(new Event('change'));
     await new Promise((resolve) => setTimeout(resolve));
     await fixture.whenStable();
-    return { uploaded, last: asked.at(-1), text: fixture.nativeElement.textContent };
+    return { uploaded, last: requests.at(-1), text: fixture.nativeElement.textContent };
   }
 
   it('saves a document for the signed-in client, and replaces a stored one', async () => {
-    isRefused = false;
+    isFailing = false;
     const { uploaded, last } = await upload({ isUserLoggedIn: true, activeDocumentType: 3 });
     expect([last, uploaded.mock.calls]).toEqual(['POST /profile/documents', [[undefined]]]);
     TestBed.resetTestingModule();
@@ -59,7 +59,7 @@ describe('the upload field for one document', () => {
   });
 
   it('says why a file was refused, and offers to try again', async () => {
-    isRefused = true;
+    isFailing = true;
     const { text } = await upload({ isUserLoggedIn: true });
     expect(text).toContain('Not today.');
     expect(text).toContain('Try again');

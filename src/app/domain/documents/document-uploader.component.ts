@@ -36,7 +36,7 @@ export interface StoredUpload {
       [label]="headingText()"
       [files]="files()"
       [disabled]="busy()"
-      (picked)="take($event[0])"
+      (picked)="selectFile($event[0])"
       (removed)="remove()"
       (retry)="upload()"
     />
@@ -84,16 +84,16 @@ export class DocumentUploaderComponent {
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
-  private readonly refuse = refusals();
+  private readonly reportError = refusals();
   private readonly page = inject(DestroyRef);
   private readonly sending = oneAtATime();
   protected readonly opening = oneAtATime();
 
   protected readonly busy = this.sending.busy;
-  private readonly pick = signal<FileUpload | undefined>(undefined);
+  private readonly fileUpload = signal<FileUpload | undefined>(undefined);
   private link = '';
-  private record?: (file: StoredUpload) => Promise<unknown>;
-  protected readonly files = computed(() => [this.pick() ?? []].flat());
+  private saveFile?: (file: StoredUpload) => Promise<unknown>;
+  protected readonly files = computed(() => [this.fileUpload() ?? []].flat());
   private readonly access = computed(() => ({
     isUserLoggedIn: this.isUserLoggedIn(),
     isAdmin: this.isAdmin(),
@@ -102,31 +102,33 @@ export class DocumentUploaderComponent {
     shareholderId: this.shareholderId(),
   }));
 
-  protected take(file: File): Promise<void> {
-    this.record = this.keep();
+  protected selectFile(file: File): Promise<void> {
+    this.saveFile = this.keep();
     const slot = this.documents.initiateUpload(file).pipe(tap(({ link }) => (this.link = link)));
-    this.pick.set(this.uploads.take(file, slot));
+    this.fileUpload.set(this.uploads.take(file, slot));
     return this.upload();
   }
 
   protected remove(): void {
-    this.pick()?.stop();
-    this.pick.set(undefined);
+    this.fileUpload()?.stop();
+    this.fileUpload.set(undefined);
   }
 
   protected upload(): Promise<void> {
     return this.sending.run(async () => {
-      const pick = this.pick()!;
+      const fileUpload = this.fileUpload()!;
       this.loader.setBusy();
       this.trackGA(GA_EVENTS.UPLOADING);
       try {
-        const key = await pick.send();
+        const key = await fileUpload.send();
         if (!key) return;
-        await this.save(key, pick.file);
-        this.pick.set(undefined);
+        await this.save(key, fileUpload.file);
+        this.fileUpload.set(undefined);
         this.trackGA(GA_EVENTS.UPLOADED);
       } catch (failure) {
-        this.refuse(messageOf(failure), `${this.headingText()} ${pick.name}`, (text) => pick.fail(text));
+        this.reportError(messageOf(failure), `${this.headingText()} ${fileUpload.name}`, (text) =>
+          fileUpload.fail(text),
+        );
         this.trackGA(GA_EVENTS.FAILURE);
       } finally {
         this.loader.unsetBusy();
@@ -143,22 +145,22 @@ export class DocumentUploaderComponent {
   }
 
   private async save(fileKey: string, { name: fileName, type: fileType }: File): Promise<void> {
-    const [held, access] = [this.replaceDocument(), this.access()];
-    const isReplaced = !!held?.id;
-    if (this.record) {
-      await this.record({ fileName, fileType, fileUrl: this.link, fileKey });
+    const [storedDocument, access] = [this.replaceDocument(), this.access()];
+    const isReplacement = !!storedDocument?.id;
+    if (this.saveFile) {
+      await this.saveFile({ fileName, fileType, fileUrl: this.link, fileKey });
       this.toaster.success('Document upload successful');
       if (!this.page.destroyed) this.uploaded.emit();
       return;
     }
-    const answer = await firstValueFrom(
-      isReplaced
-        ? this.requests.replace(fileKey, held, access)
+    const response = await firstValueFrom(
+      isReplacement
+        ? this.requests.replace(fileKey, storedDocument, access)
         : this.requests.add(fileKey, this.activeDocumentType(), access),
     );
-    if (!answer) return;
-    this.store.dispatch(isReplaced ? UpdateDocument(answer.document) : AddDocument(answer.document));
-    this.toaster.success(isReplaced ? 'Document replaced successfully' : 'Document upload successful');
+    if (!response) return;
+    this.store.dispatch(isReplacement ? UpdateDocument(response.document) : AddDocument(response.document));
+    this.toaster.success(isReplacement ? 'Document replaced successfully' : 'Document upload successful');
     if (access.isUserLoggedIn && !this.page.destroyed) this.uploaded.emit();
   }
 

@@ -24,7 +24,7 @@ export type PaymentProof = Pick<SupportingDocument, 'name' | 'source' | 'referen
   url: string | null;
 };
 
-interface DocumentAnswer {
+interface DocumentResponse {
   document: KycDocument;
 }
 
@@ -55,11 +55,11 @@ export class DocumentService {
     return this.http.put(link, file, { headers, observe: 'events', reportUploadProgress: true, responseType: 'text' });
   }
 
-  save(key: string, documentType: Id, country: string, shareholderId?: Id): Observable<DocumentAnswer> {
+  save(key: string, documentType: Id, country: string, shareholderId?: Id): Observable<DocumentResponse> {
     return this.api.post(documents.all, { key, documentType, country, shareholderId });
   }
 
-  replace(id: Id, key: string, country: string, shareholderId?: Id): Observable<DocumentAnswer> {
+  replace(id: Id, key: string, country: string, shareholderId?: Id): Observable<DocumentResponse> {
     return this.api.put(endpoint(documents.one, { id }), { key, country, shareholderId });
   }
 
@@ -69,7 +69,7 @@ export class DocumentService {
     token: string,
     country: string,
     shareholderId?: Id,
-  ): Observable<DocumentAnswer> {
+  ): Observable<DocumentResponse> {
     const document = { key, documentType, country, shareholderId };
     return this.api.post(endpoint(agreed.documents.withoutLogin, { token }), document);
   }
@@ -80,7 +80,7 @@ export class DocumentService {
     key: string,
     country: string,
     shareholderId?: Id,
-  ): Observable<DocumentAnswer> {
+  ): Observable<DocumentResponse> {
     return this.api.put(endpoint(documents.withoutLogin, { token, id }), { key, country, shareholderId });
   }
 

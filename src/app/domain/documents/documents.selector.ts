@@ -8,10 +8,10 @@ export const getDocumentTypes = createSelector(getDocumentsState, ({ documentTyp
 
 // Documents of the applicant under review. If none have been submitted, they don't count as approved.
 const documents = createSelector(getDocumentsState, ({ documentsV4 }) => documentsV4 ?? []);
-const allApproved = (concerns: (document: OnboardingDocument) => boolean) =>
+const allApproved = (matches: (document: OnboardingDocument) => boolean) =>
   createSelector(documents, (all) => {
-    const concerned = all.filter(concerns);
-    return !!concerned.length && concerned.every(({ status }) => status === 'APPROVED');
+    const matching = all.filter(matches);
+    return !!matching.length && matching.every(({ status }) => status === 'APPROVED');
   });
 
 export const checkIfAllCompanyDocumentsApproved = () => allApproved(({ shareholderId }) => !shareholderId);

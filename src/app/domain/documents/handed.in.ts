@@ -15,31 +15,33 @@ export interface DocumentToSubmit {
 }
 
 /** Whether a document may still be accepted. A rejected one has to be replaced. */
-const mayCount = { PENDING: true, APPROVED: true, DISAPPROVED: false } satisfies Record<EDocumentStatus, boolean>;
-export const isRejected = ({ status }: UploadedDocument): boolean => !!status && mayCount[status] === false;
+const mayBeAccepted = { PENDING: true, APPROVED: true, DISAPPROVED: false } satisfies Record<EDocumentStatus, boolean>;
+export const isRejected = ({ status }: UploadedDocument): boolean => !!status && mayBeAccepted[status] === false;
 
 /**
- * Returns the rejected documents that haven't been replaced, neither by one of the same type nor by another that satisfies what
- * is `asked`.
+ * Returns the rejected documents that haven't been replaced, neither by one of the same type nor by another that meets one of the
+ * `requirements`.
  */
 export function toReplace<T extends UploadedDocument>(
-  papers: readonly T[] = [],
-  asked: readonly DocumentToSubmit[] = [],
+  documents: readonly T[] = [],
+  requirements: readonly DocumentToSubmit[] = [],
 ): T[] {
-  const taken = papers.filter((one) => !isRejected(one));
-  const isMadeGood = ({ typeId }: T) =>
-    taken.some((other) => other.typeId === typeId) ||
-    asked.some((one) => isFor(one, typeId) && isAvailable(one, taken));
-  return papers.filter((one) => isRejected(one) && !isMadeGood(one));
+  const notRejected = documents.filter((document) => !isRejected(document));
+  const isReplaced = ({ typeId }: T) =>
+    notRejected.some((other) => other.typeId === typeId) ||
+    requirements.some((requirement) => acceptsType(requirement, typeId) && isAvailable(requirement, notRejected));
+  return documents.filter((document) => isRejected(document) && !isReplaced(document));
 }
 
 /** Whether a document submitted for this was rejected and hasn't been replaced yet. */
 export function isRejectedFor(document: DocumentToSubmit, uploaded?: readonly UploadedDocument[] | null): boolean {
-  return toReplace(uploaded ?? [], [document]).some(({ typeId }) => isFor(document, typeId));
+  return toReplace(uploaded ?? [], [document]).some(({ typeId }) => acceptsType(document, typeId));
 }
 
-function isFor({ id, recommendations }: DocumentToSubmit, typeId?: Id): boolean {
-  return recommendations?.length ? recommendations.some((one) => one.id === typeId) : id === typeId;
+function acceptsType({ id, recommendations }: DocumentToSubmit, typeId?: Id): boolean {
+  return recommendations?.length
+    ? recommendations.some((recommendation) => recommendation.id === typeId)
+    : id === typeId;
 }
 
 /** Whether the requested document has been submitted. */

@@ -40,10 +40,10 @@ export class KycRequests {
 
   /** Returns a link to the document's file, or `null` if there's none. */
   link(document: KycDocument, { isUserLoggedIn, isAdmin, token }: KycAccess): Observable<string | null> {
-    const answer =
+    const response =
       isAdmin || isUserLoggedIn
         ? this.documents.download(document, (isAdmin && document.userRecordId) || null)
         : this.documents.downloadUsingLink(document, token);
-    return answer.pipe(map(({ link }) => link && (registerAddress(link) ?? link)));
+    return response.pipe(map(({ link }) => link && (registerAddress(link) ?? link)));
   }
 }

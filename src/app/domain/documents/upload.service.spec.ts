@@ -6,8 +6,8 @@ import { UploadService } from './upload.service';
 
 describe('an upload', () => {
   let backEnd: HttpTestingController;
-  const take = () => TestBed.inject(UploadService).take(new File(['1234'], 'scan.pdf'));
-  const giveSlot = (key: string) =>
+  const prepareUpload = () => TestBed.inject(UploadService).take(new File(['1234'], 'scan.pdf'));
+  const respondWithLink = (key: string) =>
     backEnd.expectOne(({ url }) => url.endsWith('/upload-link')).flush({ key, link: `/store/${key}` });
 
   beforeEach(() => {
@@ -16,9 +16,9 @@ describe('an upload', () => {
   });
 
   it('reports its progress, requests a new link after a failure, and is sent once', async () => {
-    const upload = take();
+    const upload = prepareUpload();
     const first = upload.send();
-    giveSlot('a');
+    respondWithLink('a');
     const transfer = backEnd.expectOne('/store/a');
     transfer.event({ type: HttpEventType.UploadProgress, loaded: 1, total: 4 });
     expect(upload.progress).toBe(25);
@@ -27,16 +27,16 @@ describe('an upload', () => {
     expect([upload.error, upload.key]).toEqual(['Something went wrong. Please try again.', undefined]);
 
     const second = upload.send();
-    giveSlot('b');
+    respondWithLink('b');
     backEnd.expectOne('/store/b').flush('');
     expect([await second, await upload.send(), upload.error]).toEqual(['b', 'b', undefined]);
     backEnd.verify();
   });
 
   it('ends without a key if it is stopped', async () => {
-    const upload = take();
+    const upload = prepareUpload();
     const sent = upload.send();
-    giveSlot('a');
+    respondWithLink('a');
     upload.stop();
     expect(backEnd.expectOne('/store/a').cancelled).toBe(true);
     expect([await sent, upload.progress, upload.error]).toEqual([undefined, undefined, undefined]);

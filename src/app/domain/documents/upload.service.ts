@@ -6,7 +6,7 @@ import type { BrioFile } from '@brio/file-drop.component';
 import { messageOf } from '@app/core/requests/failure';
 import { DocumentService } from './document.service';
 
-type Transfer = (tell: (percent: number) => void) => Observable<string>;
+type Transfer = (onProgress: (percent: number) => void) => Observable<string>;
 
 /**
  * A picked file and its upload, which also serves as a row of `br-file-drop`. A failed upload can be sent again. A stored file
@@ -73,12 +73,12 @@ export class UploadService {
 
   /** Prepares a file, which is uploaded when `send` is called. `slot` requests the signed link. */
   take(file: File, slot = this.documents.initiateUpload(file)): FileUpload {
-    return new FileUpload(file, (tell) =>
+    return new FileUpload(file, (onProgress) =>
       slot.pipe(
         switchMap(({ link, key }) =>
           this.documents.uploadOnboardingDocumentToS3(file, link).pipe(
             tap((event) => {
-              if (event.type === HttpEventType.UploadProgress) tell(percentOf(event));
+              if (event.type === HttpEventType.UploadProgress) onProgress(percentOf(event));
             }),
             filter(({ type }) => type === HttpEventType.Response),
             map(() => key),

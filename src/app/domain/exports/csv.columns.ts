@@ -7,26 +7,26 @@ import { OrderUtils, topUpProfit } from '@app/domain/orders/order.utils';
 export type Column = [header: string, value?: string | ((record: any) => Cell)];
 
 /** Returns the field at a path such as "company.email", or `undefined` if a record on the way is missing. */
-const read = (record: any, path: string) => path.split('.').reduce((value, key) => value?.[key], record);
+const valueAt = (record: any, path: string) => path.split('.').reduce((value, key) => value?.[key], record);
 
 export function cellOf(record: unknown, [, value]: Column): Cell {
-  return typeof value === 'string' ? read(record, value) : value?.(record);
+  return typeof value === 'string' ? valueAt(record, value) : value?.(record);
 }
 
-const quoted = (path: string) => (record: unknown) => ({ quoted: read(record, path) });
+const quoted = (path: string) => (record: unknown) => ({ quoted: valueAt(record, path) });
 const isPresent = (value: unknown) => value !== null && value !== undefined && value !== '';
 const joined =
   (separator: string, ...paths: string[]) =>
   (record: unknown) =>
     paths
-      .map((path) => read(record, path))
+      .map((path) => valueAt(record, path))
       .filter(isPresent)
       .join(separator);
 
-function dateAt(path: string, write: (date: Date) => string) {
+function dateAt(path: string, format: (date: Date) => string) {
   return (record: unknown) => {
-    const date = new Date(read(record, path) ?? NaN);
-    return isNaN(date.getTime()) ? '' : write(date);
+    const date = new Date(valueAt(record, path) ?? NaN);
+    return isNaN(date.getTime()) ? '' : format(date);
   };
 }
 /** "Tue Mar 05 2024", in local time. */
@@ -190,7 +190,7 @@ export const liquidityTopUps: Column[] = [
   ['EOD Liquidity Balance', 'remainingAmount'],
 ];
 
-const filled = (path: string) => (record: unknown) => read(record, path) || '';
+const filled = (path: string) => (record: unknown) => valueAt(record, path) || '';
 
 export const referrals: Column[] = [
   ['Created At', filled('createdAt')],

@@ -27,14 +27,14 @@ const DEBITS = ['wallet_deduction', 'user_to_escrow', 'wallet_to_account'];
 const headersOf = (list: columns.Column[]) => list.map(([header]) => header);
 const rowOf = (record: unknown, list: columns.Column[]) => list.map((column) => columns.cellOf(record, column));
 
-const report = (list: columns.Column[]) => (records: readonly unknown[], fileName: string) =>
+const createDownload = (list: columns.Column[]) => (records: readonly unknown[], fileName: string) =>
   CSVUtils.downloadAsCSV(
     headersOf(list),
     records.map((record) => rowOf(record, list)),
     fileName,
   );
 
-function transaction(log: WalletLog): string {
+function transactionText(log: WalletLog): string {
   const { amount, currency, status } = log;
   return `${CSVUtils.symbol(log)} ${amount ?? ''} ${currency?.currencyName ?? ''} [${status ?? ''}]`;
 }
@@ -44,45 +44,45 @@ export const CSVUtils = {
   downloadAsCSV: (headers: readonly string[], rows: readonly (readonly Cell[])[], fileName: string) =>
     downloadFile(new Blob([csv(headers, rows)], { type: 'text/csv' }), fileName),
 
-  downloadCreditsAsCSV: report(columns.credits),
-  downloadRecipientsAsCSV: report(columns.recipients),
-  downloadWalletsAsCSV: report(columns.wallets),
-  downloadRequestsAsCSV: report(columns.requests),
-  downloadProfilesAsCSV: report(columns.profiles),
-  dowloadClearbankTransactionsAsCSV: report(columns.bankTransactions),
+  downloadCreditsAsCSV: createDownload(columns.credits),
+  downloadRecipientsAsCSV: createDownload(columns.recipients),
+  downloadWalletsAsCSV: createDownload(columns.wallets),
+  downloadRequestsAsCSV: createDownload(columns.requests),
+  downloadProfilesAsCSV: createDownload(columns.profiles),
+  dowloadClearbankTransactionsAsCSV: createDownload(columns.bankTransactions),
   /** Expects the transactions as the first element of a list. */
   dowloadFincrimeClearbankTransactionsAsCSV: ([transactions]: readonly (readonly unknown[])[], fileName: string) =>
-    report(columns.bankTransactionsWithCounterparty)(transactions, fileName),
-  downloadExchangeNowOrdersAsCSV: report(columns.exchangeNowOrders),
-  downloadOrdersAsCSV: report(columns.orders),
-  downloadWithdrawalsAsCSV: report(columns.withdrawals),
-  dowloadLiquidityTopUps: report(columns.liquidityTopUps),
-  downloadReferralReportAsCSV: report(columns.referrals),
-  downloadWebsiteNotificationAsCSV: report(columns.websiteNotifications),
-  downloadAuditLogsAsCSV: report(columns.auditLogs),
+    createDownload(columns.bankTransactionsWithCounterparty)(transactions, fileName),
+  downloadExchangeNowOrdersAsCSV: createDownload(columns.exchangeNowOrders),
+  downloadOrdersAsCSV: createDownload(columns.orders),
+  downloadWithdrawalsAsCSV: createDownload(columns.withdrawals),
+  dowloadLiquidityTopUps: createDownload(columns.liquidityTopUps),
+  downloadReferralReportAsCSV: createDownload(columns.referrals),
+  downloadWebsiteNotificationAsCSV: createDownload(columns.websiteNotifications),
+  downloadAuditLogsAsCSV: createDownload(columns.auditLogs),
 
   downloadWalletReportAsCSV(wallets: WalletReport, fileName: string, currencyNames: readonly string[]): void {
     const balances = currencyNames.flatMap((name): columns.Column[] => [
       [`${name} - Balance`, `${name}.balance`],
       [`${name} - Locked Balance`, `${name}.lockedBalance`],
     ]);
-    report([...columns.walletCompany, ...balances])(wallets, fileName);
+    createDownload([...columns.walletCompany, ...balances])(wallets, fileName);
   },
 
   downloadWalletLogReportAsCSV(wallets: WalletReport, fileName: string, currencyNames: readonly string[]): void {
     const balances = currencyNames.map((name): columns.Column => [`${name} - Balance`, `${name}.balance`]);
-    report([...columns.walletCompany, ...balances])(wallets, fileName);
+    createDownload([...columns.walletCompany, ...balances])(wallets, fileName);
   },
 
   /** Rows aren't padded to the length of the longest one. */
   downloadDailyTransactionsAsCSV(wallets: WalletReport, fileName: string): void {
     const length = Math.max(0, ...wallets.map(({ transactions }) => transactions?.length ?? 0));
-    const numbers = Array.from({ length }, (_, index) => `Transaction: ${index + 1}`);
+    const transactionHeaders = Array.from({ length }, (_, index) => `Transaction: ${index + 1}`);
     const rows = wallets.map((entry) => [
       ...rowOf(entry, columns.walletCompany),
-      ...(entry.transactions ?? []).map(transaction),
+      ...(entry.transactions ?? []).map(transactionText),
     ]);
-    CSVUtils.downloadAsCSV([...headersOf(columns.walletCompany), ...numbers], rows, fileName);
+    CSVUtils.downloadAsCSV([...headersOf(columns.walletCompany), ...transactionHeaders], rows, fileName);
   },
 
   /** Returns "(+)" if a log entry adds money to the wallet, otherwise "(-)". */

@@ -60,10 +60,10 @@ export class FeedbackComponent {
     if (invalid) return;
     await this.sending.run(async () => {
       try {
-        const answer = await firstValueFrom(
+        const response = await firstValueFrom(
           this.service.add({ ...this.feedback, userId: `${this.user()?.profile?.id}` }),
         );
-        if (answer && !this.page.destroyed) this.emitCloseEvent.emit(true);
+        if (response && !this.page.destroyed) this.emitCloseEvent.emit(true);
         this.toaster.success('Thank you for your feedback.');
       } catch (failure) {
         const text = 'Some error occurred while saving feedback, please try again after some time.';

@@ -99,8 +99,8 @@ export class FeedbackComponent {
       userId: `${this.user()?.profile?.id}`,
     };
     try {
-      const answer = await firstValueFrom(this.feedback.add(body));
-      if (answer && !this.page.destroyed) this.emitCloseEvent.emit(true);
+      const response = await firstValueFrom(this.feedback.add(body));
+      if (response && !this.page.destroyed) this.emitCloseEvent.emit(true);
       this.toaster.success('Thank you for your feedback.');
     } catch (failure) {
       const text = 'Some error occurred while saving feedback, please try again after some time.';

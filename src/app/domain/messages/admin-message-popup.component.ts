@@ -11,7 +11,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioLetterComponent } from '@brio/letter.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-const deliveries: Record<string, { name: string; icon: IconName; badge: string }> = {
+const deliveryStatuses: Record<string, { name: string; icon: IconName; badge: string }> = {
   buffer: { name: 'Queued', icon: 'schedule', badge: 'info' },
   error: { name: 'Not delivered', icon: 'error', badge: 'error' },
   success: { name: 'Delivered', icon: 'check', badge: 'success' },
@@ -33,8 +33,8 @@ export class AdminMessagePopupComponent {
   protected readonly heading = computed(
     () => this.message().emailSubject || this.enquiry()?.subject || this.message().type || 'Message',
   );
-  protected readonly letter = computed(() => unescapeLetter(this.message().emailBody));
-  protected readonly delivery = computed(() => deliveries[this.message().status ?? '']);
+  protected readonly emailMarkup = computed(() => unescapeLetter(this.message().emailBody));
+  protected readonly delivery = computed(() => deliveryStatuses[this.message().status ?? '']);
 
   getEmailSender(): string {
     const { fromEmail, type } = this.message();

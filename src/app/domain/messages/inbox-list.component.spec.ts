@@ -43,18 +43,18 @@ describe('lists of notifications', () => {
   it('request what the filter selects, and show only the latest response', async () => {
     const failed = vi.fn();
     const filter = new NotificationFilter(TestBed.inject(NotificationService), TestBed.inject(LoaderService), failed);
-    const sent = () => backEnd.expectOne(({ url }) => url.endsWith('/notifications/filter'));
-    const fresh = { listAll: 'false', customPageSize: '10', page: '1', isInbox: 'true' };
-    const queryOf = (request: ReturnType<typeof sent>) =>
+    const expectRequest = () => backEnd.expectOne(({ url }) => url.endsWith('/notifications/filter'));
+    const defaultQuery = { listAll: 'false', customPageSize: '10', page: '1', isInbox: 'true' };
+    const queryOf = (request: ReturnType<typeof expectRequest>) =>
       Object.fromEntries(request.request.params.keys().map((key) => [key, request.request.params.get(key)]));
 
     filter.process();
-    const first = sent();
-    expect(queryOf(first)).toEqual(fresh);
+    const first = expectRequest();
+    expect(queryOf(first)).toEqual(defaultQuery);
     filter.setStripFilter('entityType', 'orders');
     filter.setSearchQuery('rent');
-    const second = sent();
-    expect(queryOf(second)).toEqual({ ...fresh, entityType: 'orders', searchQuery: 'rent' });
+    const second = expectRequest();
+    expect(queryOf(second)).toEqual({ ...defaultQuery, entityType: 'orders', searchQuery: 'rent' });
     second.flush({ items: [{ id: 2 }], metadata: { total: 1, unreadCount: 1 } });
     first.flush({ items: [{ id: 1 }] });
     const shown = () => [filter.notificationsOutputStream.value, filter.total, filter.unreadCount];
@@ -62,7 +62,7 @@ describe('lists of notifications', () => {
 
     filter.setStripFilter('entityType', 'null');
     filter.setPage(2);
-    sent().flush(null, { status: 500, statusText: 'failed' });
+    expectRequest().flush(null, { status: 500, statusText: 'failed' });
     expect([filter.notificationsOutputStream.value, filter.total]).toEqual([[], 1]);
     expect(failed).toHaveBeenCalledOnce();
   });

@@ -18,29 +18,29 @@ export class NotificationFeed {
   private readonly service = inject(NotificationService);
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
-  private readonly common = this.store.selectSignal(getNotificationsState);
-  private readonly sessions = inject(EndedSessions);
+  private readonly state = this.store.selectSignal(getNotificationsState);
+  private readonly endedSessions = inject(EndedSessions);
   private readonly role = this.store.selectSignal(getRole);
 
-  readonly notifications = computed(() => this.common().notifications ?? []);
+  readonly notifications = computed(() => this.state().notifications ?? []);
   readonly isAdmin = computed(() => UserRecord.isLumraAdmin(this.role()));
   /** The flag for whether the reader has seen a notification. Clients and operators each have their own. */
   readonly seenFlag = computed(() => (this.isAdmin() ? 'isSeenByAdmin' : 'isSeenByUser'));
 
   /** The number on the bell. For operators, it includes their reminders. */
   readonly unread = computed(() => {
-    const { unreadNotificationCount, unreadReminderCount } = this.common();
+    const { unreadNotificationCount, unreadReminderCount } = this.state();
     return unreadNotificationCount + (this.isAdmin() ? unreadReminderCount : 0);
   });
 
   /** Loads the notifications and counts the new ones. While they're open on screen, none count as new. */
   async load(): Promise<void> {
-    const isSame = this.sessions.watch();
+    const isSameSession = this.endedSessions.watch();
     const notifications = [...(await firstValueFrom(this.service.getNotifications(1))).notifications];
-    if (!isSame()) return;
+    if (!isSameSession()) return;
     this.store.dispatch(SetNotifications(notifications));
-    const fresh = notifications.filter((one) => !one[this.seenFlag()]).length;
-    this.store.dispatch(SetUnreadNotificationCount(this.common().isNotificationsOpen ? 0 : fresh));
+    const newCount = notifications.filter((notification) => !notification[this.seenFlag()]).length;
+    this.store.dispatch(SetUnreadNotificationCount(this.state().isNotificationsOpen ? 0 : newCount));
   }
 
   /** Loads the notifications for a bell, and shows a notice if that fails. */
@@ -56,11 +56,11 @@ export class NotificationFeed {
   /** Marks all notifications as seen when they're opened. The count drops at once. */
   async see(): Promise<void> {
     this.store.dispatch(SetUnreadNotificationCount(0));
-    const isSame = this.sessions.watch();
+    const isSameSession = this.endedSessions.watch();
     try {
       await this.service.markNotificationsSeen();
-      if (!isSame()) return;
-      const seen = this.notifications().map((one) => ({ ...one, [this.seenFlag()]: true }));
+      if (!isSameSession()) return;
+      const seen = this.notifications().map((notification) => ({ ...notification, [this.seenFlag()]: true }));
       this.store.dispatch(SetNotifications(seen));
     } catch {
       // They stay marked as new.

@@ -25,7 +25,7 @@ export class NotificationFilter {
   source?: string;
   total?: number;
   unreadCount = 0;
-  private latest = 0;
+  private latestRequest = 0;
 
   constructor(
     private readonly notifications: NotificationService,
@@ -66,8 +66,8 @@ export class NotificationFilter {
 
   /** Loads the list. Only the response to the latest request counts. */
   process(): void {
-    const number = ++this.latest;
-    const isCurrent = () => number === this.latest;
+    const requestNumber = ++this.latestRequest;
+    const isCurrent = () => requestNumber === this.latestRequest;
     this.loader.setBusy();
     this.loading.set(true);
     this.request(this.transformParameters())

@@ -17,7 +17,7 @@ export function kindOf(entity?: string | null): { name: string; icon: IconName }
 }
 
 /** Filter options: "All", then the given kinds. */
-export const kindChoices = (...chosen: Kind[]): { name: string; value: string }[] => [
+export const kindChoices = (...selected: Kind[]): { name: string; value: string }[] => [
   { name: 'All', value: '' },
-  ...chosen.map((value) => ({ name: kinds[value].name, value })),
+  ...selected.map((value) => ({ name: kinds[value].name, value })),
 ];

@@ -34,7 +34,7 @@ import { ReminderService } from './reminder.service';
               (click)="openReminderModel(reminder)"
             >
               <span class="min-w-0 flex-1">
-                <span class="block text-xs text-ink-soft">{{ whenOf(reminder) }}</span>
+                <span class="block text-xs text-ink-soft">{{ dueText(reminder) }}</span>
                 <span class="line-clamp-3 wrap-anywhere" [class.font-bold]="!isSeen(reminder)">{{
                   reminder.notes?.description
                 }}</span>
@@ -76,23 +76,25 @@ export class ReminderBlockComponent implements OnInit {
   private readonly panels = inject(NotesModalService);
   private readonly router = inject(Router);
   private readonly store = inject(Store);
-  private readonly all = this.store.selectSignal(getReminders);
-  private readonly reader = this.store.selectSignal(getUserProfileData);
-  private readonly time = new HumanizeTimePipe();
+  private readonly allReminders = this.store.selectSignal(getReminders);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly timePipe = new HumanizeTimePipe();
   protected readonly page = signal(1);
   protected readonly loading = signal(false);
   protected readonly failure = signal('');
   protected readonly reminders = computed(() =>
-    this.all().filter(
-      ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${this.reader()?.id}`,
+    this.allReminders().filter(
+      ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${this.user()?.id}`,
     ),
   );
   /** The next page, requested to find out whether there is one: responses have no total, and the page size is unknown. */
-  private readonly next = rxResource({
-    params: () => (this.all().length ? this.page() + 1 : undefined),
+  private readonly followingPage = rxResource({
+    params: () => (this.allReminders().length ? this.page() + 1 : undefined),
     stream: ({ params }) => this.service.getReminders(params),
   });
-  protected readonly hasMore = computed(() => this.next.hasValue() && !!this.next.value().reminders.length);
+  protected readonly hasMore = computed(
+    () => this.followingPage.hasValue() && !!this.followingPage.value().reminders.length,
+  );
 
   ngOnInit(): void {
     if (this.isInline()) void this.loadRecords(1);
@@ -118,9 +120,9 @@ export class ReminderBlockComponent implements OnInit {
   }
 
   /** Such as "3 hours ago" or "In 2 days". */
-  protected whenOf({ notes }: IReminder): string {
+  protected dueText({ notes }: IReminder): string {
     const date = notes?.settings?.reminderDate ?? null;
-    const distance = this.time.transform(date, '');
+    const distance = this.timePipe.transform(date, '');
     if (!distance) return '';
     return readDate(date).getTime() > now() ? `In ${distance}` : `${distance} ago`;
   }
@@ -130,7 +132,7 @@ export class ReminderBlockComponent implements OnInit {
     this.failure.set('');
     this.loading.set(true);
     try {
-      await this.service.loadReminders(`${this.reader()?.id}`, page);
+      await this.service.loadReminders(`${this.user()?.id}`, page);
     } catch (failure) {
       this.failure.set(messageOf(failure));
     } finally {

@@ -20,7 +20,7 @@ export class ReminderService {
 
   private readonly api = backEndClient(environment.apiUrl);
   private readonly store = inject(Store);
-  private readonly sessions = inject(EndedSessions);
+  private readonly endedSessions = inject(EndedSessions);
 
   constructor() {
     this.store.select(getReminders).subscribe((reminders) => (this.reminders = reminders));
@@ -33,17 +33,17 @@ export class ReminderService {
   /** Loads a page of reminders. If it's shown, all of the operator's reminders are marked as seen. */
   async loadReminders(loggedInUserId: number | string, page: number, isShown = true): Promise<void> {
     this.store.dispatch(SetReminders([]));
-    const isSame = this.sessions.watch();
+    const isSameSession = this.endedSessions.watch();
     const { reminders } = await firstValueFrom(this.getReminders(page));
-    if (!isSame()) return;
+    if (!isSameSession()) return;
     this.store.dispatch(SetReminders([...reminders]));
     this.reminders = [...reminders].filter(
       ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${loggedInUserId}`,
     );
     this.store.dispatch(SetUnreadReminderCount(this.reminders.filter(({ isSeenByUser }) => !isSeenByUser).length));
     if (!isShown) return;
-    const hasSeen = () => isSame() && this.store.dispatch(SetUnreadReminderCount(0));
-    this.markRemindersSeen().then(hasSeen, () => undefined);
+    const clearUnreadCount = () => isSameSession() && this.store.dispatch(SetUnreadReminderCount(0));
+    this.markRemindersSeen().then(clearUnreadCount, () => undefined);
   }
 
   markReminderSeen(id: number | string): Promise<unknown> {

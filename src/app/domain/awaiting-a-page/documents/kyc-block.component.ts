@@ -32,7 +32,7 @@ export class KycBlockComponent extends KycBlock {
     return this.hasRequiredDoc([6, 7, 8, 9]);
   }
 
-  protected concerns(): boolean {
+  protected belongsHere(): boolean {
     return true;
   }
 
@@ -40,7 +40,7 @@ export class KycBlockComponent extends KycBlock {
     return true;
   }
 
-  protected missing(): string[] {
+  protected missingDocuments(): string[] {
     return [
       this.hasINCDoc() ? '' : 'certificate of incorporation',
       this.hasShareholderDoc() ? '' : 'register of shareholders',
@@ -48,11 +48,11 @@ export class KycBlockComponent extends KycBlock {
     ].filter(Boolean);
   }
 
-  protected listsNew(): boolean {
+  protected listsNewDocuments(): boolean {
     return this.isUserLoggedIn() && this.isOnboarding();
   }
 
-  protected owner(): undefined {
+  protected ownerId(): undefined {
     return undefined;
   }
 }

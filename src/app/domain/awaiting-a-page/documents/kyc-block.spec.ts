@@ -19,11 +19,11 @@ const types = [
   { id: 3, title: 'Passport', category: 'Identity Document for Business Owner / Director' },
   { id: 6, title: 'Utility bill', category: 'Proof of Business Address' },
 ];
-const paper = (id: number, type = 0, rest: Partial<KycDocument> = {}): KycDocument => ({
+const kycDocument = (id: number, type = 0, fields: Partial<KycDocument> = {}): KycDocument => ({
   id,
   documentType: types[type],
   status: 'approved',
-  ...rest,
+  ...fields,
 });
 
 describe('a block of KYC documents', () => {
@@ -51,12 +51,12 @@ describe('a block of KYC documents', () => {
   }
   const settle = () => new Promise((resolve) => setTimeout(resolve));
   const file = new File(['1'], 'scan.pdf', { type: 'application/pdf' });
-  const transfer = async () => {
+  const completeUpload = async () => {
     backEnd.expectOne(({ url }) => url.endsWith('/upload-link')).flush({ key: 'k1', link: '/store/k1' });
     backEnd.expectOne('/store/k1').flush('');
     await settle();
   };
-  const sent = (method: string, path: string) => backEnd.expectOne({ method, url: environment.apiUrl + path });
+  const expectRequest = (method: string, path: string) => backEnd.expectOne({ method, url: environment.apiUrl + path });
 
   it('saves a file under the type it was picked for, and retries the save without uploading it again', async () => {
     const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
@@ -65,8 +65,8 @@ describe('a block of KYC documents', () => {
     block.initiateUpload(3);
     block.processFile([file]);
     block.initiateUpload(6);
-    await transfer();
-    const save = sent('POST', '/profile/documents');
+    await completeUpload();
+    const save = expectRequest('POST', '/profile/documents');
     expect(save.request.body).toEqual({ key: 'k1', documentType: 3, country: 'Kenya' });
     save.flush({ message: 'This passport has expired.' }, { status: 422, statusText: '-' });
     await settle();
@@ -76,7 +76,7 @@ describe('a block of KYC documents', () => {
     const buttons = [...fixture.nativeElement.querySelectorAll('button')] as HTMLButtonElement[];
     buttons.find(({ textContent }) => textContent.includes('Try again'))!.click();
     await settle();
-    sent('POST', '/profile/documents').flush({ document: paper(9, 1, { status: 'pending' }) });
+    expectRequest('POST', '/profile/documents').flush({ document: kycDocument(9, 1, { status: 'pending' }) });
     await settle();
     await fixture.whenStable();
     expect(text()).toContain('Approval Pending');
@@ -85,35 +85,35 @@ describe('a block of KYC documents', () => {
   });
 
   it("replaces a shareholder's document, also for visitors with a link", async () => {
-    const own = { shareholderId: 7 };
-    const documents = [paper(4, 1, own), paper(5, 1, { shareholderId: '7' })];
-    const { fixture, block } = await show(ShareholderKycBlockComponent, { token: 'a/b', documents, ...own });
+    const ofShareholder = { shareholderId: 7 };
+    const documents = [kycDocument(4, 1, ofShareholder), kycDocument(5, 1, { shareholderId: '7' })];
+    const { fixture, block } = await show(ShareholderKycBlockComponent, { token: 'a/b', documents, ...ofShareholder });
     const open = vi.spyOn(HTMLInputElement.prototype, 'click');
     block.replace(documents[0]);
     await fixture.whenStable();
     expect(open).toHaveBeenCalledOnce();
     block.processFile([file]);
-    await transfer();
-    const replacement = sent('PUT', '/profile/a%2Fb/kyc/4');
-    expect(replacement.request.body).toEqual({ key: 'k1', country: 'Kenya', ...own });
-    replacement.flush({ document: paper(4, 1, { ...own, status: 'pending' }) });
+    await completeUpload();
+    const replacement = expectRequest('PUT', '/profile/a%2Fb/kyc/4');
+    expect(replacement.request.body).toEqual({ key: 'k1', country: 'Kenya', ...ofShareholder });
+    replacement.flush({ document: kycDocument(4, 1, { ...ofShareholder, status: 'pending' }) });
     await settle();
     expect(block.documentsFor(types[1].category)).toMatchObject([{ id: 4, status: 'pending' }]);
-    expect(block.replaced()).toBeNull();
+    expect(block.documentToReplace()).toBeNull();
   });
 
   it.each([
     ['an operator', { isAdmin: true, isUserLoggedIn: true }, false, '/profile/kyc/generate-download-link', 31],
     ['a client', { isUserLoggedIn: true }, true, '/profile/kyc/generate-download-link', null],
     ['a person with a link', { token: 't' }, true, '/profile/t/kyc/download-link', undefined],
-  ])('lets %s open documents, and add some only if they own them', async (_, inputs, adds, path, user) => {
+  ])('lets %s open documents, and add some only if they own them', async (_, inputs, canAdd, path, user) => {
     const { fixture, block } = await show(KycBlockComponent, inputs);
-    expect(!!fixture.nativeElement.querySelector('br-select')).toBe(adds);
+    expect(!!fixture.nativeElement.querySelector('br-select')).toBe(canAdd);
     block.processFile([file]);
-    expect(backEnd.match(({ url }) => url.endsWith('/upload-link'))).toHaveLength(adds ? 1 : 0);
+    expect(backEnd.match(({ url }) => url.endsWith('/upload-link'))).toHaveLength(canAdd ? 1 : 0);
     const open = vi.spyOn(window, 'open').mockReturnValue(null);
-    const opened = block.download(paper(4, 0, { userRecordId: 31 }));
-    const request = sent('POST', path);
+    const opened = block.download(kycDocument(4, 0, { userRecordId: 31 }));
+    const request = expectRequest('POST', path);
     expect([request.request.body.id, request.request.body.user]).toEqual([4, user]);
     request.flush({ link: `http://old.example/${environment.REGISTER_DOCUMENTS_HOST}/doc/1` });
     await opened;
@@ -123,8 +123,11 @@ describe('a block of KYC documents', () => {
   it('says why a document could not be opened', async () => {
     const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const { block } = await show(KycBlockComponent, { isUserLoggedIn: true });
-    const opened = block.download(paper(4));
-    sent('POST', '/profile/kyc/generate-download-link').flush({ message: 'Gone.' }, { status: 404, statusText: '-' });
+    const opened = block.download(kycDocument(4));
+    expectRequest('POST', '/profile/kyc/generate-download-link').flush(
+      { message: 'Gone.' },
+      { status: 404, statusText: '-' },
+    );
     await opened;
     expect(failed).toHaveBeenCalledWith('Gone.');
   });
@@ -132,17 +135,23 @@ describe('a block of KYC documents', () => {
   it('warns until documents of three kinds are approved', async () => {
     const warns = async (documents: object[]) => (await show(KycBlockComponent, { documents })).block.showKYCWarning();
     expect(await warns([])).toBe(false);
-    expect(await warns([paper(1), paper(2), paper(3, 1), paper(4, 2, { status: 'pending' })])).toBe(true);
-    expect(await warns([paper(1), paper(3, 1), paper(4, 2)])).toBe(false);
+    expect(
+      await warns([kycDocument(1), kycDocument(2), kycDocument(3, 1), kycDocument(4, 2, { status: 'pending' })]),
+    ).toBe(true);
+    expect(await warns([kycDocument(1), kycDocument(3, 1), kycDocument(4, 2)])).toBe(false);
   });
 
   it('warns about a shareholder until both documents are approved', async () => {
     store.dispatch(SetDocumentTypes([types[1], { id: 11, category: 'Proof of residential address' }] as never));
     const home = { documentType: { id: 11, category: 'Proof of residential address' }, shareholderId: 7 };
-    const shown = (documents: object[]) => show(ShareholderKycBlockComponent, { documents, shareholderId: 7 });
-    const one = await shown([paper(1, 1, { shareholderId: 7 }), paper(2, 0, { shareholderId: 7 })]);
-    expect(one.text()).toContain('Two kinds of document must be approved. Still missing: proof of residential');
-    const both = await shown([paper(1, 1, { shareholderId: 7 }), paper(2, 0, home)]);
-    expect(both.block.showKYCWarning()).toBe(false);
+    const showShareholder = (documents: object[]) =>
+      show(ShareholderKycBlockComponent, { documents, shareholderId: 7 });
+    const incomplete = await showShareholder([
+      kycDocument(1, 1, { shareholderId: 7 }),
+      kycDocument(2, 0, { shareholderId: 7 }),
+    ]);
+    expect(incomplete.text()).toContain('Two kinds of document must be approved. Still missing: proof of residential');
+    const complete = await showShareholder([kycDocument(1, 1, { shareholderId: 7 }), kycDocument(2, 0, home)]);
+    expect(complete.block.showKYCWarning()).toBe(false);
   });
 });

@@ -32,19 +32,24 @@ import { getDocumentTypes } from '@app/domain/documents/documents.selector';
 /** What a file is for, fixed when it's picked. Later selections don't change it. */
 interface Purpose {
   type: Id;
-  replaced: KycDocument | null;
+  documentToReplace: KycDocument | null;
   access: KycAccess;
 }
 
-interface Look {
+interface StatusDisplay {
   text: string;
   badge: string;
   icon: IconName;
   tone: string;
 }
 
-const approved: Look = { text: 'Approved', badge: 'br-badge-success', icon: 'check_circle-fill', tone: 'text-success' };
-const others: Record<string, Look> = {
+const approved: StatusDisplay = {
+  text: 'Approved',
+  badge: 'br-badge-success',
+  icon: 'check_circle-fill',
+  tone: 'text-success',
+};
+const otherStatuses: Record<string, StatusDisplay> = {
   pending: { text: 'Approval Pending', badge: 'br-badge-warning', icon: 'warning-fill', tone: 'text-warning' },
   disapproved: { text: 'Rejected', badge: 'br-badge-error', icon: 'error-fill', tone: 'text-error' },
 };
@@ -65,10 +70,10 @@ export abstract class KycBlock {
   readonly isPersonalMode = input(false, { transform: booleanAttribute });
 
   /** The document whose file the next upload replaces. */
-  readonly replaced = signal<KycDocument | null>(null);
+  readonly documentToReplace = signal<KycDocument | null>(null);
   protected readonly list = linkedSignal(() => this.documents());
   protected readonly uploads = signal<ReadonlyMap<FileUpload, Purpose>>(new Map());
-  protected readonly sending = computed(() => [...this.uploads().keys()]);
+  protected readonly uploadingFiles = computed(() => [...this.uploads().keys()]);
 
   private readonly store = inject(Store);
   private readonly injector = inject(Injector);
@@ -78,15 +83,15 @@ export abstract class KycBlock {
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
-  private readonly drop = viewChild(BrioFileDropComponent);
+  private readonly fileDrop = viewChild(BrioFileDropComponent);
   private readonly profile = this.store.selectSignal(getUserProfileData);
   private readonly isOperator = this.store.selectSignal(isAdminUser);
 
   protected readonly documentTypes = this.store.selectSignal(getDocumentTypes);
   private readonly typesRequest = signal<'loading' | 'failed' | 'done'>('done');
   protected readonly typesState = computed(() => (this.documentTypes().length ? 'done' : this.typesRequest()));
-  private readonly chosenType = signal<Id | null>(null);
-  readonly activeDocumentType = computed(() => this.chosenType() ?? this.documentTypes()[0]?.id);
+  private readonly selectedType = signal<Id | null>(null);
+  readonly activeDocumentType = computed(() => this.selectedType() ?? this.documentTypes()[0]?.id);
   readonly selectedCountry = computed(() => {
     const country = this.profile()?.company?.country;
     return this.countryCodes().find(([name]) => name === country)?.[0] ?? '-';
@@ -96,7 +101,7 @@ export abstract class KycBlock {
     isAdmin: this.isAdmin(),
     token: this.token() ?? '',
     country: this.selectedCountry(),
-    shareholderId: this.owner(),
+    shareholderId: this.ownerId(),
   }));
 
   protected readonly canReplace = computed(() => this.isUserLoggedIn() || !!this.token());
@@ -104,26 +109,30 @@ export abstract class KycBlock {
   protected readonly canAdd = computed(() =>
     this.isUserLoggedIn() ? !this.isAdmin() && !this.isOperator() : !!this.token(),
   );
-  protected readonly takesFile = computed(() => !!this.replaced() || (this.canAdd() && !!this.activeDocumentType()));
+  protected readonly acceptsFile = computed(
+    () => !!this.documentToReplace() || (this.canAdd() && !!this.activeDocumentType()),
+  );
 
-  protected readonly own = computed(() => (this.list() ?? []).filter((document) => this.concerns(document)));
+  protected readonly ownDocuments = computed(() =>
+    (this.list() ?? []).filter((document) => this.belongsHere(document)),
+  );
   protected readonly categories = computed(() => {
-    const used = this.own().map(({ documentType }) => documentType?.category);
-    const offered = this.documentTypes().map(({ category }) => category);
-    return [...new Set([...offered.filter((category) => this.expects(category)), ...used])];
+    const usedCategories = this.ownDocuments().map(({ documentType }) => documentType?.category);
+    const offeredCategories = this.documentTypes().map(({ category }) => category);
+    return [...new Set([...offeredCategories.filter((category) => this.expects(category)), ...usedCategories])];
   });
   protected readonly options = computed(() =>
     this.documentTypes().map(({ id, title, category }) => ({ value: id, name: title ?? `${id}`, detail: category })),
   );
   /** False if nothing has been submitted, as the categories then show what's missing. */
   readonly showKYCWarning = computed(() => {
-    const approved = this.own().filter(({ status }) => status === 'approved');
+    const approved = this.ownDocuments().filter(({ status }) => status === 'approved');
     const kinds = new Set(approved.map(({ documentType }) => documentType?.category));
-    return !!this.own().length && [...kinds].filter((kind) => this.expects(kind)).length < this.kinds;
+    return !!this.ownDocuments().length && [...kinds].filter((kind) => this.expects(kind)).length < this.requiredKinds;
   });
   protected readonly warning = computed(() => {
-    const missing = new Intl.ListFormat('en-GB').format(this.missing());
-    return `${this.kinds === 2 ? 'Two' : 'Three'} kinds of document must be approved.${missing && ` Still missing: ${missing}.`}`;
+    const missingText = new Intl.ListFormat('en-GB').format(this.missingDocuments());
+    return `${this.requiredKinds === 2 ? 'Two' : 'Three'} kinds of document must be approved.${missingText && ` Still missing: ${missingText}.`}`;
   });
 
   constructor() {
@@ -131,25 +140,25 @@ export abstract class KycBlock {
   }
 
   /** How many kinds of documents must be approved. */
-  protected readonly kinds: 2 | 3 = 3;
+  protected readonly requiredKinds: 2 | 3 = 3;
 
   /** Whether a document belongs in this block. */
-  protected abstract concerns(document: KycDocument): boolean;
+  protected abstract belongsHere(document: KycDocument): boolean;
   /** Whether a category is listed even without documents. */
   protected abstract expects(category?: string): boolean;
   /** Names of the documents still to be submitted. */
-  protected abstract missing(): string[];
+  protected abstract missingDocuments(): string[];
   /** Whether the block adds new documents to its list itself, because its host doesn't. */
-  protected abstract listsNew(): boolean;
+  protected abstract listsNewDocuments(): boolean;
   /** ID of the shareholder who owns these documents; `undefined` for company documents. */
-  protected abstract owner(): Id | undefined;
+  protected abstract ownerId(): Id | undefined;
 
   getDocumentTypesForCategory(category?: string): DocumentType[] {
     return this.documentTypes().filter((type) => type.category === category);
   }
 
   documentsFor(category?: string): KycDocument[] {
-    return this.own().filter(({ documentType }) => documentType?.category === category);
+    return this.ownDocuments().filter(({ documentType }) => documentType?.category === category);
   }
 
   hasUserUploadedDocumentForCategory(category?: string): KycDocument[] {
@@ -158,10 +167,10 @@ export abstract class KycBlock {
 
   /** Whether a document of one of these types has been submitted. */
   hasRequiredDoc(typeIds: readonly Id[]): boolean {
-    return this.own().some(({ documentType }) => !!documentType && typeIds.includes(documentType.id));
+    return this.ownDocuments().some(({ documentType }) => !!documentType && typeIds.includes(documentType.id));
   }
 
-  protected typesIn(category?: string): string {
+  protected typeNamesIn(category?: string): string {
     return this.getDocumentTypesForCategory(category)
       .map(({ title }) => title)
       .join(', ');
@@ -174,8 +183,8 @@ export abstract class KycBlock {
     ];
   }
 
-  status(status?: string): Look {
-    return others[status ?? ''] ?? approved;
+  status(status?: string): StatusDisplay {
+    return otherStatuses[status ?? ''] ?? approved;
   }
 
   loadDocumentTypes(): void {
@@ -191,36 +200,42 @@ export abstract class KycBlock {
 
   /** The next file becomes a new document of this type. */
   initiateUpload(type: Id): void {
-    this.replaced.set(null);
-    this.chosenType.set(type);
+    this.documentToReplace.set(null);
+    this.selectedType.set(type);
   }
 
   /** The next file replaces the one of this document. */
   replace(document: KycDocument): void {
-    this.replaced.set(document);
-    afterNextRender(() => this.drop()?.choose(), { injector: this.injector });
+    this.documentToReplace.set(document);
+    afterNextRender(() => this.fileDrop()?.choose(), { injector: this.injector });
   }
 
   processFile([file]: readonly File[]): void {
-    if (!this.takesFile()) return;
+    if (!this.acceptsFile()) return;
     const upload = this.uploader.take(file);
-    const purpose = { type: this.activeDocumentType(), replaced: this.replaced(), access: this.access() };
+    const purpose = {
+      type: this.activeDocumentType(),
+      documentToReplace: this.documentToReplace(),
+      access: this.access(),
+    };
     this.uploads.update((uploads) => new Map(uploads).set(upload, purpose));
-    this.replaced.set(null);
+    this.documentToReplace.set(null);
     void this.upload(upload);
   }
 
   async upload(upload: FileUpload): Promise<void> {
-    const { type, replaced, access } = this.uploads().get(upload)!;
+    const { type, documentToReplace, access } = this.uploads().get(upload)!;
     this.loader.setBusy();
     try {
       const key = await upload.send();
       if (!key) return;
       const { document } = await firstValueFrom(
-        replaced ? this.requests.replace(key, replaced, access) : this.requests.add(key, type, access),
+        documentToReplace
+          ? this.requests.replace(key, documentToReplace, access)
+          : this.requests.add(key, type, access),
       );
-      this.forget(upload);
-      if (replaced) this.exchange(document);
+      this.removeUpload(upload);
+      if (documentToReplace) this.updateDocument(document);
       else this.add(document);
     } catch (failure) {
       upload.fail(messageOf(failure));
@@ -230,7 +245,7 @@ export abstract class KycBlock {
     }
   }
 
-  forget(upload: FileUpload): void {
+  removeUpload(upload: FileUpload): void {
     upload.stop();
     this.uploads.update((uploads) => new Map([...uploads].filter(([other]) => other !== upload)));
   }
@@ -245,11 +260,11 @@ export abstract class KycBlock {
 
   private add(document: KycDocument): void {
     this.store.dispatch(AddDocument(document));
-    if (this.listsNew()) this.list.update((list) => [...(list ?? []), document]);
+    if (this.listsNewDocuments()) this.list.update((list) => [...(list ?? []), document]);
     this.toaster.success('Document upload successful');
   }
 
-  private exchange(document: KycDocument): void {
+  private updateDocument(document: KycDocument): void {
     this.store.dispatch(UpdateDocument(document));
     this.list.update((list) => list && replaceById(list, document));
     this.toaster.success('Document replaced successfully');

@@ -6,7 +6,7 @@ import { KycBlock } from './kyc-block';
 import { kycBlockParts } from './kyc-block.parts';
 
 /** The categories that every shareholder must submit, with their names for use in a sentence. */
-const expected = new Map<string | undefined, string>([
+const expectedCategories = new Map<string | undefined, string>([
   [EDocumentCategoriesV4.LEGACY_IDENTITY_DOCUMENT, 'identity document'],
   [EDocumentCategoriesV4.LEGACY_RESIDENTIAL_DOCUMENTS, 'proof of residential address'],
 ]);
@@ -21,28 +21,28 @@ const expected = new Map<string | undefined, string>([
 export class ShareholderKycBlockComponent extends KycBlock {
   readonly shareholderId = input<number | string>();
 
-  protected override readonly kinds = 2;
+  protected override readonly requiredKinds = 2;
   protected readonly heading = computed(() => (this.isPersonalMode() ? 'Your documents' : 'Shareholder documents'));
 
-  protected concerns(document: KycDocument): boolean {
+  protected belongsHere(document: KycDocument): boolean {
     return document.shareholderId === this.shareholderId();
   }
 
   protected expects(category?: string): boolean {
-    return expected.has(category);
+    return expectedCategories.has(category);
   }
 
-  protected missing(): string[] {
+  protected missingDocuments(): string[] {
     const isMissing = (category?: string) =>
       !this.hasRequiredDoc(this.getDocumentTypesForCategory(category).map(({ id }) => id));
-    return [...expected].filter(([category]) => isMissing(category)).map(([, name]) => name);
+    return [...expectedCategories].filter(([category]) => isMissing(category)).map(([, name]) => name);
   }
 
-  protected listsNew(): boolean {
+  protected listsNewDocuments(): boolean {
     return !this.isUserLoggedIn() && !!this.shareholderId();
   }
 
-  protected owner(): number | string | undefined {
+  protected ownerId(): number | string | undefined {
     return this.shareholderId();
   }
 }

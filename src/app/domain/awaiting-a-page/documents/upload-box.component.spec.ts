@@ -17,7 +17,7 @@ const stored = { id: 7, typeId: 1, name: 'kyc/old.pdf', size: 0, url: '/files/ol
       <app-upload-box
         label="Proofs"
         formControlName="proofs"
-        [allowMultiple]="several()"
+        [allowMultiple]="allowMultiple()"
         [(shouldClose)]="isSaved"
         (onDone)="done($event, form.value.proofs)"
         (onDelete)="deleted($event)"
@@ -26,7 +26,7 @@ const stored = { id: 7, typeId: 1, name: 'kyc/old.pdf', size: 0, url: '/files/ol
   `,
 })
 class HostComponent {
-  readonly several = signal(true);
+  readonly allowMultiple = signal(true);
   readonly isSaved = signal(false);
   readonly form = new FormGroup({ proofs: new FormControl<unknown>([stored]) });
   readonly done = vi.fn();
@@ -51,7 +51,7 @@ describe('UploadBoxComponent', () => {
 
   const drawer = () => document.querySelector('app-upload-drawer');
   const rows = () => [...drawer()!.querySelectorAll('li')];
-  const press = async (name: string, within: Element = drawer()!) => {
+  const click = async (name: string, within: Element = drawer()!) => {
     const buttons = [...within.querySelectorAll('button')];
     buttons.find((button) => (button.ariaLabel ?? button.textContent).trim().startsWith(name))!.click();
     await settle();
@@ -61,11 +61,11 @@ describe('UploadBoxComponent', () => {
     await fixture.whenStable();
   };
   const open = async () => {
-    await press('Change', fixture.nativeElement);
+    await click('Change', fixture.nativeElement);
     await vi.waitFor(() => expect(drawer()).not.toBeNull());
     await settle();
   };
-  const pick = async (...files: File[]) => {
+  const selectFiles = async (...files: File[]) => {
     const field = drawer()!.querySelector('input')!;
     Object.defineProperty(field, 'files', { value: files, configurable: true });
     field.dispatchEvent(new Event('change'));
@@ -73,7 +73,7 @@ describe('UploadBoxComponent', () => {
   };
   const pdf = (size = 1) => new File(['x'.repeat(size)], 'scan.pdf', { type: 'application/pdf' });
   /** Answers the requests for the next file, and returns the file's size. */
-  const store = async (key: string, status = 200) => {
+  const completeUpload = async (key: string, status = 200) => {
     const { request, flush } = bound(backEnd.expectOne(({ url }) => url.endsWith('/upload-link')));
     flush({ key, link: `/store/${key}` });
     backEnd.expectOne(`/store/${key}`).flush('', { status, statusText: '-' });
@@ -88,16 +88,16 @@ describe('UploadBoxComponent', () => {
   it('uploads each file once, continues after a failure, and hands over all keys in the order picked', async () => {
     const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
     await open();
-    await pick(pdf(1), pdf(2));
-    await press('Done');
-    await store('a');
-    await store('b', 500);
+    await selectFiles(pdf(1), pdf(2));
+    await click('Done');
+    await completeUpload('a');
+    await completeUpload('b', 500);
     expect(failed).toHaveBeenCalledWith('Something went wrong. Please try again.');
     expect(host.done).not.toHaveBeenCalled();
 
-    await press('Try again');
-    expect(await store('c')).toBe(2);
-    await press('Done'); // as if the host had failed to save
+    await click('Try again');
+    expect(await completeUpload('c')).toBe(2);
+    await click('Done'); // as if the host had failed to save
     expect(host.done.mock.calls).toEqual([
       ['proofs', ['a', 'c']],
       ['proofs', ['a', 'c']],
@@ -114,24 +114,24 @@ describe('UploadBoxComponent', () => {
 
   it('removes exactly the selected row, and leaves stored documents to the host', async () => {
     await open();
-    await pick(pdf(1), pdf(2), pdf(3));
-    await press('Remove', rows()[1]);
-    await press('Remove', rows()[2]);
+    await selectFiles(pdf(1), pdf(2), pdf(3));
+    await click('Remove', rows()[1]);
+    await click('Remove', rows()[2]);
     expect(host.deleted).toHaveBeenCalledWith({ file: stored, control: 'proofs' });
-    await press('Done');
-    expect([await store('a'), await store('b')]).toEqual([1, 3]);
+    await click('Done');
+    expect([await completeUpload('a'), await completeUpload('b')]).toEqual([1, 3]);
   });
 
   it('keeps only the latest file if just one is allowed', async () => {
-    host.several.set(false);
+    host.allowMultiple.set(false);
     await open();
-    await pick(pdf(1));
-    await press('Done');
-    await store('a');
-    await pick(pdf(2));
+    await selectFiles(pdf(1));
+    await click('Done');
+    await completeUpload('a');
+    await selectFiles(pdf(2));
     expect(rows()).toHaveLength(1);
-    await press('Done');
-    await store('b');
+    await click('Done');
+    await completeUpload('b');
     expect(host.done.mock.lastCall).toEqual(['proofs', ['b']]);
   });
 
@@ -146,17 +146,17 @@ describe('UploadBoxComponent', () => {
       .querySelector('label')!
       .dispatchEvent(Object.assign(new Event('drop'), { dataTransfer: { items } }));
     await settle();
-    await store('a');
-    await store('b');
+    await completeUpload('a');
+    await completeUpload('b');
     expect(host.done).toHaveBeenCalledExactlyOnceWith('proofs', ['a', 'b']);
   });
 
   it('sends nothing after "Cancel"', async () => {
     await open();
-    await pick(pdf());
-    await press('Cancel');
+    await selectFiles(pdf());
+    await click('Cancel');
     await open();
-    await press('Done');
+    await click('Done');
     expect([drawer(), host.form.value.proofs]).toEqual([null, [stored]]);
     backEnd.verify();
   });

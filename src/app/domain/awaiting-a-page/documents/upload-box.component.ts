@@ -67,19 +67,19 @@ export class UploadBoxComponent implements ControlValueAccessor {
   readonly busy = signal(false);
   private readonly stored = signal<readonly StoredFile[]>([]);
   /** Files picked since the last reset, in that order. */
-  private readonly picks = signal<readonly FileUpload[]>([]);
+  private readonly pickedFiles = signal<readonly FileUpload[]>([]);
   private readonly storedRows = computed(() =>
     this.stored().map((file) => ({ ...file, name: fileNameOf(file.name), canOpen: !!file.url, record: file })),
   );
-  private readonly uploaded = computed(() => this.picks().filter(({ key }) => key));
+  private readonly uploaded = computed(() => this.pickedFiles().filter(({ key }) => key));
 
   /** Files shown in the closed box. */
-  protected readonly files = computed(() => [...this.storedBeside(this.uploaded()), ...this.uploaded()]);
-  protected readonly unsent = computed(() => this.picks().filter(({ key }) => !key));
+  protected readonly files = computed(() => [...this.storedRowsBeside(this.uploaded()), ...this.uploaded()]);
+  protected readonly unsent = computed(() => this.pickedFiles().filter(({ key }) => !key));
   /** Files shown in the drawer, the newest pick first. */
   readonly drawerFiles = computed((): DrawerFile[] => [
-    ...this.picks().toReversed(),
-    ...this.storedBeside(this.picks()),
+    ...this.pickedFiles().toReversed(),
+    ...this.storedRowsBeside(this.pickedFiles()),
   ]);
 
   private readonly uploads = inject(UploadService);
@@ -87,7 +87,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private drawer?: PanelHandle;
-  private changed: (keys: string[]) => void = () => undefined;
+  private onChange: (keys: string[]) => void = () => undefined;
 
   constructor() {
     effect((onCleanup) => {
@@ -110,19 +110,19 @@ export class UploadBoxComponent implements ControlValueAccessor {
     this.drawer?.close();
   }
 
-  pick(files: readonly File[]): void {
-    const picked = files.map((file) => this.uploads.take(file));
-    if (this.allowMultiple()) return this.picks.update((others) => [...others, ...picked]);
-    this.picks().forEach((replaced) => replaced.stop());
-    this.picks.set(picked.slice(-1));
+  addFiles(files: readonly File[]): void {
+    const added = files.map((file) => this.uploads.take(file));
+    if (this.allowMultiple()) return this.pickedFiles.update((earlier) => [...earlier, ...added]);
+    this.pickedFiles().forEach((upload) => upload.stop());
+    this.pickedFiles.set(added.slice(-1));
   }
 
   removeFile(row: DrawerFile): void {
     if (row.record) return this.onDelete.emit({ file: row.record, control: this.formControlName() });
-    this.picks()
-      .find((pick) => pick === row)
+    this.pickedFiles()
+      .find((upload) => upload === row)
       ?.stop();
-    this.picks.update((picks) => picks.filter((pick) => pick !== row));
+    this.pickedFiles.update((uploads) => uploads.filter((upload) => upload !== row));
   }
 
   openFile(url?: string | null): void {
@@ -136,23 +136,23 @@ export class UploadBoxComponent implements ControlValueAccessor {
   /** Uploads what isn't stored yet, one file after another, and hands over all keys. */
   async onDoneClick(): Promise<void> {
     if (this.busy()) return;
-    if (!this.picks().length) return this.closeDrawer();
-    if (await this.sendAll()) this.handOver();
+    if (!this.pickedFiles().length) return this.closeDrawer();
+    if (await this.uploadAll()) this.emitKeys();
   }
 
   writeValue(value: readonly (StoredFile | string)[] | null): void {
     this.stored.set((value ?? []).map((file) => (typeof file === 'string' ? { name: file } : file)));
   }
 
-  registerOnChange(changed: (keys: string[]) => void): void {
-    this.changed = changed;
+  registerOnChange(onChange: (keys: string[]) => void): void {
+    this.onChange = onChange;
   }
 
   registerOnTouched(): void {
     // Only the host decides when this field counts as touched.
   }
 
-  private async sendAll(): Promise<boolean> {
+  private async uploadAll(): Promise<boolean> {
     this.busy.set(true);
     this.loader.setBusy();
     try {
@@ -167,22 +167,22 @@ export class UploadBoxComponent implements ControlValueAccessor {
     }
   }
 
-  private handOver(): void {
-    const keys = this.picks().map(({ key }) => key!);
+  private emitKeys(): void {
+    const keys = this.pickedFiles().map(({ key }) => key!);
     if (!keys.length) return;
-    this.changed(keys);
+    this.onChange(keys);
     this.onDone.emit(this.formControlName());
   }
 
   private resetForm(): void {
-    const picks = this.picks();
-    this.picks.set([]);
-    picks.forEach((pick) => pick.stop());
+    const uploads = this.pickedFiles();
+    this.pickedFiles.set([]);
+    uploads.forEach((upload) => upload.stop());
     this.closeDrawer();
   }
 
   /** If just one document is allowed, a picked file replaces the stored one. */
-  private storedBeside(picks: readonly FileUpload[]): DrawerFile[] {
-    return picks.length && !this.allowMultiple() ? [] : this.storedRows();
+  private storedRowsBeside(uploads: readonly FileUpload[]): DrawerFile[] {
+    return uploads.length && !this.allowMultiple() ? [] : this.storedRows();
   }
 }

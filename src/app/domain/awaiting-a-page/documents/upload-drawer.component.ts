@@ -18,7 +18,7 @@ import type { UploadBoxComponent } from './upload-box.component';
         [accept]="box().accept()"
         [multiple]="box().allowMultiple()"
         [files]="box().drawerFiles()"
-        (picked)="box().pick($event)"
+        (picked)="box().addFiles($event)"
         (dropped)="box().onDoneClick()"
         (refused)="toaster.error('Invalid file, please upload the correct file')"
         (removed)="box().removeFile($event)"

@@ -30,19 +30,20 @@ describe('the card of a withdrawal request', () => {
   const selected = vi.fn();
   const refreshed = vi.fn();
   const labels = (root: Element) => [...root.querySelectorAll('br-button')].map((button) => button.textContent.trim());
-  const press = (root: Element, label: string) =>
+  const click = (root: Element, label: string) =>
     [...root.querySelectorAll('button')].find((button) => button.textContent.trim() === label)!.click();
 
   /** The dialog that asks for a confirmation code, which actions that pay somebody need. */
-  let asked: CodedConfig | undefined;
-  const confirm = (verb: string) =>
-    asked
-      ? void asked.callback('246810' as ConfirmationCode)
-      : vi.waitFor(() => press(document.querySelector('br-confirmation')!, verb));
-  const look = (requests: object[]) => backEnd.expectOne(({ method }) => method === 'GET').flush({ requests });
+  let codeConfirmation: CodedConfig | undefined;
+  const confirm = (confirmLabel: string) =>
+    codeConfirmation
+      ? void codeConfirmation.callback('246810' as ConfirmationCode)
+      : vi.waitFor(() => click(document.querySelector('br-confirmation')!, confirmLabel));
+  const respondToRecheck = (requests: object[]) =>
+    backEnd.expectOne(({ method }) => method === 'GET').flush({ requests });
 
-  async function show(change: object = {}): Promise<void> {
-    fixture.componentRef.setInput('request', { ...request, ...change });
+  async function show(changes: object = {}): Promise<void> {
+    fixture.componentRef.setInput('request', { ...request, ...changes });
     fixture.componentRef.setInput('activeRequestID', 71);
     await fixture.whenStable();
   }
@@ -55,10 +56,12 @@ describe('the card of a withdrawal request', () => {
     TestBed.inject(Store).dispatch(SetRole('LUMRA_ADMIN' as never));
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_CLEARBANK']);
     backEnd = TestBed.inject(HttpTestingController);
-    asked = undefined;
-    vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockImplementation((one) => void (asked = one));
+    codeConfirmation = undefined;
+    vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockImplementation(
+      (config) => void (codeConfirmation = config),
+    );
     fixture = TestBed.createComponent(BankRequestCardComponent);
-    for (const heard of [selected, refreshed]) heard.mockReset();
+    for (const listener of [selected, refreshed]) listener.mockReset();
     fixture.componentInstance.onSelectRequest.subscribe(selected);
     fixture.componentInstance.refreshRequest.subscribe(refreshed);
   });
@@ -71,18 +74,18 @@ describe('the card of a withdrawal request', () => {
     ['hold', 'fr-1', 'Return funds to client', 'UNHOLD', 'unhold', 'Funds moved back to client account', [71]],
     ['hold', 'XFR-1', 'Mark as rejected', 'REJECT', 'unfreeze', 'Transfer request marked as rejected', [71]],
     ['processing', 'WR-1', 'Mark as completed', 'COMPLETE', 'complete', 'Transfer request marked as completed', 'list'],
-  ])('in the state %s (%s), handles "%s"', async (state, reference, action, verb, path, notice, told) => {
+  ])('in the state %s (%s), handles "%s"', async (state, reference, action, confirmLabel, path, notice, emitted) => {
     await show({ state, reference });
-    press(fixture.nativeElement, action);
-    await confirm(verb);
-    look([request]);
+    click(fixture.nativeElement, action);
+    await confirm(confirmLabel);
+    respondToRecheck([request]);
     const sent = await vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(`/withdrawals/71/${path}`)));
-    expect(sent.request.headers.get('X-MFA')).toBe(verb === 'TRANSFER' ? '246810' : null);
+    expect(sent.request.headers.get('X-MFA')).toBe(confirmLabel === 'TRANSFER' ? '246810' : null);
     sent.flush({});
     await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toBe(notice));
     await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
-    expect(selected.mock.calls.flat()).toEqual(told === 'list' ? [] : told);
-    expect(refreshed).toHaveBeenCalledTimes(told === 'list' ? 1 : 0);
+    expect(selected.mock.calls.flat()).toEqual(emitted === 'list' ? [] : emitted);
+    expect(refreshed).toHaveBeenCalledTimes(emitted === 'list' ? 1 : 0);
     // The action can't be repeated until the host passes the updated record.
     await fixture.whenStable();
     expect(labels(fixture.nativeElement)).toEqual([]);
@@ -98,9 +101,9 @@ describe('the card of a withdrawal request', () => {
 
   it('says why an action failed, and still offers it', async () => {
     await show();
-    press(fixture.nativeElement, 'Transfer funds');
+    click(fixture.nativeElement, 'Transfer funds');
     await confirm('TRANSFER');
-    look([request]);
+    respondToRecheck([request]);
     const failure = { status: 409, statusText: 'Conflict' };
     const sent = await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'POST'));
     sent.flush({ message: 'The account is closed.' }, failure);
@@ -115,12 +118,12 @@ describe('the card of a withdrawal request', () => {
       'someone updated this request',
       [{ ...request, recipient: { ...request.recipient, accountNumber: '99990000' } }],
     ],
-  ])('sends nothing for a request that now %s', async (_, told, now) => {
+  ])('sends nothing for a request that now %s', async (_, message, current) => {
     await show();
-    press(fixture.nativeElement, 'Transfer funds');
+    click(fixture.nativeElement, 'Transfer funds');
     await confirm('TRANSFER');
-    look(now);
-    await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toContain(told));
+    respondToRecheck(current);
+    await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toContain(message));
     expect(refreshed).toHaveBeenCalledOnce();
     backEnd.expectNone(({ method }) => method === 'POST');
   });

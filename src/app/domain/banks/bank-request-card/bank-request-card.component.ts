@@ -111,7 +111,7 @@ export class BankRequestCardComponent {
   protected readonly isOpen = computed(() => this.activeRequestID() === this.request().id);
   protected readonly recipientName = computed(() => AccountUtils.getTitle(this.request().recipient));
 
-  protected readonly layer = inject(DialogRef, { optional: true });
+  protected readonly panel = inject(DialogRef, { optional: true });
   private readonly panels = inject(PanelService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly permissions = inject(AppDataService);
@@ -120,24 +120,24 @@ export class BankRequestCardComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly vendors = inject(AdminVendorService);
-  private readonly action = moneyActions();
+  private readonly moneyAction = moneyActions();
   private readonly page = inject(DestroyRef);
 
   /** Whether an action has changed the request. The next one has to wait for the updated record. */
   private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
-  private readonly client = computed(() => this.request().account?.userRecord?.company);
+  private readonly company = computed(() => this.request().account?.userRecord?.company);
   /** Why the money can't be transferred. If the recipient's review status is missing, checking it is left to the back end. */
-  protected readonly stop = computed(() => {
-    const [company, { recipient }] = [this.client(), this.request()];
+  protected readonly transferObstacle = computed(() => {
+    const [company, { recipient }] = [this.company(), this.request()];
     return actionsIn(this.request()).includes('transfer')
       ? paymentObstacle('byOperator', { company, recipient: recipient?.adminVerified ? recipient : null })
       : undefined;
   });
   protected readonly actions = computed(() => {
-    const mayAct = this.session.isAdmin() && this.permissions.checkIfPermissionExist(CorePermission.clearbankWrite);
-    if (!mayAct || this.isOutdated()) return [];
+    const canAct = this.session.isAdmin() && this.permissions.checkIfPermissionExist(CorePermission.clearbankWrite);
+    if (!canAct || this.isOutdated()) return [];
     return actionsIn(this.request())
-      .filter((key) => key !== 'transfer' || !this.stop())
+      .filter((key) => key !== 'transfer' || !this.transferObstacle())
       .map((key) => ({ key, ...this.actionOf(key) }));
   });
 
@@ -148,17 +148,17 @@ export class BankRequestCardComponent {
   showConfirmation(key: WithdrawalActionKey): void {
     const action = this.actionOf(key);
     const text = `${action.question} ${this.amount()}, ${this.recipientName()}.`;
-    const question = { verb: action.verb, cancelLabel: 'Keep as it is' };
+    const labels = { verb: action.verb, cancelLabel: 'Keep as it is' };
     if ('pay' in action)
       return this.confirmation.showWithCode({
-        ...question,
+        ...labels,
         text: action.title,
-        about: `${text} ${cautionOf(this.client())}`.trim(),
-        callback: (code) => this.run(action, (id, seenIn) => action.pay(this.wallet, id, code, seenIn)),
+        about: `${text} ${cautionOf(this.company())}`.trim(),
+        callback: (code) => this.run(action, (id, shownState) => action.pay(this.wallet, id, code, shownState)),
       });
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
-        ...question,
+        ...labels,
         heading: action.title,
         text,
         danger: action.danger,
@@ -169,13 +169,13 @@ export class BankRequestCardComponent {
 
   /** Closes the panels afterwards, even if the action failed. */
   private async run(
-    { notice, tells, after }: WithdrawalAction,
-    request: (id: Seen<WithdrawalRequest['id']>, seenIn?: WithdrawalState) => MoneyRequest<unknown>,
+    { successMessage, notifies, resultingState }: WithdrawalAction,
+    createRequest: (id: Seen<WithdrawalRequest['id']>, shownState?: WithdrawalState) => MoneyRequest<unknown>,
   ): Promise<void> {
     this.loader.setBusy();
     try {
       const shown = this.request();
-      await this.action.run<unknown, Seen<WithdrawalRequest['id']>>({
+      await this.moneyAction.run<unknown, Seen<WithdrawalRequest['id']>>({
         record: ['withdrawal', shown.id],
         check: () =>
           ensureUnchanged(shown.id, {
@@ -183,24 +183,24 @@ export class BankRequestCardComponent {
             shown,
             read: () => this.find(shown.id, shown.state),
             on: ({ amount, recipient }) => [amount, awaitsReview(recipient), ...destinationOf(recipient ?? {})],
-            show: (now) => {
+            show: (current) => {
               if (!this.page.destroyed) this.refreshRequest.emit();
               const text = `This request has changed in the meantime: it is no longer ${stateText(shown.state)}.`;
-              if (!now) throw new ConflictError('request', text);
+              if (!current) throw new ConflictError('request', text);
             },
           }),
-        send: (id, move) => move(request(id, shown.state)),
+        send: (id, sendMoney) => sendMoney(createRequest(id, shown.state)),
         done: async () => {
-          const states = after === 'processing' ? [after, 'completed' as const] : [after];
+          const states = resultingState === 'processing' ? [resultingState, 'completed' as const] : [resultingState];
           // The bank may already have completed it.
           return (await Promise.all(states.map((state) => this.find(shown.id, state)))).some(Boolean) || undefined;
         },
       });
-      this.toaster.success(notice);
+      this.toaster.success(successMessage);
       if (this.page.destroyed) return;
       this.isOutdated.set(true);
-      if (tells === 'select') this.toggle();
-      if (tells === 'refresh') this.refreshRequest.emit();
+      if (notifies === 'select') this.toggle();
+      if (notifies === 'refresh') this.refreshRequest.emit();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     } finally {
@@ -216,7 +216,7 @@ export class BankRequestCardComponent {
         this.vendors
           .listClearbankTransfers(page, state ?? '', customPageSize)
           .pipe(map(({ requests: items, metadata }) => ({ items, metadata }))),
-      (one) => isSameId(one.id, id),
+      (request) => isSameId(request.id, id),
     );
   }
 

@@ -7,26 +7,31 @@ export type WithdrawalState = 'requested' | 'processing' | 'hold' | 'disputed' |
 
 type Id = Seen<number | string>;
 
-interface Step {
+interface ActionDetails {
   /** The label of the button and the heading of the confirmation. */
   title: string;
   /** The question in the confirmation. */
   question: string;
   verb: string;
-  notice: string;
+  successMessage: string;
   /** The state of the request afterwards. */
-  after: WithdrawalState;
+  resultingState: WithdrawalState;
   /** Which output notifies the host after success. */
-  tells?: 'select' | 'refresh';
+  notifies?: 'select' | 'refresh';
   danger?: boolean;
 }
 
 /** Actions that pay somebody need a confirmation code. */
-export type WithdrawalAction = Step &
+export type WithdrawalAction = ActionDetails &
   (
     | { run: (wallet: WalletService, id: Id) => MoneyRequest<unknown> }
     | {
-        pay: (wallet: WalletService, id: Id, code: ConfirmationCode, seenIn?: WithdrawalState) => MoneyRequest<unknown>;
+        pay: (
+          wallet: WalletService,
+          id: Id,
+          code: ConfirmationCode,
+          shownState?: WithdrawalState,
+        ) => MoneyRequest<unknown>;
       }
   );
 
@@ -36,27 +41,27 @@ export const withdrawalActions = {
     title: 'Transfer funds',
     question: 'Are you sure you transfer funds to recipient?',
     verb: 'TRANSFER',
-    pay: (wallet, id, code, seenIn) => wallet.acknowledgeWithdrawalRequest(id, code, seenIn),
-    notice: 'Transfer request added in queue',
-    after: 'processing',
+    pay: (wallet, id, code, shownState) => wallet.acknowledgeWithdrawalRequest(id, code, shownState),
+    successMessage: 'Transfer request added in queue',
+    resultingState: 'processing',
   },
   dispute: {
     title: 'Send to review',
     question: 'Are you sure you send the withdrawal request to review?',
     verb: 'DISPUTE',
     run: (wallet, id) => wallet.disputeWithdrawalRequest(id),
-    notice: 'Transfer request disputed',
-    after: 'disputed',
-    tells: 'select',
+    successMessage: 'Transfer request disputed',
+    resultingState: 'disputed',
+    notifies: 'select',
   },
   reject: {
     title: 'Reject',
     question: 'Are you sure you reject the withdrawal request?',
     verb: 'REJECT',
     run: (wallet, id) => wallet.rejectWithdrawalRequest(id),
-    notice: 'Transfer request rejected',
-    after: 'rejected',
-    tells: 'select',
+    successMessage: 'Transfer request rejected',
+    resultingState: 'rejected',
+    notifies: 'select',
     danger: true,
   },
   hold: {
@@ -64,27 +69,27 @@ export const withdrawalActions = {
     question: 'Are you sure you hold the funds?',
     verb: 'HOLD',
     run: (wallet, id) => wallet.holdWithdrawalRequest(id),
-    notice: 'Funds moved to Holding account',
-    after: 'hold',
-    tells: 'select',
+    successMessage: 'Funds moved to Holding account',
+    resultingState: 'hold',
+    notifies: 'select',
   },
   unhold: {
     title: 'Return funds to client',
     question: 'Are you sure you move funds back to client account?',
     verb: 'UNHOLD',
     run: (wallet, id) => wallet.unholdWithdrawalRequest(id),
-    notice: 'Funds moved back to client account',
-    after: 'requested',
-    tells: 'select',
+    successMessage: 'Funds moved back to client account',
+    resultingState: 'requested',
+    notifies: 'select',
   },
   unFreezeTransaction: {
     title: 'Mark as rejected',
     question: 'Are you sure you mark this request as rejected?',
     verb: 'REJECT',
     run: (wallet, id) => wallet.unFreezeWithdrawalRequest(id),
-    notice: 'Transfer request marked as rejected',
-    after: 'rejected',
-    tells: 'select',
+    successMessage: 'Transfer request marked as rejected',
+    resultingState: 'rejected',
+    notifies: 'select',
     danger: true,
   },
   markComplete: {
@@ -92,16 +97,16 @@ export const withdrawalActions = {
     question: 'Are you sure you mark this request as completed?',
     verb: 'COMPLETE',
     run: (wallet, id) => wallet.markAsCompletedWithdrawalRequest(id),
-    notice: 'Transfer request marked as completed',
-    after: 'completed',
-    tells: 'refresh',
+    successMessage: 'Transfer request marked as completed',
+    resultingState: 'completed',
+    notifies: 'refresh',
   },
 } satisfies Record<string, WithdrawalAction>;
 
 export type WithdrawalActionKey = keyof typeof withdrawalActions;
 
 /** The actions available in each state, with the usual next step last. */
-const steps = {
+const actionsByState = {
   requested: ['reject', 'hold', 'dispute', 'transfer'],
   disputed: ['reject', 'hold', 'transfer'],
   hold: ['unhold'],
@@ -119,5 +124,5 @@ export function actionsIn({
   reference?: string;
 }): WithdrawalActionKey[] {
   if (state === 'hold' && reference?.includes('FR')) return ['unFreezeTransaction'];
-  return (state && steps[state]) ?? [];
+  return (state && actionsByState[state]) ?? [];
 }

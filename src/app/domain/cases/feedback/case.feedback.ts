@@ -26,11 +26,11 @@ export abstract class CaseFeedback {
   private readonly cases = inject(CaseManagementService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly author = inject(Store).selectSignal(getUserProfileData);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
   private readonly sending = oneAtATime();
   protected readonly busy = this.sending.busy;
 
-  protected readonly faces = [
+  protected readonly ratingOptions = [
     { rating: 5, face: '😍' },
     { rating: 4, face: '😁' },
     { rating: 3, face: '🙂' },
@@ -45,17 +45,17 @@ export abstract class CaseFeedback {
 
   private readonly id = computed(() => this.ticket().id);
   /** 1 to 5, or 0 if there's no rating. */
-  protected readonly rating = this.ofCase(() => savedRating(this.ticket()));
-  protected readonly feedback = this.ofCase(() => '');
-  protected readonly reopen = this.ofCase(() => false);
-  protected readonly reopenReasonSelected = this.ofCase(() => 0);
+  protected readonly rating = this.resetWithCase(() => savedRating(this.ticket()));
+  protected readonly feedback = this.resetWithCase(() => '');
+  protected readonly reopen = this.resetWithCase(() => false);
+  protected readonly reopenReasonSelected = this.resetWithCase(() => 0);
 
   /** Shows the rating at once. Each click is sent, and the last one counts. */
   protected async rate(rating: number): Promise<void> {
     const ticket = this.ticket();
     this.rating.set(rating);
     try {
-      await this.cases.updateCase(ticket.id, { rating, author: clientStamp(this.author()) });
+      await this.cases.updateCase(ticket.id, { rating, author: clientStamp(this.user()) });
       this.case()?.change({ id: ticket.id, rating });
     } catch (failure) {
       if (this.ticket().id === ticket.id && this.rating() === rating) this.rating.set(savedRating(this.ticket()));
@@ -67,7 +67,7 @@ export abstract class CaseFeedback {
     const feedback = this.feedback().trim();
     return this.send(async ({ id }) => {
       if (!feedback) return;
-      await this.cases.updateCase(id, { feedback, author: clientStamp(this.author()) });
+      await this.cases.updateCase(id, { feedback, author: clientStamp(this.user()) });
       this.case()?.change({ id, feedback });
     });
   }
@@ -81,7 +81,7 @@ export abstract class CaseFeedback {
         reopenReason: reason.text,
         ...(reason.id === ESCALATION && { isEscalated: true }),
       };
-      await this.cases.updateCase(id, { ...change, author: clientStamp(this.author()) });
+      await this.cases.updateCase(id, { ...change, author: clientStamp(this.user()) });
       this.case()?.change({ id, status: 'pending', ...change });
       this.toaster.success('Your case is reopened and is now pending');
       if (this.ticket().id !== id) return;
@@ -104,8 +104,8 @@ export abstract class CaseFeedback {
   }
 
   /** Creates a signal that resets when another case is shown. */
-  private ofCase<T>(start: () => T) {
-    return linkedSignal({ source: this.id, computation: () => untracked(start) });
+  private resetWithCase<T>(initialValue: () => T) {
+    return linkedSignal({ source: this.id, computation: () => untracked(initialValue) });
   }
 }
 

@@ -30,7 +30,7 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
 import { TagPicker } from './pickers';
 import { type InboxView, TicketInbox } from './ticket.inbox';
 
-const all = { name: 'All', value: 'all' } as const;
+const allOption = { name: 'All', value: 'all' } as const;
 
 /**
  * The operators' inbox: a list of cases on the left, and the open case beside it. It fills the height of its host.
@@ -71,21 +71,21 @@ export class AdminTicketsComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   /** Whether the selected case replaces the list if there's no room for both. */
-  protected readonly isOpened = signal(false);
+  protected readonly isCaseOpen = signal(false);
   protected readonly filterDisplay = signal(false);
   /** The reference that all listed cases are about, and about which another case can be raised. */
-  protected readonly about = computed(() => (this.viewType() === 'order' ? this.againstId() : undefined));
+  protected readonly commonReference = computed(() => (this.viewType() === 'order' ? this.againstId() : undefined));
 
   /**
    * Whether the host has chosen the cases. Search and filters are hidden then, as only the host knows how to narrow its choice.
    */
-  protected readonly isGiven = computed(() => !this.viewType());
+  protected readonly isListFixed = computed(() => !this.viewType());
 
-  protected readonly labels = [all, ...TicketStatus, { name: 'Archived', value: 'archived' } as const];
-  protected readonly priorities = [all, ...CM_Priority];
-  protected readonly ticketType = [all, ...TicketType];
+  protected readonly labels = [allOption, ...TicketStatus, { name: 'Archived', value: 'archived' } as const];
+  protected readonly priorities = [allOption, ...CM_Priority];
+  protected readonly ticketType = [allOption, ...TicketType];
   protected readonly permissions = [
-    all,
+    allOption,
     { name: 'Owner', value: 'owner' },
     { name: 'Assignee', value: 'assignee' },
     { name: 'Watcher', value: 'watcher' },
@@ -100,22 +100,22 @@ export class AdminTicketsComponent {
     });
   }
 
-  protected pick(ticket: SupportCase): void {
+  protected selectTicket(ticket: SupportCase): void {
     void this.inbox.active.setActiveTicket(ticket);
-    this.open(true);
+    this.setCaseOpen(true);
   }
 
   protected createCase(): void {
-    this.panels.create(this.about()!).closed.subscribe((isRaised) => isRaised && this.inbox.refresh());
+    this.panels.create(this.commonReference()!).closed.subscribe((isRaised) => isRaised && this.inbox.refresh());
   }
 
   /**
    * Moves the focus to the list or the case if there's only room for one of them. Otherwise the back button is hidden, and can't
    * take the focus.
    */
-  protected open(isOpened: boolean): void {
-    this.isOpened.set(isOpened);
-    const next = isOpened ? '[caseBack] button' : 'li [aria-current]';
-    afterNextRender(() => this.host.querySelector<HTMLElement>(next)?.focus(), { injector: this.injector });
+  protected setCaseOpen(isOpen: boolean): void {
+    this.isCaseOpen.set(isOpen);
+    const focusTarget = isOpen ? '[caseBack] button' : 'li [aria-current]';
+    afterNextRender(() => this.host.querySelector<HTMLElement>(focusTarget)?.focus(), { injector: this.injector });
   }
 }

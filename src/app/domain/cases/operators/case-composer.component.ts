@@ -40,7 +40,7 @@ import type { MessageKind, OperatorCase } from './operator.case';
             #editor
             hideLabel
             rows="3"
-            [label]="isNote ? 'Note for colleagues' : 'Reply to ' + active.reader()"
+            [label]="isNote ? 'Note for colleagues' : 'Reply to ' + active.readerName()"
             [value]="active.message()"
             (valueChange)="active.write($event)"
           />
@@ -50,7 +50,7 @@ import type { MessageKind, OperatorCase } from './operator.case';
             brief
             hideLabel
             height="72"
-            [label]="isNote ? 'Note for colleagues' : 'Reply to ' + active.reader()"
+            [label]="isNote ? 'Note for colleagues' : 'Reply to ' + active.readerName()"
             [value]="active.message()"
             (valueChange)="active.write($event)"
           />
@@ -65,7 +65,7 @@ import type { MessageKind, OperatorCase } from './operator.case';
               Only colleagues will see this
             } @else {
               <span>
-                <b class="text-ink">{{ active.reader() }}</b> will see this
+                <b class="text-ink">{{ active.readerName() }}</b> will see this
               </span>
             }
           </span>

@@ -17,20 +17,20 @@ import { CasePanels } from './case.panels';
   template: `
     <div class="mr-auto">
       <p class="font-bold">Cases</p>
-      @if (found.error(); as failure) {
+      @if (ticketList.error(); as failure) {
         <p role="alert" class="text-sm text-error">{{ messageOf(failure) }}</p>
       } @else {
         <p class="text-sm text-ink-soft" aria-live="polite">{{ count() }}</p>
       }
     </div>
-    @if (found.error()) {
-      <br-button size="sm" variant="secondary" icon="refresh" label="Try again" (onClick)="found.reload()" />
+    @if (ticketList.error()) {
+      <br-button size="sm" variant="secondary" icon="refresh" label="Try again" (onClick)="ticketList.reload()" />
     } @else if (totalTickets()) {
       <br-button
         size="sm"
         variant="secondary"
         label="Open cases"
-        [busy]="found.isLoading()"
+        [busy]="ticketList.isLoading()"
         (onClick)="viewAllCase()"
       />
     }
@@ -45,7 +45,7 @@ export class CaseInfoCardComponent {
   private readonly panels = inject(CasePanels);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   protected readonly messageOf = messageOf;
-  protected readonly found = rxResource({
+  protected readonly ticketList = rxResource({
     params: () => this.againstId() || undefined,
     stream: ({ params: againstId }) => {
       const team = this.auth().roleName;
@@ -53,7 +53,9 @@ export class CaseInfoCardComponent {
     },
   });
   /** `undefined` until loaded. */
-  protected readonly totalTickets = computed(() => (this.found.hasValue() ? this.found.value().totalCount : undefined));
+  protected readonly totalTickets = computed(() =>
+    this.ticketList.hasValue() ? this.ticketList.value().totalCount : undefined,
+  );
   protected readonly count = computed(() => {
     const total = this.totalTickets();
     if (total === undefined) return 'Loading';
@@ -61,12 +63,12 @@ export class CaseInfoCardComponent {
   });
 
   protected viewAllCase(): void {
-    if (this.found.isLoading() || !this.found.hasValue()) return;
-    const { items, totalCount } = this.found.value();
-    this.panels.inbox(this.againstId(), [...items], totalCount).closed.subscribe(() => this.found.reload());
+    if (this.ticketList.isLoading() || !this.ticketList.hasValue()) return;
+    const { items, totalCount } = this.ticketList.value();
+    this.panels.inbox(this.againstId(), [...items], totalCount).closed.subscribe(() => this.ticketList.reload());
   }
 
   protected createCase(): void {
-    this.panels.create(this.againstId()).closed.subscribe((isRaised) => isRaised && this.found.reload());
+    this.panels.create(this.againstId()).closed.subscribe((isRaised) => isRaised && this.ticketList.reload());
   }
 }

@@ -20,9 +20,9 @@ export interface CaseContext {
 export class CasePanels {
   private readonly panels = inject(PanelService);
 
-  view(ticket: SupportCase, context: CaseContext, changed: (changed: ChangedCase) => void): PanelHandle<unknown> {
+  view(ticket: SupportCase, context: CaseContext, onChange: (changed: ChangedCase) => void): PanelHandle<unknown> {
     const load = () => lazy(import('./view/view-ticket.component')).then((m) => m.ViewTicketComponent);
-    return this.panels.open(load, { inputs: { ...context, ticket }, outputs: { changed }, size: 'lg' });
+    return this.panels.open(load, { inputs: { ...context, ticket }, outputs: { changed: onChange }, size: 'lg' });
   }
 
   inbox(againstId: string, tickets: readonly SupportCase[], total: number): PanelHandle<unknown> {

@@ -21,7 +21,7 @@ export function isReadByClient({ permissions, isPrivate }: SupportCase): boolean
 }
 
 /** Describes what including the client means. Clients can't see private cases. */
-export const clientPart = (isPrivate?: boolean): string =>
+export const clientAccessText = (isPrivate?: boolean): string =>
   isPrivate ? 'The client is named in this case' : 'The client sees this case and can answer';
 
 export function ownerOf(permissions: readonly AccessEntry[] = []): PersonStamp | undefined {
@@ -35,9 +35,9 @@ export function isOverdue(ticket?: Pick<SupportCase, 'dueDate' | 'status'>): boo
 
 /** Names the access levels that an operator has on a case. */
 export function getRole({ permissions = [] }: SupportCase, reference?: string): string {
-  const levels = permissions.filter(({ user }) => user.clientReference === reference);
-  return [...new Set(levels.map(({ accessLevel }) => accessLevels[accessLevel]))].join(', ');
+  const entries = permissions.filter(({ user }) => user.clientReference === reference);
+  return [...new Set(entries.map(({ accessLevel }) => accessLevels[accessLevel]))].join(', ');
 }
 
 /** Shown if a client should be included in a case but isn't known. */
-export const NO_CLIENT = 'Error occurred. No user found to include in ticket. Try refreshing the page.';
+export const MISSING_CLIENT_ERROR = 'Error occurred. No user found to include in ticket. Try refreshing the page.';

@@ -38,7 +38,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { NO_CLIENT, clientPart, ownerOf } from './case.rules';
+import { MISSING_CLIENT_ERROR, clientAccessText, ownerOf } from './case.rules';
 import { PeoplePicker, TagPicker, TemplatePicker } from './pickers';
 
 /** Data from the record that the case is about. */
@@ -49,7 +49,7 @@ interface LumraData {
   beneficiaryReference?: string;
 }
 
-const initial = {
+const initialValues = {
   summary: '',
   status: 'open' as SupportCase['status'],
   priority: 'low' as SupportCase['priority'],
@@ -59,7 +59,7 @@ const initial = {
   assignees: [] as PersonStamp[],
   dueDate: null as Date | null,
 };
-const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
+const createControl = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
   new FormControl<T>(value, { nonNullable: true, validators });
 
 /** The panel in which operators raise a case. */
@@ -96,7 +96,7 @@ const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
         <br-input
           formControlName="summary"
           label="Summary"
-          [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + longest + ' characters.' }"
+          [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + maxSummaryLength + ' characters.' }"
         />
         <br-textarea optional formControlName="description" label="Description" rows="4" />
         <div class="grid gap-5 sm:grid-cols-2">
@@ -133,15 +133,15 @@ const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
         />
         <div class="flex flex-col gap-3">
           @if (entityOf(againstReference())) {
-            <br-checkbox formControlName="includeClient" [label]="clientPart(fields().isPrivate)" />
+            <br-checkbox formControlName="includeClient" [label]="clientAccessText(fields().isPrivate)" />
           }
           <br-checkbox formControlName="isPrivate" label="Private" hint="Only people on the case can find it." />
         </div>
       </form>
       <span panelFooter class="mr-auto flex items-center gap-1.5 text-sm text-ink-soft max-md:basis-full">
-        @let isOpen = fields().includeClient && !fields().isPrivate;
-        <br-icon class="size-4!" [name]="isOpen ? 'visibility' : 'lock'" />
-        {{ isOpen ? clientName() + ' sees this case' : 'Only colleagues see this case' }}
+        @let isVisibleToClient = fields().includeClient && !fields().isPrivate;
+        <br-icon class="size-4!" [name]="isVisibleToClient ? 'visibility' : 'lock'" />
+        {{ isVisibleToClient ? clientName() + ' sees this case' : 'Only colleagues see this case' }}
       </span>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="onClose()" />
       <br-button panelFooter type="submit" form="create-case" label="Raise case" [busy]="busy()" />
@@ -158,28 +158,28 @@ export class CreateTicketComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly posting = onceOnly();
-  private readonly waiting = signal(false);
-  protected readonly busy = computed(() => this.posting.busy() || this.waiting());
+  private readonly isSubmitting = signal(false);
+  protected readonly busy = computed(() => this.posting.busy() || this.isSubmitting());
 
-  protected readonly longest = LONGEST_SUMMARY;
-  protected readonly clientPart = clientPart;
+  protected readonly maxSummaryLength = LONGEST_SUMMARY;
+  protected readonly clientAccessText = clientAccessText;
   /** Including the client is only offered for references that this recognises. For others, the client isn't known here. */
   protected readonly entityOf = entityOf;
   protected readonly types = TicketType;
   protected readonly priorities = CM_Priority;
   protected readonly statuses = TicketStatus;
   protected readonly ticketForm = new FormGroup({
-    summary: field(initial.summary, notBlank, Validators.maxLength(LONGEST_SUMMARY)),
-    status: field(initial.status),
-    priority: field(initial.priority),
-    type: field(initial.type),
-    tags: field(initial.tags),
-    description: field(initial.description),
-    dueDate: field(initial.dueDate, notBlank),
-    assignees: field(initial.assignees, notBlank),
-    template: field<CaseTemplate | null>(null),
-    isPrivate: field(false),
-    includeClient: field(false),
+    summary: createControl(initialValues.summary, notBlank, Validators.maxLength(LONGEST_SUMMARY)),
+    status: createControl(initialValues.status),
+    priority: createControl(initialValues.priority),
+    type: createControl(initialValues.type),
+    tags: createControl(initialValues.tags),
+    description: createControl(initialValues.description),
+    dueDate: createControl(initialValues.dueDate, notBlank),
+    assignees: createControl(initialValues.assignees, notBlank),
+    template: createControl<CaseTemplate | null>(null),
+    isPrivate: createControl(false),
+    includeClient: createControl(false),
   });
   protected readonly fields = toSignal(this.ticketForm.valueChanges, { initialValue: this.ticketForm.value });
   protected readonly people = new PeoplePicker(() => this.fields().assignees ?? []);
@@ -188,7 +188,7 @@ export class CreateTicketComponent implements OnInit {
 
   protected readonly lumraData = signal<LumraData>({});
   /** The look-up of the record that the case is about; `undefined` once it has failed. */
-  private loading?: Promise<void>;
+  private dataRequest?: Promise<void>;
   protected readonly clientName = computed(() => {
     const profile = this.lumraData().client?.profile;
     return profile ? nameOf({ ...profile, type: 'user' }) : 'The client';
@@ -200,10 +200,10 @@ export class CreateTicketComponent implements OnInit {
 
   /** Fills the form from a template. If it's cleared, the initial values return, but `isPrivate` stays as it is. */
   protected applyTemplate(template: CaseTemplate | null): void {
-    if (!template) return this.ticketForm.patchValue(initial);
-    const said = Object.entries(template).filter(([name, value]) => value && name in initial);
+    if (!template) return this.ticketForm.patchValue(initialValues);
+    const templateValues = Object.entries(template).filter(([name, value]) => value && name in initialValues);
     return this.ticketForm.patchValue({
-      ...Object.fromEntries(said),
+      ...Object.fromEntries(templateValues),
       ...(template.isPrivate && { isPrivate: true }),
     });
   }
@@ -215,11 +215,11 @@ export class CreateTicketComponent implements OnInit {
     if (!assignees?.length || !summary.trim() || !dueDate) return this.toaster.warning('Please fill mandatory fields');
 
     this.loader.setBusy();
-    this.waiting.set(true);
+    this.isSubmitting.set(true);
     try {
       await this.loadLumraData();
-      const { client, ...known } = this.lumraData();
-      if (others.includeClient && !client) return this.toaster.error(NO_CLIENT);
+      const { client, ...subjectData } = this.lumraData();
+      if (others.includeClient && !client) return this.toaster.error(MISSING_CLIENT_ERROR);
       const againstId = this.againstReference();
       const clientReference = client?.profile?.reference;
       const body = {
@@ -232,17 +232,17 @@ export class CreateTicketComponent implements OnInit {
         ...(others.includeClient && {
           client: { clientReference, type: 'user', lumraId: client?.profile?.id, team: 'Normal User' },
         }),
-        metaData: Object.fromEntries(Object.entries({ ...known, clientReference }).filter(([, value]) => value)),
+        metaData: Object.fromEntries(Object.entries({ ...subjectData, clientReference }).filter(([, value]) => value)),
       };
-      const all = { againstId, team: this.auth().roleName, isClient: false };
+      const query = { againstId, team: this.auth().roleName, isClient: false };
       await this.posting.run<unknown>({
         what: ['raise case', againstId, summary],
         send: () => this.cases.createCaseAgainstReference(body),
         existing: async () =>
-          (await fetchAllRows((_, window) => this.cases.getCasesForClientAndAdmins({ ...all, ...window }))).map(
-            (one) => ({
-              ...one,
-              owner: ownerOf(one.permissions),
+          (await fetchAllRows((_, window) => this.cases.getCasesForClientAndAdmins({ ...query, ...window }))).map(
+            (ticket) => ({
+              ...ticket,
+              owner: ownerOf(ticket.permissions),
             }),
           ),
         sent: body,
@@ -252,7 +252,7 @@ export class CreateTicketComponent implements OnInit {
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
-      this.waiting.set(false);
+      this.isSubmitting.set(false);
       this.loader.unsetBusy();
     }
   }
@@ -263,13 +263,13 @@ export class CreateTicketComponent implements OnInit {
 
   /** All callers share one look-up. If it fails, the next call repeats it. */
   private loadLumraData(): Promise<void> {
-    this.loading ??= this.lookUp().catch(() => {
-      this.loading = undefined;
+    this.dataRequest ??= this.readLumraData().catch(() => {
+      this.dataRequest = undefined;
     });
-    return this.loading;
+    return this.dataRequest;
   }
 
-  private async lookUp(): Promise<void> {
+  private async readLumraData(): Promise<void> {
     const reference = this.againstReference();
     const entity = (await this.cases.loadLumraData(reference))?.entity;
     if (!entity) return;

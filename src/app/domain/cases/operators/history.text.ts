@@ -2,7 +2,7 @@ import { dayOf } from '@app/core/format/read.date';
 import type { AccessEntry, CaseAttachment, CaseHistoryEntry, CaseTag } from '@app/domain/cases/case';
 import { nameForOperators } from '@app/domain/cases/person.stamp';
 
-const friendly: Record<string, string> = {
+const friendlyNames: Record<string, string> = {
   dueDate: 'due Date',
   isPrivate: 'private',
   isReopen: 'reopen',
@@ -18,17 +18,18 @@ const sentences: Record<string, (value: any) => string> = {
   rating: (rating) => `rated the help ${rating} out of 5`,
   reopenReason: (reason) => `gave the reason “${reason}”`,
   feedback: (feedback) => `wrote “${feedback}”`,
-  tags: (tags: CaseTag[]) => `set the tags to ${listOf(tags.map(({ name }) => name))}`,
-  attachments: (files: CaseAttachment[]) => `set the attachments to ${listOf(files.map((file) => file.fileName))}`,
-  permissions: (access: AccessEntry[]) => `gave access to ${listOf(access.map(({ user }) => nameForOperators(user)))}`,
+  tags: (tags: CaseTag[]) => `set the tags to ${joinNames(tags.map(({ name }) => name))}`,
+  attachments: (files: CaseAttachment[]) => `set the attachments to ${joinNames(files.map((file) => file.fileName))}`,
+  permissions: (access: AccessEntry[]) =>
+    `gave access to ${joinNames(access.map(({ user }) => nameForOperators(user)))}`,
 };
 
-function listOf(names: string[]): string {
+function joinNames(names: string[]): string {
   return [...new Set(names)].join(', ') || 'none';
 }
 
 export function getFriendlyPropertyName(property: string): string {
-  return friendly[property] ?? property;
+  return friendlyNames[property] ?? property;
 }
 
 /** Formats due dates like "Mon Dec 21 2026". Other values stay as they are, and empty ones become "-". */

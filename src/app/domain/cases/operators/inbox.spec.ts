@@ -9,7 +9,7 @@ import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { Logout, SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AccessEntry, AccessLevel, SupportCase } from '@app/domain/cases/case';
-import { paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
+import { paragraphsOf, plainTextOf } from '@app/domain/cases/reply.text';
 import type { Order } from '@app/domain/orders/order';
 import { isOverdue } from './case.rules';
 import { CreateTicketComponent } from './create-ticket.component';
@@ -29,11 +29,11 @@ const client = (reference: string, firstName = 'Mara') =>
 
 describe('the inbox of operators', () => {
   let backEnd: HttpTestingController;
-  const asked = (path: string, method = 'GET') =>
+  const expectRequest = (path: string, method = 'GET') =>
     backEnd.expectOne((request) => request.method === method && request.url.endsWith(path));
   const settled = () => new Promise((resolve) => setTimeout(resolve));
-  const inContext = <T>(make: () => T) => TestBed.runInInjectionContext(make);
-  const refuse = { status: 500, statusText: '-' };
+  const inContext = <T>(create: () => T) => TestBed.runInInjectionContext(create);
+  const serverError = { status: 500, statusText: '-' };
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -55,10 +55,10 @@ describe('the inbox of operators', () => {
     backEnd.verify();
 
     inbox.show({ viewType: 'order', againstId: 'EN-1' });
-    const late = asked('/cases');
+    const late = expectRequest('/cases');
     expect(late.request.params.get('againstId')).toBe('EN-1');
     inbox.show({ viewType: 'order', againstId: 'EN-2' });
-    const next = asked('/cases');
+    const next = expectRequest('/cases');
     late.flush({ items: [ticket('a')], totalCount: 1 });
     await settled();
     expect([inbox.tickets(), inbox.active.ticket()]).toEqual([null, undefined]);
@@ -82,53 +82,53 @@ describe('the inbox of operators', () => {
   it('never mixes up clients, and keeps a separate draft for each case', async () => {
     const { active } = inContext(() => new TicketInbox());
     void active.setActiveTicket(ticket('a'));
-    asked('/entities/order/EN-1').flush({ entity: { userRecord: client('LU-7') } });
+    expectRequest('/entities/order/EN-1').flush({ entity: { userRecord: client('LU-7') } });
     await settled();
     active.changeMsgType('reply');
     active.write('<p>Hello</p>');
-    expect([active.client()?.profile?.firstName, active.reader()]).toEqual(['Mara', 'Mara Okafor']);
+    expect([active.client()?.profile?.firstName, active.readerName()]).toEqual(['Mara', 'Mara Okafor']);
 
     void active.setActiveTicket(ticket('b', 'EN-2', [access('LU-5', 'owner')]));
     expect([active.client(), active.message(), active.activeTicketMessageType()]).toEqual([undefined, '', 'note']);
     active.changeMsgType('reply');
     expect(active.activeTicketMessageType()).toBe('note');
-    asked('/entities/order/EN-2').flush({ message: 'No.' }, refuse);
+    expectRequest('/entities/order/EN-2').flush({ message: 'No.' }, serverError);
     await settled();
     void active.setActiveTicket(ticket('b', 'EN-2'));
-    asked('/entities/order/EN-2');
+    expectRequest('/entities/order/EN-2');
     void active.setActiveTicket(ticket('a'));
     expect([active.message(), active.activeTicketMessageType()]).toEqual(['<p>Hello</p>', 'reply']);
 
     // After a visit to another page.
-    const again = inContext(() => new TicketInbox()).active;
-    void again.setActiveTicket(ticket('a'));
-    expect([again.message(), again.activeTicketMessageType()]).toEqual(['<p>Hello</p>', 'reply']);
+    const reopened = inContext(() => new TicketInbox()).active;
+    void reopened.setActiveTicket(ticket('a'));
+    expect([reopened.message(), reopened.activeTicketMessageType()]).toEqual(['<p>Hello</p>', 'reply']);
     TestBed.inject(Store).dispatch(Logout());
-    expect(again.message()).toBe('');
+    expect(reopened.message()).toBe('');
   });
 
   it('names the client behind a case about a card', async () => {
     const { active } = inContext(() => new TicketInbox());
     void active.setActiveTicket(ticket('a', 'CARD-4337'));
-    asked('/entities/user/LU-7').flush({ entity: client('LU-7') });
+    expectRequest('/entities/user/LU-7').flush({ entity: client('LU-7') });
     await settled();
     expect([active.client()?.profile?.firstName, active.ownerName()]).toEqual(['Mara', 'Mara Okafor']);
   });
 
   it('keeps a note a note when its draft is opened on a page that defaults to replies', () => {
     const { active } = inContext(() => new TicketInbox());
-    const included = ticket('a', 'EN-1', [access('LU-7', 'client', 'user')]);
-    void active.setActiveTicket(included);
+    const sharedTicket = ticket('a', 'EN-1', [access('LU-7', 'client', 'user')]);
+    void active.setActiveTicket(sharedTicket);
     active.write('<p>Do not tell her.</p>');
 
     const viewed = inContext(() => new ViewedCase());
-    void viewed.setActiveTicket(included);
+    void viewed.setActiveTicket(sharedTicket);
     expect([viewed.message(), viewed.activeTicketMessageType()]).toEqual(['Do not tell her.', 'note']);
     viewed.write('');
 
-    const again = inContext(() => new ViewedCase());
-    void again.setActiveTicket(included);
-    expect(again.activeTicketMessageType()).toBe('reply');
+    const reopened = inContext(() => new ViewedCase());
+    void reopened.setActiveTicket(sharedTicket);
+    expect(reopened.activeTicketMessageType()).toBe('reply');
   });
 
   it('adds a watcher to the current access list, and does not show a refused change of status', async () => {
@@ -137,47 +137,47 @@ describe('the inbox of operators', () => {
     void active.loggedInUserWatching(true);
     void active.loggedInUserWatching(true);
     await settled();
-    const held = [access('LU-7', 'owner', 'user'), access('LU-9', 'assignee')];
-    asked('/cases/a').flush({ items: [ticket('a', 'EN-1', held)] });
+    const currentAccess = [access('LU-7', 'owner', 'user'), access('LU-9', 'assignee')];
+    expectRequest('/cases/a').flush({ items: [ticket('a', 'EN-1', currentAccess)] });
     await settled();
-    const saved = asked('/cases/a', 'PATCH');
-    expect(saved.request.body.permissions).toMatchObject([...held, { accessLevel: 'watcher' }]);
+    const saved = expectRequest('/cases/a', 'PATCH');
+    expect(saved.request.body.permissions).toMatchObject([...currentAccess, { accessLevel: 'watcher' }]);
     saved.flush({});
     await settled();
     expect(active.isUserWatching()).toBe(true);
 
     void active.statusOption('pending');
     await settled();
-    asked('/cases/a').flush({ items: [ticket('a')] });
+    expectRequest('/cases/a').flush({ items: [ticket('a')] });
     await settled();
-    asked('/cases/a', 'PATCH').flush({ message: 'No.' }, refuse);
+    expectRequest('/cases/a', 'PATCH').flush({ message: 'No.' }, serverError);
     await settled();
     expect(active.ticket()?.status).toBe('open');
   });
 
   it('does not resolve a case until its new messages have been shown', async () => {
     const { active } = inContext(() => new TicketInbox());
-    const said = (...ids: string[]) => ({ items: ids.map((id) => ({ id, text: id })), totalCount: ids.length });
+    const messages = (...ids: string[]) => ({ items: ids.map((id) => ({ id, text: id })), totalCount: ids.length });
     const resolve = async (...ids: string[]) => {
       void active.statusOption('resolved');
-      asked('/cases/a').flush({ items: [ticket('a')] });
-      asked('/tickets/CS-a/conversation').flush(said(...ids));
+      expectRequest('/cases/a').flush({ items: [ticket('a')] });
+      expectRequest('/tickets/CS-a/conversation').flush(messages(...ids));
       await settled();
     };
     void active.setActiveTicket(ticket('a'));
-    asked('/tickets/CS-a/conversation').flush(said('1'));
+    expectRequest('/tickets/CS-a/conversation').flush(messages('1'));
     await settled();
 
     await resolve('2', '1');
-    asked('/tickets/CS-a/conversation').flush(said('2', '1'));
+    expectRequest('/tickets/CS-a/conversation').flush(messages('2', '1'));
     await settled();
     expect([active.ticket()?.status, active.conversations()?.length]).toEqual(['open', 2]);
     backEnd.expectNone(({ method }) => method === 'PATCH');
 
     await resolve('2', '1');
-    asked('/cases/a').flush({ items: [ticket('a')] });
+    expectRequest('/cases/a').flush({ items: [ticket('a')] });
     await settled();
-    asked('/cases/a', 'PATCH').flush({});
+    expectRequest('/cases/a', 'PATCH').flush({});
     await settled();
     expect(active.ticket()?.status).toBe('resolved');
   });
@@ -189,7 +189,7 @@ describe('the inbox of operators', () => {
     const active = inContext(() => new ViewedCase());
     const order = { reference: 'EN-1', userRecord: client('LU-7') } as unknown as Order;
     active.open(ticket('a', reference), { order, user: client('LU-7') });
-    if (path) asked(path).flush({ entity: { user: client('LU-8') } });
+    if (path) expectRequest(path).flush({ entity: { user: client('LU-8') } });
     else backEnd.expectNone(({ url }) => url.includes('entities'));
     await settled();
     expect(active.client()?.profile?.reference).toBe(expected);
@@ -203,14 +203,14 @@ describe('the inbox of operators', () => {
     fixture.componentRef.setInput('case', active);
     await fixture.whenStable();
     const form = fixture.componentInstance as any;
-    form.touch({ priority: 'high' });
+    form.edit({ priority: 'high' });
     active.change({ id: 'a', status: 'pending' });
     expect(form.fields()).toMatchObject({ priority: 'high', status: 'pending' });
     void form.updateTicket();
     await settled();
-    asked('/cases/a').flush({ items: [restricted] });
+    expectRequest('/cases/a').flush({ items: [restricted] });
     await settled();
-    const { author, ...sent } = asked('/cases/a', 'PATCH').request.body;
+    const { author, ...sent } = expectRequest('/cases/a', 'PATCH').request.body;
     expect([sent, author.lumraId]).toEqual([{ priority: 'high' }, 5]);
   });
 
@@ -221,10 +221,10 @@ describe('the inbox of operators', () => {
     fixture.componentRef.setInput('case', active);
     await fixture.whenStable();
     const form = fixture.componentInstance as any;
-    form.touch({ status: 'pending', priority: 'high' });
+    form.edit({ status: 'pending', priority: 'high' });
     void form.updateTicket();
     await settled();
-    asked('/cases/a').flush({ items: [{ ...ticket('a'), status: 'closed' }] });
+    expectRequest('/cases/a').flush({ items: [{ ...ticket('a'), status: 'closed' }] });
     await settled();
     backEnd.expectNone(({ method }) => method === 'PATCH');
     expect(form.fields()).toMatchObject({ status: 'closed', priority: 'high' });
@@ -248,14 +248,14 @@ describe('the inbox of operators', () => {
     panel.ticketForm.patchValue({ summary: 'Hello', dueDate: new Date(), assignees, includeClient: true });
     void panel.onSubmit();
     backEnd.expectNone(({ method }) => method === 'POST');
-    asked('/entities/user/LU-7').flush({ message: 'No.' }, refuse);
+    expectRequest('/entities/user/LU-7').flush({ message: 'No.' }, serverError);
     await settled();
     backEnd.expectNone(({ method }) => method === 'POST');
 
     void panel.onSubmit();
-    asked('/entities/user/LU-7').flush({ entity: client('LU-7') });
+    expectRequest('/entities/user/LU-7').flush({ entity: client('LU-7') });
     await settled();
-    expect(asked('/cases', 'POST').request.body).toMatchObject({
+    expect(expectRequest('/cases', 'POST').request.body).toMatchObject({
       assignees: [{ clientReference: 'LU-9', type: 'admin' }],
       client: { clientReference: 'LU-7', lumraId: 70, team: 'Normal User' },
       metaData: { clientReference: 'LU-7' },
@@ -283,7 +283,7 @@ describe('the inbox of operators', () => {
   });
 
   it('converts markup to plain text and back, and keeps the lines', () => {
-    expect(plainOf('<p>One &lt; <b>two</b></p><p>Three</p>')).toBe('One < two\nThree');
+    expect(plainTextOf('<p>One &lt; <b>two</b></p><p>Three</p>')).toBe('One < two\nThree');
     expect(paragraphsOf('a <b\n\nc')).toBe('<p>a &lt;b</p><p><br></p><p>c</p>');
   });
 });

@@ -40,12 +40,12 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
         rows().length < total() ? 'The first ' + rows().length + ' of ' + total() : total() + ' in all'
       }}</span>
       <br-icon-button label="Refresh" icon="refresh" [busy]="loading()" (onClick)="refresh()" />
-      @if (reference(); as about) {
-        <br-button variant="secondary" icon="add" label="Raise a case" (onClick)="createCase(about)" />
+      @if (reference(); as againstId) {
+        <br-button variant="secondary" icon="add" label="Raise a case" (onClick)="createCase(againstId)" />
       }
     </div>
     @if (rows().length) {
-      <app-operator-case-rows [items]="rows()" (picked)="viewCase($event)" />
+      <app-operator-case-rows [items]="rows()" (selected)="viewCase($event)" />
     } @else {
       <br-state icon="support_agent" heading="No cases" text="Cases with this status will appear here." />
     }
@@ -63,7 +63,7 @@ export class ListTicketsComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(CasePanels);
   protected readonly loading = signal(false);
-  private newest = 0;
+  private latestRequest = 0;
   private shownStatus: CaseStatus = 'open';
   protected readonly statuses = TicketStatus;
   protected readonly selectedStatus = signal<CaseStatus>('open');
@@ -72,37 +72,37 @@ export class ListTicketsComponent {
 
   /** Only the latest choice counts. If it fails to load, the selection returns to the status of the cases on screen. */
   protected async refresh(status = this.selectedStatus()): Promise<void> {
-    const [reference, asked] = [this.reference(), ++this.newest];
+    const [reference, requestNumber] = [this.reference(), ++this.latestRequest];
     if (!reference) return;
     this.selectedStatus.set(status);
     this.loading.set(true);
     this.loader.setBusy();
     try {
-      const found = await fetchAllRows((_, { limit, skip }) =>
+      const tickets = await fetchAllRows((_, { limit, skip }) =>
         this.cases.checkForCaseAgainstReference(reference, status, 'Normal User', limit, skip),
       );
-      if (asked !== this.newest || reference !== this.reference()) return;
+      if (requestNumber !== this.latestRequest || reference !== this.reference()) return;
       this.shownStatus = status;
-      this.rows.set(found);
-      this.total.set(found.length);
+      this.rows.set(tickets);
+      this.total.set(tickets.length);
     } catch (failure) {
-      if (asked !== this.newest) return;
+      if (requestNumber !== this.latestRequest) return;
       this.selectedStatus.set(this.shownStatus);
       this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
-      if (asked === this.newest) this.loading.set(false);
+      if (requestNumber === this.latestRequest) this.loading.set(false);
     }
   }
 
-  protected createCase(about: string): void {
-    this.panels.create(about).closed.subscribe((isRaised) => isRaised && void this.refresh());
+  protected createCase(againstId: string): void {
+    this.panels.create(againstId).closed.subscribe((isRaised) => isRaised && void this.refresh());
   }
 
   protected viewCase(ticket: SupportCase): void {
     const context = { order: this.order(), request: this.transferRequest(), user: this.user() };
     this.panels.view(ticket, context, (changed) =>
-      this.rows.update((rows) => rows.map((one) => (one.id === changed.id ? { ...one, ...changed } : one))),
+      this.rows.update((rows) => rows.map((row) => (row.id === changed.id ? { ...row, ...changed } : row))),
     );
   }
 

@@ -24,7 +24,7 @@ import { today } from '@brio/now';
             class="block w-full px-gutter py-2.5 text-left text-control -outline-offset-2! transition-colors duration-quick"
             [class]="ticket.ticketId === active() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50'"
             [attr.aria-current]="ticket.ticketId === active() || null"
-            (click)="picked.emit(ticket)"
+            (click)="selected.emit(ticket)"
           >
             <span class="flex items-center justify-between gap-3">
               <span class="truncate font-bold">{{ ticket.summary }}</span>
@@ -33,7 +33,7 @@ import { today } from '@brio/now';
             <span class="mt-1 flex justify-between gap-3 text-ink-soft">
               <span class="truncate">{{ ticket.againstId }}, {{ priorityOf(ticket) }}</span>
               @if (ticket.dueDate) {
-                <span class="shrink-0" [class]="toneOf(ticket)">
+                <span class="shrink-0" [class]="dueDateClass(ticket)">
                   {{ isOverdue(ticket) ? 'Overdue' : 'Due' }} {{ ticket.dueDate | formatDay }}
                 </span>
               }
@@ -49,7 +49,7 @@ export class OperatorCaseRowsComponent {
   readonly items = input.required<PageRows<SupportCase>>();
   /** The `ticketId` of the open case. */
   readonly active = input<string>();
-  readonly picked = output<SupportCase>();
+  readonly selected = output<SupportCase>();
 
   protected readonly isOverdue = isOverdue;
 
@@ -64,7 +64,7 @@ export class OperatorCaseRowsComponent {
       .join(', ');
   }
 
-  protected toneOf(ticket: SupportCase): string {
+  protected dueDateClass(ticket: SupportCase): string {
     if (isOverdue(ticket)) return 'font-bold text-error';
     return isSameDay(dayOf(ticket.dueDate) ?? 0, today()) ? 'font-bold text-ink' : '';
   }

@@ -53,15 +53,15 @@ export class OperatorCaseComponent {
   /** Whether messages are written as plain text and the host shows the case's fields itself. */
   readonly plain = input(false, { transform: booleanAttribute });
   /** Renders each message, as in `CaseThreadComponent`. */
-  readonly frame = input<TemplateRef<unknown>>();
+  readonly messageTemplate = input<TemplateRef<unknown>>();
 
   protected readonly isReadByClient = isReadByClient;
   /** Whether the details replace the conversation if there's no room for both. */
-  protected readonly isDetailed = signal(false);
+  protected readonly showsDetails = signal(false);
 
   /** Whether this case is in the operator's inbox, which only lists cases that they take part in. */
-  protected readonly findsNotes = computed(() => !!this.case().roleOn(this.case().ticket()!));
-  protected readonly howToFindNotes = 'Watch this case to read earlier private notes in your inbox.';
+  protected readonly isInInbox = computed(() => !!this.case().roleOn(this.case().ticket()!));
+  protected readonly notesHint = 'Watch this case to read earlier private notes in your inbox.';
 
   /** The client's company or name; the reference of the case if neither is known. */
   protected readonly heading = computed(() => {
@@ -104,14 +104,14 @@ export class OperatorCaseComponent {
     if (transfer) return { heading: `Payment ${transfer.reference}`, facts: factsOfTransfer(transfer) };
     const { againstId } = this.case().ticket()!;
     // The inbox already shows the reference among the case's own facts.
-    const about = this.plain() && !entityOf(againstId) ? [['About', againstId] as const] : [];
-    return client && { heading: 'Client', facts: [...factsOfClient(client), ...about] };
+    const aboutFact = this.plain() && !entityOf(againstId) ? [['About', againstId] as const] : [];
+    return client && { heading: 'Client', facts: [...factsOfClient(client), ...aboutFact] };
   });
   protected readonly facts = computed((): CaseFact[] => {
     const active = this.case();
     const ticket = active.ticket()!;
     const { type, priority, dueDate, permissions = [], tags = [], teams = [], reopenReason } = ticket;
-    const own = active.roleOn(ticket);
+    const ownRole = active.roleOn(ticket);
     const assignees = permissions.filter(({ accessLevel }) => accessLevel === 'assignee');
     return [
       ['Reference', ticket.againstId],
@@ -120,7 +120,7 @@ export class OperatorCaseComponent {
       [active.isOverdue() ? 'Overdue since' : 'Due', new FormatDayPipe().transform(dueDate)],
       ['Owner', active.ownerName() ?? ''],
       ['Assignee', assignees.map(({ user }) => nameOf(user)).join(', ') || 'Nobody yet'],
-      ...(own ? [['Your role', own] as const] : []),
+      ...(ownRole ? [['Your role', ownRole] as const] : []),
       ['Client', active.isClientIncluded() ? 'Included' : 'Not included'],
       ...(tags.length ? [['Tags', tags.map(({ name }) => name).join(', ')] as const] : []),
       ...(teams.length ? [['Only for', teams.map(({ name }) => name).join(', ')] as const] : []),
@@ -140,12 +140,12 @@ function factsOfOrder(order: Order): CaseFact[] {
 }
 
 function factsOfTransfer({ amount, currency, type, state, account }: TransferRequest): CaseFact[] {
-  const words = new EnumFormatterPipe();
+  const enumFormatter = new EnumFormatterPipe();
   return [
     ['Amount', amountText(amount, currency.currencyName)],
-    ['Kind', words.transform(type)],
+    ['Kind', enumFormatter.transform(type)],
     ...(account ? [['Recipient', AccountUtils.getTitle(account)] as const] : []),
-    ['Status', words.transform(state)],
+    ['Status', enumFormatter.transform(state)],
   ];
 }
 

@@ -15,14 +15,14 @@ import { ActiveCase } from '@app/domain/cases/active.case';
 import type { AccessEntry, CaseStatus, ConversationEntry, PersonStamp, SupportCase } from '@app/domain/cases/case';
 import type { CaseEntities } from '@app/domain/cases/case-management.service';
 import { type CaseEntity, entityOf } from '@app/domain/cases/case.reference';
-import { authorStamp, nameOf, namedClient, writerForOperators } from '@app/domain/cases/person.stamp';
-import { isBlank, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
+import { authorStamp, nameOf, withClientName, writerForOperators } from '@app/domain/cases/person.stamp';
+import { isBlank, paragraphsOf, plainTextOf } from '@app/domain/cases/reply.text';
 import { getRole, includesClient, isOverdue, ownerOf } from './case.rules';
-import type { FoundMacro } from './macros/find-macro.component';
+import type { SelectedMacro } from './macros/find-macro.component';
 
-const UNREAD = 'Someone has added to this case since. Read it first, then press again.';
+const UNREAD_MESSAGES_ERROR = 'Someone has added to this case since. Read it first, then press again.';
 
-const LEFT = 'The client no longer takes part in this case, so this was not sent.';
+const CLIENT_LEFT_ERROR = 'The client no longer takes part in this case, so this was not sent.';
 
 /** Notes are for colleagues, and replies go to the client. */
 export type MessageKind = 'note' | 'reply';
@@ -30,7 +30,7 @@ export type MessageKind = 'note' | 'reply';
 /** Whether each case's draft is a note or a reply, on every page that shows the draft. */
 @Service()
 class DraftKinds {
-  readonly kinds = perUserSignal<Readonly<Record<string, MessageKind>>>({});
+  readonly byCase = perUserSignal<Readonly<Record<string, MessageKind>>>({});
 }
 
 /** The case that an operator has open. */
@@ -55,32 +55,35 @@ export class OperatorCase extends ActiveCase {
   readonly isOverdue = computed(() => isOverdue(this.ticket()));
   readonly ownerName = computed(() => {
     const owner = ownerOf(this.ticket()?.permissions);
-    return owner && nameOf(namedClient(owner, this.client()));
+    return owner && nameOf(withClientName(owner, this.client()));
   });
   readonly watchers = computed(() => this.ticket()?.permissions?.filter(isWatcher) ?? []);
-  readonly isUserWatching = computed(() => this.watchers().some(({ user }) => user.clientReference === this.own()));
+  readonly isUserWatching = computed(() =>
+    this.watchers().some(({ user }) => user.clientReference === this.ownReference()),
+  );
   /** Name of the client who reads the replies. */
-  readonly reader = computed(() => {
+  readonly readerName = computed(() => {
     const client = this.ticket()?.permissions?.find(({ user }) => user.type === 'user')?.user;
-    return client ? nameOf(namedClient(client, this.client())) : 'The client';
+    return client ? nameOf(withClientName(client, this.client())) : 'The client';
   });
 
-  private readonly kinds = inject(DraftKinds).kinds;
-  readonly activeTicketMessageType = computed(() => this.kinds()[this.ticket()?.id ?? ''] ?? this.usualKind());
-  protected readonly usualKind: () => MessageKind = () => 'note';
+  private readonly draftKinds = inject(DraftKinds).byCase;
+  readonly activeTicketMessageType = computed(() => this.draftKinds()[this.ticket()?.id ?? ''] ?? this.defaultKind());
+  protected readonly defaultKind: () => MessageKind = () => 'note';
   /** Whether the editor is waiting for input, because it's untouched or was left empty. */
   private placeholderActive = true;
 
   /** Resets the choice between note and reply when a case without a draft is opened. */
   override setActiveTicket(ticket: SupportCase | undefined): Promise<void> {
-    const isNew = ticket?.id !== this.ticket()?.id;
-    const shown = super.setActiveTicket(ticket);
-    if (ticket && isNew && isBlank(this.message())) this.kinds.update(({ [ticket.id]: _, ...kinds }) => kinds);
-    return shown;
+    const isOtherCase = ticket?.id !== this.ticket()?.id;
+    const loaded = super.setActiveTicket(ticket);
+    if (ticket && isOtherCase && isBlank(this.message()))
+      this.draftKinds.update(({ [ticket.id]: _, ...kinds }) => kinds);
+    return loaded;
   }
 
   override write(message: string): void {
-    this.keepKind(this.activeTicketMessageType());
+    this.setDraftKind(this.activeTicketMessageType());
     super.write(message);
   }
 
@@ -88,25 +91,25 @@ export class OperatorCase extends ActiveCase {
 
   /** Names the signed-in operator's access levels on a case. */
   roleOn(ticket: SupportCase): string {
-    return getRole(ticket, this.own());
+    return getRole(ticket, this.ownReference());
   }
 
   /** How many of the messages on screen the back end counts, as it may leave out notes that were written here. */
-  private readonly listed = computed(
+  private readonly loadedCount = computed(
     () => this.conversations()?.filter(({ isPrivate }) => this.withNotes || !isPrivate).length ?? 0,
   );
-  readonly hasEarlier = computed(() => !!this.conversations() && this.listed() < this.conversationsTotal());
+  readonly hasEarlier = computed(() => !!this.conversations() && this.loadedCount() < this.conversationsTotal());
 
   /** Loads the messages before those on screen. */
   loadEarlier(): Promise<void> {
     const { ticketId } = this.ticket()!;
     return this.paging.run(async () => {
       try {
-        const { items } = await this.conversationFrom(this.listed());
+        const { items } = await this.conversationFrom(this.loadedCount());
         if (this.ticket()?.ticketId !== ticketId) return;
-        this.conversations.update((held = []) => [
-          ...held,
-          ...[...items].filter(({ id }) => !held.some((one) => one.id === id)),
+        this.conversations.update((loaded = []) => [
+          ...loaded,
+          ...[...items].filter(({ id }) => !loaded.some((entry) => entry.id === id)),
         ]);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
@@ -116,7 +119,7 @@ export class OperatorCase extends ActiveCase {
 
   changeMsgType(kind: MessageKind): void {
     if (kind === 'reply' && !this.isClientIncluded()) this.toaster.warning('Client is not included in case.');
-    else this.keepKind(kind);
+    else this.setDraftKind(kind);
   }
 
   focusInEditor(): void {
@@ -131,8 +134,8 @@ export class OperatorCase extends ActiveCase {
   addMacro(): void {
     const ticket = this.ticket()!;
     const load = () => lazy(import('./macros/find-macro.component')).then((m) => m.FindMacroComponent);
-    this.panels.open<unknown, FoundMacro>(load, { size: 'md' }).closed.subscribe((found) => {
-      if (found?.macro && this.ticket()?.id === ticket.id) this.addMacroToEditor(found.macro.response);
+    this.panels.open<unknown, SelectedMacro>(load, { size: 'md' }).closed.subscribe((selection) => {
+      if (selection?.macro && this.ticket()?.id === ticket.id) this.addMacroToEditor(selection.macro.response);
     });
   }
 
@@ -140,33 +143,33 @@ export class OperatorCase extends ActiveCase {
     return this.save(
       () => ({ status }),
       this.statusAuthor(),
-      (one) => [one.status],
+      (ticket) => [ticket.status],
     );
   }
 
   /** Checks for new messages before a case is resolved or closed, as nobody would read them afterwards. */
   private lookBefore(status?: SupportCase['status']): Promise<unknown> | undefined {
     const shown = this.ticket()!;
-    const isDone = status === 'resolved' || status === 'closed';
-    return isDone && status !== shown.status ? this.lookAtAll(shown) : undefined;
+    const endsCase = status === 'resolved' || status === 'closed';
+    return endsCase && status !== shown.status ? this.recheckWithMessages(shown) : undefined;
   }
 
   loggedInUserWatching(isWatching: boolean): Promise<boolean> {
     const user = this.ownWatcher();
-    return isWatching ? this.watch(user) : this.watcherDelete(user);
+    return isWatching ? this.addWatcher(user) : this.watcherDelete(user);
   }
 
   addNewWatcherToPermissions(user: PersonStamp | null): Promise<unknown> | void {
     if (!user) return undefined;
-    if (this.watchers().some((one) => one.user.clientReference === user.clientReference))
+    if (this.watchers().some((entry) => entry.user.clientReference === user.clientReference))
       return this.toaster.warning('User is already assigned to case.');
-    return this.watch(user);
+    return this.addWatcher(user);
   }
 
   /** Removes the person only as a watcher, and keeps their other access. */
   watcherDelete({ clientReference }: PersonStamp): Promise<boolean> {
-    const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === clientReference;
-    return this.changeAccess((held) => held.filter((entry) => !isThis(entry)));
+    const isSameWatcher = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === clientReference;
+    return this.changeAccess((entries) => entries.filter((entry) => !isSameWatcher(entry)));
   }
 
   viewHistory(): void {
@@ -195,7 +198,7 @@ export class OperatorCase extends ActiveCase {
       callback: async (code) => {
         await this.once.run({
           record: ['case', id],
-          check: () => this.lookAtAll(shown),
+          check: () => this.recheckWithMessages(shown),
           send: (seen) => this.cases.deleteCase(seen, { author: this.stamp() }, code),
           doneByAnyone: async () =>
             (await this.cases.getSingleCase(id)).items.find(({ status }) => status === 'archived'),
@@ -207,25 +210,25 @@ export class OperatorCase extends ActiveCase {
   }
 
   /** Checks the case and its conversation, because an unread message must prevent the action. */
-  private lookAtAll(shown: SupportCase): Promise<Seen<string>> {
-    const last = this.conversations()?.find(({ isPrivate }) => this.withNotes || !isPrivate)?.id;
+  private recheckWithMessages(shown: SupportCase): Promise<Seen<string>> {
+    const shownMessageId = this.conversations()?.find(({ isPrivate }) => this.withNotes || !isPrivate)?.id;
     return ensureUnchanged(shown.id, {
       what: 'case',
-      shown: { ticket: shown, last },
+      shown: { ticket: shown, messageId: shownMessageId },
       read: async () => {
-        const [{ items: tickets }, { items: said }] = await Promise.all([
+        const [{ items: tickets }, { items: messages }] = await Promise.all([
           this.cases.getSingleCase(shown.id),
           this.cases.getConversations(shown.ticketId, 1, 0, this.withNotes),
         ]);
-        const [last] = said;
-        return tickets[0] && { ticket: tickets[0], last: last?.id };
+        const [message] = messages;
+        return tickets[0] && { ticket: tickets[0], messageId: message?.id };
       },
-      on: ({ ticket, last }) => [ticket.status, last],
-      show: async (now) => {
-        if (!now) return;
-        this.change(now.ticket);
+      on: ({ ticket, messageId }) => [ticket.status, messageId],
+      show: async (current) => {
+        if (!current) return;
+        this.change(current.ticket);
         if (this.ticket()?.id === shown.id) await this.loadConversation();
-        if (now.last !== last) throw new ConflictError('case', UNREAD);
+        if (current.messageId !== shownMessageId) throw new ConflictError('case', UNREAD_MESSAGES_ERROR);
       },
     });
   }
@@ -252,45 +255,45 @@ export class OperatorCase extends ActiveCase {
     return this.activeTicketMessageType() === 'note';
   }
 
-  protected override refusalOf(text: string): string | undefined {
-    if (isBlank(text) && this.placeholderActive) return super.refusalOf(text);
+  protected override textProblem(text: string): string | undefined {
+    if (isBlank(text) && this.placeholderActive) return super.textProblem(text);
     if (!this.isPrivate() && !this.isClientIncluded()) return 'Client is not included';
     return isBlank(text) ? 'Message cannot be empty.' : undefined;
   }
 
-  protected override unreadIn({ permissions }: SupportCase): string | undefined {
-    return includesClient(permissions) ? undefined : LEFT;
+  protected override replyObstacle({ permissions }: SupportCase): string | undefined {
+    return includesClient(permissions) ? undefined : CLIENT_LEFT_ERROR;
   }
 
   protected addMacroToEditor(response: string): void {
-    this.write(paragraphsOf([plainOf(this.message()), response].filter(Boolean).join(' ')));
+    this.write(paragraphsOf([plainTextOf(this.message()), response].filter(Boolean).join(' ')));
   }
 
   /** Cards and companies can't be looked up. For those, the client who takes part in the case is looked up instead. */
-  protected override aboutOf(ticket?: SupportCase): string {
-    const about = super.aboutOf(ticket);
+  protected override subjectReferenceOf(ticket?: SupportCase): string {
+    const reference = super.subjectReferenceOf(ticket);
     const client = ticket?.permissions?.find(({ user }) => user.type === 'user')?.user;
-    return entityOf(about) ? about : (client?.clientReference ?? about);
+    return entityOf(reference) ? reference : (client?.clientReference ?? reference);
   }
 
   protected override async lookUp(kind: CaseEntity, reference: string): Promise<CaseEntities[CaseEntity] | undefined> {
     try {
-      return (await this.entityFor(kind, reference)).entity;
+      return (await this.requestEntity(kind, reference)).entity;
     } catch (failure) {
       if (this.ticket()?.againstId === reference) this.toaster.error(messageOf(failure));
       return undefined;
     }
   }
 
-  protected entityFor(kind: CaseEntity, reference: string): Promise<{ entity?: CaseEntities[CaseEntity] }> {
+  protected requestEntity(kind: CaseEntity, reference: string): Promise<{ entity?: CaseEntities[CaseEntity] }> {
     return this.cases.getCMEntityByReferenceClient(kind, reference);
   }
 
   /** Saves a change to the case, and shows it once it's accepted. Returns whether it was. */
   async save(
-    changeOf: (held: SupportCase) => Partial<SupportCase>,
+    changeOf: (current: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
-    on?: (one: SupportCase) => readonly unknown[],
+    on?: (ticket: SupportCase) => readonly unknown[],
   ): Promise<boolean> {
     const { id } = this.ticket()!;
     let isSaved = false;
@@ -298,7 +301,7 @@ export class OperatorCase extends ActiveCase {
       this.loader.setBusy();
       try {
         await this.lookBefore(changeOf(this.ticket()!).status);
-        this.change({ ...(await this.put(id, changeOf, author, on)), id });
+        this.change({ ...(await this.saveChange(id, changeOf, author, on)), id });
         isSaved = true;
       } catch (failure) {
         this.toaster.error(messageOf(failure));
@@ -309,20 +312,23 @@ export class OperatorCase extends ActiveCase {
     return isSaved;
   }
 
-  private keepKind(kind: MessageKind): void {
-    this.kinds.update((kinds) => ({ ...kinds, [this.ticket()!.id]: kind }));
+  private setDraftKind(kind: MessageKind): void {
+    this.draftKinds.update((kinds) => ({ ...kinds, [this.ticket()!.id]: kind }));
   }
 
-  private watch(user: PersonStamp): Promise<boolean> {
-    const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === user.clientReference;
-    return this.changeAccess((held) => (held.some(isThis) ? held : [...held, { accessLevel: 'watcher', user }]));
+  private addWatcher(user: PersonStamp): Promise<boolean> {
+    const isSameWatcher = (entry: AccessEntry) =>
+      isWatcher(entry) && entry.user.clientReference === user.clientReference;
+    return this.changeAccess((entries) =>
+      entries.some(isSameWatcher) ? entries : [...entries, { accessLevel: 'watcher', user }],
+    );
   }
 
-  private changeAccess(change: (held: AccessEntry[]) => AccessEntry[]): Promise<boolean> {
-    return this.save(({ permissions = [] }) => ({ permissions: change(permissions) }), this.stamp());
+  private changeAccess(update: (entries: AccessEntry[]) => AccessEntry[]): Promise<boolean> {
+    return this.save(({ permissions = [] }) => ({ permissions: update(permissions) }), this.stamp());
   }
 
-  private own(): string | undefined {
+  private ownReference(): string | undefined {
     return this.auth().profile?.profile?.reference;
   }
 }

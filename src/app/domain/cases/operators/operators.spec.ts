@@ -24,14 +24,14 @@ describe('cases of operators', () => {
   );
 
   it('keep access changes that others made in the meantime, and always keep their owner', () => {
-    const held = signal([entry('mara', 'owner', 'user'), entry('rana', 'assignee'), entry('rana', 'watcher')]);
-    const draft = new AccessDraft(held);
+    const permissions = signal([entry('mara', 'owner', 'user'), entry('rana', 'assignee'), entry('rana', 'watcher')]);
+    const draft = new AccessDraft(permissions);
     const shown = () => draft.list().map(({ user, accessLevel }) => `${user.clientReference} ${accessLevel}`);
 
     draft.add(entry('leila', 'assignee'));
     draft.remove({ clientReference: 'rana', accessLevel: 'assignee' });
     draft.remove({ clientReference: 'mara' });
-    held.update((list) => [...list, entry('tomas', 'assignee')]);
+    permissions.update((list) => [...list, entry('tomas', 'assignee')]);
     expect(shown()).toEqual(['mara owner', 'rana watcher', 'tomas assignee', 'leila assignee']);
 
     draft.remove({ clientReference: 'rana' });
@@ -55,11 +55,15 @@ describe('cases of operators', () => {
     page.querySelector<HTMLInputElement>('[type=checkbox]')!.click();
     await fixture.whenStable();
     save();
-    const asked = (method: string) => backEnd.expectOne((one) => one.method === method && one.url.endsWith('/cases/a'));
-    const byNow = [...ticket.permissions, entry('leila', 'assignee')];
-    asked('GET').flush({ items: [{ ...ticket, permissions: byNow }] });
+    const expectRequest = (method: string) =>
+      backEnd.expectOne((request) => request.method === method && request.url.endsWith('/cases/a'));
+    const currentPermissions = [...ticket.permissions, entry('leila', 'assignee')];
+    expectRequest('GET').flush({ items: [{ ...ticket, permissions: currentPermissions }] });
     await new Promise((resolve) => setTimeout(resolve));
-    expect(asked('PATCH').request.body.permissions).toEqual([entry('rana', 'owner'), entry('leila', 'assignee')]);
+    expect(expectRequest('PATCH').request.body.permissions).toEqual([
+      entry('rana', 'owner'),
+      entry('leila', 'assignee'),
+    ]);
   });
 
   it('ask before edits in one settings tab are lost, even after another tab was saved', async () => {
@@ -70,53 +74,53 @@ describe('cases of operators', () => {
     const ticket = { id: 'a', summary: 'Late', status: 'open', type: 'issue', priority: 'low', permissions };
     fixture.componentRef.setInput('ticket', ticket);
     await fixture.whenStable();
-    const press = async (text: string) => {
+    const click = async (text: string) => {
       [...page.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === text)!.click();
       await fixture.whenStable();
     };
-    const isLost = () => TestBed.inject(Unsaved).hasChanges();
-    const change = async () => {
+    const hasUnsavedChanges = () => TestBed.inject(Unsaved).hasChanges();
+    const acceptChange = async () => {
       (await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'PATCH'))).flush({});
     };
 
     const summary = page.querySelector('input')!;
     summary.value = 'Late payout';
     summary.dispatchEvent(new Event('input', { bubbles: true }));
-    await press('Client');
+    await click('Client');
     page.querySelector<HTMLInputElement>('app-ticket-setting-client input')!.click();
     await fixture.whenStable();
-    await press('Save changes');
+    await click('Save changes');
     backEnd.expectOne(({ method }) => method === 'GET').flush({ items: [ticket] });
-    await change();
-    await press('General');
-    expect(isLost()).toBe(true);
-    await press('Save changes');
-    await change();
-    await vi.waitFor(() => expect(isLost()).toBe(false));
+    await acceptChange();
+    await click('General');
+    expect(hasUnsavedChanges()).toBe(true);
+    await click('Save changes');
+    await acceptChange();
+    await vi.waitFor(() => expect(hasUnsavedChanges()).toBe(false));
   });
 
   it('keep the label and the search while paging through macros', () => {
     vi.useFakeTimers();
     const backEnd = TestBed.inject(HttpTestingController);
     const list = TestBed.runInInjectionContext(() => new MacroList());
-    const asked = () => backEnd.expectOne(({ url }) => url.endsWith('/macros')).request.params.toString();
+    const requestedParams = () => backEnd.expectOne(({ url }) => url.endsWith('/macros')).request.params.toString();
     const type = (text: string) => {
       list.searchText.set(text);
       TestBed.tick();
       vi.advanceTimersByTime(500);
     };
-    expect(asked()).toBe('limit=10&skip=0&visibleFor=all');
+    expect(requestedParams()).toBe('limit=10&skip=0&visibleFor=all');
     TestBed.tick();
     list.onActivate('reply');
-    expect(asked()).toBe('limit=10&skip=0&visibleFor=reply');
+    expect(requestedParams()).toBe('limit=10&skip=0&visibleFor=reply');
     type('rate');
-    expect(asked()).toBe('limit=10&skip=0&visibleFor=reply&search=rate');
+    expect(requestedParams()).toBe('limit=10&skip=0&visibleFor=reply&search=rate');
     void list.show(3);
-    expect(asked()).toBe('limit=30&skip=20&visibleFor=reply&search=rate');
+    expect(requestedParams()).toBe('limit=30&skip=20&visibleFor=reply&search=rate');
     type('ra');
     backEnd.verify();
     type('');
-    expect(asked()).toBe('limit=10&skip=0&visibleFor=reply');
+    expect(requestedParams()).toBe('limit=10&skip=0&visibleFor=reply');
     vi.useRealTimers();
   });
 

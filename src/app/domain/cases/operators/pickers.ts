@@ -8,21 +8,21 @@ import { nameOf } from '@app/domain/cases/person.stamp';
 import { PickerSearch } from '@app/core/lists/picker.search';
 import { fetchAllRows } from '@app/core/requests/answers';
 
-const SHORTEST = 2;
+const MIN_SEARCH_LENGTH = 2;
 
 /** Offers the chosen tags, the search results and, with `withNew`, the typed text as a new tag. */
 export class TagPicker extends PickerSearch<CaseTag> {
   readonly options: Signal<BrioOption<CaseTag>[]>;
-  readonly isSame = (one: CaseTag, other?: CaseTag) => one.name === other?.name;
+  readonly isSame = (tag: CaseTag, other?: CaseTag) => tag.name === other?.name;
 
-  constructor(chosen: () => readonly CaseTag[], withNew = true) {
+  constructor(selected: () => readonly CaseTag[], withNew = true) {
     const cases = inject(CaseManagementService);
-    super((text) => cases.getTagsForCase(text).pipe(map(({ items }) => items)), SHORTEST);
+    super((text) => cases.getTagsForCase(text).pipe(map(({ items }) => items)), MIN_SEARCH_LENGTH);
     this.options = computed(() => {
       const name = this.typed().trim();
-      const known = [...chosen(), ...this.list()];
-      const isNew = withNew && !!name && !this.loading() && !known.some((one) => one.name === name);
-      const all = [...known, ...(isNew ? [addCustomTags(name)] : [])];
+      const tags = [...selected(), ...this.list()];
+      const isNew = withNew && !!name && !this.loading() && !tags.some((tag) => tag.name === name);
+      const all = [...tags, ...(isNew ? [addCustomTags(name)] : [])];
       return unique(all, (tag) => tag.name).map((tag) => ({
         name: tag.name,
         value: tag,
@@ -35,13 +35,16 @@ export class TagPicker extends PickerSearch<CaseTag> {
 /** Offers the chosen people and the search results: only operators, or with `items` their teams too. */
 export class PeoplePicker extends PickerSearch<PersonStamp> {
   readonly options: Signal<BrioOption<PersonStamp>[]>;
-  readonly isSame = (one: PersonStamp, other?: PersonStamp) => one.clientReference === other?.clientReference;
+  readonly isSame = (person: PersonStamp, other?: PersonStamp) => person.clientReference === other?.clientReference;
 
-  constructor(chosen: () => readonly PersonStamp[] = () => [], kind: 'newResult' | 'items' = 'newResult') {
+  constructor(selected: () => readonly PersonStamp[] = () => [], kind: 'newResult' | 'items' = 'newResult') {
     const cases = inject(CaseManagementService);
-    super((text) => cases.getAllAdminRolesCaseManagement(text).pipe(map((answer) => answer[kind] ?? [])), SHORTEST);
+    super(
+      (text) => cases.getAllAdminRolesCaseManagement(text).pipe(map((response) => response[kind] ?? [])),
+      MIN_SEARCH_LENGTH,
+    );
     this.options = computed(() =>
-      unique([...chosen(), ...this.list()], (user) => user.clientReference).map((user) => ({
+      unique([...selected(), ...this.list()], (user) => user.clientReference).map((user) => ({
         name: nameOf(user),
         detail: user.team,
         value: user,
@@ -54,13 +57,16 @@ export class PeoplePicker extends PickerSearch<PersonStamp> {
 export class TemplatePicker extends PickerSearch<CaseTemplate> {
   readonly options: Signal<BrioOption<CaseTemplate>[]>;
 
-  constructor(chosen: () => CaseTemplate | null) {
+  constructor(selected: () => CaseTemplate | null) {
     const cases = inject(CaseManagementService);
-    super((search) => from(fetchAllRows((_, window) => cases.getTemplatesForCase({ search, ...window }))), SHORTEST);
+    super(
+      (search) => from(fetchAllRows((_, window) => cases.getTemplatesForCase({ search, ...window }))),
+      MIN_SEARCH_LENGTH,
+    );
     this.options = computed(() =>
-      unique([...(chosen() ? [chosen()!] : []), ...this.list()], ({ id }) => id).map((one) => ({
-        name: one.title,
-        value: one,
+      unique([...(selected() ? [selected()!] : []), ...this.list()], ({ id }) => id).map((template) => ({
+        name: template.title,
+        value: template,
       })),
     );
   }
@@ -70,6 +76,6 @@ function addCustomTags(name: string): CaseTag {
   return { type: 'new', name };
 }
 
-function unique<T>(list: readonly T[], keyOf: (one: T) => unknown): T[] {
-  return list.filter((one, index) => list.findIndex((other) => keyOf(other) === keyOf(one)) === index);
+function unique<T>(list: readonly T[], keyOf: (item: T) => unknown): T[] {
+  return list.filter((item, index) => list.findIndex((other) => keyOf(other) === keyOf(item)) === index);
 }

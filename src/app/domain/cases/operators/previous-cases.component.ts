@@ -20,17 +20,17 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
   imports: [BrioSkeletonComponent, BrioStateComponent, OperatorCaseRowsComponent],
   host: { class: 'block' },
   template: `
-    @if (found.error(); as failure) {
+    @if (previousCases.error(); as failure) {
       <br-state
         kind="failed"
         heading="Earlier cases did not load"
         [text]="messageOf(failure)"
-        (action)="found.reload()"
+        (action)="previousCases.reload()"
       />
-    } @else if (found.isLoading()) {
+    } @else if (previousCases.isLoading()) {
       <br-skeleton class="px-gutter" rows="3" />
-    } @else if (found.value()?.length) {
-      <app-operator-case-rows [items]="found.value()!" (picked)="viewCase($event)" />
+    } @else if (previousCases.value()?.length) {
+      <app-operator-case-rows [items]="previousCases.value()!" (selected)="viewCase($event)" />
     } @else {
       <br-state
         icon="support_agent"
@@ -48,7 +48,7 @@ export class PreviousCasesComponent {
   private readonly panels = inject(CasePanels);
   protected readonly messageOf = messageOf;
   private readonly client = computed(() => (this.order() ?? this.trasnferRequest())?.userRecord as UserRecord);
-  protected readonly found = rxResource({
+  protected readonly previousCases = rxResource({
     params: () => {
       const [beneficiaryId, reference] = [
         Number(recipientIdOf(this.order())) || undefined,
@@ -66,6 +66,8 @@ export class PreviousCasesComponent {
   }
 
   private change(changed: ChangedCase): void {
-    this.found.update((items) => items?.map((one) => (one.id === changed.id ? { ...one, ...changed } : one)));
+    this.previousCases.update((items) =>
+      items?.map((ticket) => (ticket.id === changed.id ? { ...ticket, ...changed } : ticket)),
+    );
   }
 }

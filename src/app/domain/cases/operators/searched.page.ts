@@ -5,10 +5,10 @@ import { RowsPage } from '@app/core/lists/rows.page';
 import type { Counted } from '@app/core/requests/answers';
 import { pageOf, windowOf } from './counted.pages';
 
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 
 /** The filters of a list, without the paging. */
-interface Narrowing<L> {
+interface Filters<L> {
   label: L;
   search?: string;
 }
@@ -18,12 +18,12 @@ export class SearchedPage<T, L extends string = 'all'> extends RowsPage<T> {
   readonly activeLabel = signal('all' as L);
   readonly searchText = signal('');
   /** The search text that was applied to the rows. */
-  private readonly search = signal('');
+  private readonly appliedSearch = signal('');
 
-  constructor(request: (window: { limit: number; skip: number }, narrowing: Narrowing<L>) => Promise<Counted<T>>) {
+  constructor(request: (window: { limit: number; skip: number }, filters: Filters<L>) => Promise<Counted<T>>) {
     super(async (query) => {
-      const narrowing = { label: this.activeLabel(), search: this.search() || undefined };
-      return pageOf(await request(windowOf(query), narrowing), query);
+      const filters = { label: this.activeLabel(), search: this.appliedSearch() || undefined };
+      return pageOf(await request(windowOf(query), filters), query);
     });
     onSearch(this.searchText, (text) => this.searchIt(text));
     void this.load();
@@ -37,14 +37,14 @@ export class SearchedPage<T, L extends string = 'all'> extends RowsPage<T> {
   clearFilters(): void {
     this.activeLabel.set('all' as L);
     this.searchText.set('');
-    this.search.set('');
+    this.appliedSearch.set('');
     void this.restart();
   }
 
   private searchIt(text: string): void {
-    const isEnough = text.trim().length >= SHORTEST;
-    if ((!isEnough && text.trim()) || text === this.search()) return;
-    this.search.set(isEnough ? text : '');
+    const isEnough = text.trim().length >= MIN_SEARCH_LENGTH;
+    if ((!isEnough && text.trim()) || text === this.appliedSearch()) return;
+    this.appliedSearch.set(isEnough ? text : '');
     void this.restart();
   }
 }

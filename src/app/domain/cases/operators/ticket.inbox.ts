@@ -19,7 +19,7 @@ export interface InboxContent {
   total?: number;
 }
 
-const noDays: BrioDateRange = { from: null, to: null };
+const emptyRange: BrioDateRange = { from: null, to: null };
 
 /** The cases in an operator's inbox, with filters for the status and more. */
 export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
@@ -27,7 +27,7 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
     find: (id) => this.records.find(id),
     change: (changed) => {
       this.records.change(changed);
-      this.tell(changed);
+      this.notifyHost(changed);
     },
   });
 
@@ -36,13 +36,13 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
   /** The operator's access level on the case. */
   readonly selectedPermission = signal('all');
   readonly selectedTags = signal<readonly CaseTag[]>([]);
-  readonly selectedDueBy = signal(noDays);
-  readonly selectedCreatedAt = signal(noDays);
+  readonly selectedDueBy = signal(emptyRange);
+  readonly selectedCreatedAt = signal(emptyRange);
 
   private content: InboxContent = {};
 
-  /** `tell` receives changes to cases, for the host's own copies. */
-  constructor(private readonly tell: (changed: ChangedCase) => void = () => undefined) {
+  /** `notifyHost` receives changes to cases, for the host's own copies. */
+  constructor(private readonly notifyHost: (changed: ChangedCase) => void = () => undefined) {
     super('all');
   }
 
@@ -51,25 +51,28 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
    * responses for them are dropped.
    */
   show(content: InboxContent): void {
-    const held = this.content;
+    const previous = this.content;
     this.content = content;
-    const isMoved = content.againstId !== held.againstId || content.viewType !== held.viewType;
+    const isOtherSubject = content.againstId !== previous.againstId || content.viewType !== previous.viewType;
     // Drops the cases that were passed in for the previous client.
-    const tickets = isMoved && content.tickets === held.tickets ? undefined : content.tickets;
-    if (!isMoved && tickets?.length && namesOf(tickets) === namesOf(held.tickets)) return this.follow(tickets);
+    const tickets = isOtherSubject && content.tickets === previous.tickets ? undefined : content.tickets;
+    if (!isOtherSubject && tickets?.length && idsOf(tickets) === idsOf(previous.tickets))
+      return this.updateTickets(tickets);
 
     void this.active.setActiveTicket(undefined);
-    this.clear();
+    this.clearFilters();
     if (tickets === undefined && content.viewType) return void this.restart();
-    this.take(tickets === undefined ? [] : tickets, (content.viewType && content.total) || tickets?.length);
+    this.showTickets(tickets === undefined ? [] : tickets, (content.viewType && content.total) || tickets?.length);
     void this.active.setActiveTicket(tickets?.[0]);
   }
 
   /** Whether any filter other than the status is set. */
-  isNarrowed(): boolean {
+  isFiltered(): boolean {
     const choices = [this.selectedPriority(), this.selectedType(), this.selectedPermission()];
     const days = [this.selectedDueBy(), this.selectedCreatedAt()];
-    return choices.some((one) => one !== 'all') || !!this.selectedTags().length || days.some(({ from }) => !!from);
+    return (
+      choices.some((choice) => choice !== 'all') || !!this.selectedTags().length || days.some(({ from }) => !!from)
+    );
   }
 
   filterChange(): void {
@@ -77,7 +80,7 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
   }
 
   reset(): void {
-    this.clear();
+    this.clearFilters();
     void this.restart();
   }
 
@@ -88,8 +91,8 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
       priority: this.selectedPriority(),
       type: this.selectedType(),
       permission: this.selectedPermission(),
-      dueDate: dueIn(this.selectedDueBy()),
-      createdAt: daysOf(this.selectedCreatedAt()),
+      dueDate: dueDateFilter(this.selectedDueBy()),
+      createdAt: createdAtFilter(this.selectedCreatedAt()),
       tags: [...this.selectedTags()],
     };
   }
@@ -110,29 +113,29 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
   }
 
   /** Takes newer copies of the same cases, and keeps the open case open. */
-  private follow(tickets: readonly SupportCase[]): void {
+  private updateTickets(tickets: readonly SupportCase[]): void {
     for (const ticket of tickets) {
       this.records.change(ticket);
       this.active.ticket.update((shown) => (shown?.id === ticket.id ? ticket : shown));
     }
   }
 
-  private clear(): void {
+  private clearFilters(): void {
     for (const choice of [this.selectedPriority, this.selectedType, this.selectedPermission]) choice.set('all');
-    for (const days of [this.selectedDueBy, this.selectedCreatedAt]) days.set(noDays);
+    for (const days of [this.selectedDueBy, this.selectedCreatedAt]) days.set(emptyRange);
     this.selectedTags.set([]);
   }
 }
 
 /** Due dates are days, stored as midnight UTC. */
-function dueIn({ from, to }: BrioDateRange): string | null {
+function dueDateFilter({ from, to }: BrioDateRange): string | null {
   return from && to ? JSON.stringify([from, to].map((day) => DateUtils.convertToUTCISO(day))) : null;
 }
 
-function daysOf({ from, to }: BrioDateRange): string | null {
+function createdAtFilter({ from, to }: BrioDateRange): string | null {
   return from && to ? JSON.stringify([from, endOfDay(to)]) : null;
 }
 
-function namesOf(tickets?: readonly SupportCase[] | null): string {
+function idsOf(tickets?: readonly SupportCase[] | null): string {
   return JSON.stringify(tickets?.map(({ id }) => id));
 }

@@ -22,7 +22,7 @@ export abstract class TicketRaising {
   private readonly cases = inject(CaseManagementService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly owner = inject(Store).selectSignal(getAuthData);
+  private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly creating = onceOnly();
   protected readonly busy = this.creating.busy;
 
@@ -33,7 +33,7 @@ export abstract class TicketRaising {
   );
   protected readonly selectedTemplate = signal<CaseTemplate | null>(null);
   protected readonly message = signal('');
-  protected readonly someText = /\S/;
+  protected readonly notBlankPattern = /\S/;
 
   constructor() {
     void this.loadTemplates();
@@ -88,19 +88,19 @@ export abstract class TicketRaising {
     isPrivate: _private,
     ...template
   }: CaseTemplate): object {
-    const { profile: record } = this.owner();
+    const { profile: record } = this.auth();
     const owner: PersonStamp = {
       clientReference: record?.profile?.reference,
       type: 'user',
       lumraId: record?.id,
       team: 'Normal User',
     };
-    const said = Object.fromEntries(Object.entries(template).filter(([, value]) => !!value));
-    return { ...said, againstId: this.againstReference(), owner };
+    const templateValues = Object.fromEntries(Object.entries(template).filter(([, value]) => !!value));
+    return { ...templateValues, againstId: this.againstReference(), owner };
   }
 
   private ownCases(): Promise<(object & { id: string })[]> {
-    const { profile: record, roleName: team } = this.owner();
+    const { profile: record, roleName: team } = this.auth();
     const reference = record?.profile?.reference;
     const againstId = this.againstReference();
     const query = { againstId, reference, team, isClient: true };

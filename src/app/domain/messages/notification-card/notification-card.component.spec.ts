@@ -40,9 +40,10 @@ describe('a notification card', () => {
       const emailBody = '&lt;p&gt;Good morning&lt;/p&gt;<img src="x" onerror="alert(1)">';
       const { card, selected, requests } = await open(role, { emailBody, shouldSendEmail: sent });
       expect([selected.mock.calls, requests.length, card.notification()[flag]]).toEqual([[[{}]], 1, true]);
-      const letter = () => document.querySelector('app-admin-message-popup br-letter > div')?.shadowRoot;
-      if (sent) await vi.waitFor(() => expect(letter()!.innerHTML).toContain('<p>Good morning</p><img src="x">'), 5000);
-      else expect(letter()).toBeUndefined();
+      const emailContent = () => document.querySelector('app-admin-message-popup br-letter > div')?.shadowRoot;
+      if (sent)
+        await vi.waitFor(() => expect(emailContent()!.innerHTML).toContain('<p>Good morning</p><img src="x">'), 5000);
+      else expect(emailContent()).toBeUndefined();
     },
   );
 
@@ -90,7 +91,7 @@ describe('a notification card', () => {
     (await request()).flush(null, { status: 500, statusText: 'failed' });
     const panel = () => document.querySelector('app-notification-replies-card')!;
     await vi.waitFor(() => expect(panel().textContent).toContain('Replies did not load'));
-    [...panel().querySelectorAll('button')].find((one) => one.textContent.includes('Try again'))!.click();
+    [...panel().querySelectorAll('button')].find((button) => button.textContent.includes('Try again'))!.click();
     (await request()).flush({ repliesData: [{ fromEmail: 'Ada Wren', emailBody: 'Here it is.' }] });
     await vi.waitFor(() =>
       expect(panel().querySelector('br-letter > div')!.shadowRoot!.textContent).toContain('Here it is.'),

@@ -40,11 +40,11 @@ export class NotificationCardComponent {
 
   protected readonly isAdmin = this.feed.isAdmin;
   protected readonly verticallyCollapsed = signal(false);
-  protected readonly folds = computed(
+  protected readonly isCollapsible = computed(
     () => this.inline() && !!this.notification().emailBody && !this.notification().shouldSendEmail,
   );
   protected readonly isSeen = computed(() => !!this.notification()[this.feed.seenFlag()]);
-  protected readonly letter = computed(() => unescapeLetter(this.notification().emailBody));
+  protected readonly emailMarkup = computed(() => unescapeLetter(this.notification().emailBody));
   protected readonly heading = computed(() => {
     const { emailSubject, websiteNotificationDetails, type } = this.notification();
     return emailSubject || websiteNotificationDetails?.subject || type;
@@ -98,9 +98,9 @@ export class NotificationCardComponent {
     this.panels.open('NotificationRepliesCardComponent', { inputs, size: 'xl' });
   }
 
-  protected press(): void {
+  protected handleClick(): void {
     this.selectNotification();
-    if (this.folds()) this.verticallyCollapsed.update((isCollapsed) => !isCollapsed);
+    if (this.isCollapsible()) this.verticallyCollapsed.update((isCollapsed) => !isCollapsed);
     void this.onClicked();
   }
 }

@@ -70,7 +70,7 @@ export class NotificationsStripFilterComponent implements OnInit {
 
   /** Both days are included in full. If the range is cleared, the previous one stays and is shown again. */
   onChangeDate(range: BrioDateRange): void {
-    if (!range.from || !range.to) return this.dateRange.update((held) => ({ ...held }));
+    if (!range.from || !range.to) return this.dateRange.update((current) => ({ ...current }));
     this.dateRange.set(range);
     this.notificationFilter().setStripFilter('dateFrom', startOfDay(range.from).getTime());
     this.notificationFilter().setStripFilter('dateTo', endOfDay(range.to).getTime());

@@ -21,8 +21,8 @@ import { getNotificationsState } from '@app/domain/messages/notifications.state'
 describe('notifications', () => {
   let store: Store;
   let backEnd: HttpTestingController;
-  const common = () => store.selectSignal(getNotificationsState)();
-  const sent = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
+  const state = () => store.selectSignal(getNotificationsState)();
+  const expectRequest = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -48,36 +48,36 @@ describe('notifications', () => {
     store.dispatch(SetRole(role as never));
     const fixture = TestBed.createComponent(NotificationWidgetComponent);
     store.dispatch(PushNotification({ id: 9 }));
-    expect(common()).toMatchObject({ notifications: [{ id: 9 }], unreadNotificationCount: 1 });
+    expect(state()).toMatchObject({ notifications: [{ id: 9 }], unreadNotificationCount: 1 });
     vi.advanceTimersByTime(1000);
     vi.useRealTimers();
-    sent('/notifications/1').flush({
+    expectRequest('/notifications/1').flush({
       notifications: [{ id: 1 }, { id: 2, isSeenByAdmin: true }, { id: 3, isSeenByAdmin: true }],
     });
     const label = () => fixture.nativeElement.querySelector('button')?.ariaLabel;
     await vi.waitFor(() => expect(label()).toBe(`Notifications, ${count} unread`));
-    expect(common().notifications).toHaveLength(3);
+    expect(state().notifications).toHaveLength(3);
   });
 
   it('keep the last list and show a notice if loading fails', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     store.dispatch(SetNotifications([{ id: 1 }]));
     const loaded = TestBed.createComponent(NotificationWidgetComponent).componentInstance.loadRecords();
-    sent('/notifications/1').flush(null, { status: 500, statusText: 'failed' });
+    expectRequest('/notifications/1').flush(null, { status: 500, statusText: 'failed' });
     await loaded;
     expect(error).toHaveBeenCalledWith(
       'Some error occurred while loading notifications, please try again in sometime.',
     );
-    expect(common().notifications).toEqual([{ id: 1 }]);
+    expect(state().notifications).toEqual([{ id: 1 }]);
   });
 
   it('count as seen once the bell has opened them', async () => {
     store.dispatch(PushNotification({ id: 1, type: 'Offer - Accepted' }));
     const fixture = TestBed.createComponent(NotificationWidgetComponent);
     fixture.componentInstance.toggleNotifications();
-    expect(common().unreadNotificationCount).toBe(0);
-    sent('/notifications/seen').flush({});
-    await vi.waitFor(() => expect(common().notifications[0].isSeenByUser).toBe(true));
+    expect(state().unreadNotificationCount).toBe(0);
+    expectRequest('/notifications/seen').flush({});
+    await vi.waitFor(() => expect(state().notifications[0].isSeenByUser).toBe(true));
     const panel = () => document.querySelector('app-notification-sidepanel')?.textContent;
     await vi.waitFor(() => expect(panel()).toMatch(/Offer - Accepted\s*Unread/), 4000);
   });
@@ -85,11 +85,11 @@ describe('notifications', () => {
   it('appear in a panel that was opened before they had loaded, even if that takes a second try', async () => {
     TestBed.createComponent(NotificationWidgetComponent).componentInstance.toggleNotifications();
     const failure = { status: 500, statusText: 'failed' };
-    await vi.waitFor(() => sent('/notifications/1').flush(null, failure), 4000);
+    await vi.waitFor(() => expectRequest('/notifications/1').flush(null, failure), 4000);
     const panel = () => document.querySelector('app-notification-sidepanel');
     await vi.waitFor(() => expect(panel()!.textContent).toContain('Notifications did not load'));
     panel()!.querySelector<HTMLButtonElement>('br-state button')!.click();
-    sent('/notifications/1').flush({ notifications: [{ id: 1, type: 'Offer - Accepted' }] });
+    expectRequest('/notifications/1').flush({ notifications: [{ id: 1, type: 'Offer - Accepted' }] });
     await vi.waitFor(() => expect(panel()!.textContent).toContain('Offer - Accepted'));
   });
 
@@ -97,22 +97,22 @@ describe('notifications', () => {
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     const show = vi.spyOn(TestBed.inject(NotificationService), 'showMessage').mockReturnValue();
     const fixture = TestBed.createComponent(NotificationsBlockComponent);
-    const left = vi.fn();
-    fixture.componentInstance.onLeave.subscribe(left);
-    const letter = { id: 1, emailSubject: 'Hello' };
-    const notifications = [letter, { id: 2, type: 'Order', userActionableLink: '/home/orders/7' }, { id: 3 }];
-    sent('/notifications/1').flush({ notifications });
+    const onLeave = vi.fn();
+    fixture.componentInstance.onLeave.subscribe(onLeave);
+    const email = { id: 1, emailSubject: 'Hello' };
+    const notifications = [email, { id: 2, type: 'Order', userActionableLink: '/home/orders/7' }, { id: 3 }];
+    expectRequest('/notifications/1').flush({ notifications });
     await fixture.whenStable();
     for (const button of fixture.nativeElement.querySelectorAll('button')) button.click();
     expect(navigate.mock.calls).toEqual([['/profile/inbox'], ['/platform/orders/7']]);
-    await vi.waitFor(() => expect(show).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(letter)));
-    expect(left).toHaveBeenCalledTimes(2);
+    await vi.waitFor(() => expect(show).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(email)));
+    expect(onLeave).toHaveBeenCalledTimes(2);
   });
 
   it('are filtered to the last 30 days at first, and return to page 1 with each change', async () => {
     const filter = new NotificationFilter(TestBed.inject(NotificationService), TestBed.inject(LoaderService));
     const query = () => {
-      const { params } = sent('/notifications/filter').request;
+      const { params } = expectRequest('/notifications/filter').request;
       return ['entityType', 'dateFrom', 'dateTo', 'page'].map((key) => params.get(key));
     };
     const fixture = TestBed.createComponent(NotificationsStripFilterComponent);
@@ -139,7 +139,9 @@ describe('notifications', () => {
 
     fixture.componentRef.setInput('source', 'website');
     await fixture.whenStable();
-    const kinds = [...fixture.nativeElement.querySelectorAll('br-pills label')].map((one) => one.textContent.trim());
+    const kinds = [...fixture.nativeElement.querySelectorAll('br-pills label')].map((label) =>
+      label.textContent.trim(),
+    );
     expect([kinds.length, kinds[0]]).toEqual([7, 'ALL']);
   });
 });

@@ -8,7 +8,7 @@ import { MacroList } from './macro.list';
 import { MacroTableComponent } from './macro-table.component';
 
 /** The picker's result; `undefined` if no macro was chosen. */
-export interface FoundMacro {
+export interface SelectedMacro {
   macro: Macro;
 }
 
@@ -25,7 +25,7 @@ export interface FoundMacro {
   `,
 })
 export class FindMacroComponent {
-  private readonly panel = inject<DialogRef<FoundMacro>>(DialogRef);
+  private readonly panel = inject<DialogRef<SelectedMacro>>(DialogRef);
   protected readonly list = new MacroList();
 
   protected selectedMacro(macro: Macro): void {

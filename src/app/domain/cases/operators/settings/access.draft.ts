@@ -15,17 +15,17 @@ interface Removal {
 export class AccessDraft {
   private readonly added = signal<readonly AccessEntry[]>([]);
   private readonly removed = signal<readonly Removal[]>([]);
-  readonly list = computed(() => this.appliedTo(this.held()));
+  readonly list = computed(() => this.appliedTo(this.savedEntries()));
   readonly isChanged = computed(() => !!this.added().length || !!this.removed().length);
 
-  constructor(private readonly held: Signal<readonly AccessEntry[] | undefined>) {}
+  constructor(private readonly savedEntries: Signal<readonly AccessEntry[] | undefined>) {}
 
   /** Applies the changes to an access list, which may be newer than the record here. */
-  appliedTo(held: readonly AccessEntry[] = []): AccessEntry[] {
-    const isHeld = (entry: AccessEntry) => held.some((other) => isSame(entry, other));
+  appliedTo(entries: readonly AccessEntry[] = []): AccessEntry[] {
+    const isIncluded = (entry: AccessEntry) => entries.some((other) => isSameEntry(entry, other));
     return [
-      ...held.filter((entry) => !this.isRemoved(entry)),
-      ...this.added().filter((entry) => !isHeld(entry) || this.isRemoved(entry)),
+      ...entries.filter((entry) => !this.isRemoved(entry)),
+      ...this.added().filter((entry) => !isIncluded(entry) || this.isRemoved(entry)),
     ];
   }
 
@@ -35,7 +35,8 @@ export class AccessDraft {
 
   remove(removal: Removal): void {
     this.added.update((added) => added.filter((entry) => !covers(removal, entry)));
-    if (this.held()?.some((entry) => covers(removal, entry))) this.removed.update((removed) => [...removed, removal]);
+    if (this.savedEntries()?.some((entry) => covers(removal, entry)))
+      this.removed.update((removed) => [...removed, removal]);
   }
 
   clear(): void {
@@ -53,6 +54,6 @@ function covers({ clientReference, accessLevel }: Removal, entry: AccessEntry): 
   return !accessLevel || accessLevel === entry.accessLevel;
 }
 
-function isSame(one: AccessEntry, other: AccessEntry): boolean {
-  return one.accessLevel === other.accessLevel && one.user.clientReference === other.user.clientReference;
+function isSameEntry(a: AccessEntry, b: AccessEntry): boolean {
+  return a.accessLevel === b.accessLevel && a.user.clientReference === b.user.clientReference;
 }

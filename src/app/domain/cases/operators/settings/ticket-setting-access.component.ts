@@ -61,7 +61,7 @@ export class TicketSettingAccessComponent extends AccessSetting {
   override onSubmit(): Promise<void> {
     return this.save(
       async () => {
-        const { permissions, isPrivate } = await this.held();
+        const { permissions, isPrivate } = await this.readCurrent();
         return { permissions: this.draft.appliedTo(permissions), isPrivate };
       },
       () => this.draft.clear(),

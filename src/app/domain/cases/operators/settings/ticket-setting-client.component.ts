@@ -3,7 +3,7 @@ import { Component, computed, input, linkedSignal } from '@angular/core';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AccessEntry } from '@app/domain/cases/case';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
-import { NO_CLIENT, clientPart } from '@app/domain/cases/operators/case.rules';
+import { MISSING_CLIENT_ERROR, clientAccessText } from '@app/domain/cases/operators/case.rules';
 import { TicketSetting } from './ticket.setting';
 
 /** Settings tab for including the client in a case. */
@@ -12,10 +12,10 @@ import { TicketSetting } from './ticket.setting';
   imports: [BrioCheckboxComponent],
   template: `
     <br-checkbox
-      [label]="clientPart(ticket().isPrivate)"
+      [label]="clientAccessText(ticket().isPrivate)"
       [hint]="isClientOwner() ? 'The client raised this case, so this can’t be changed.' : ''"
       [disabled]="isClientOwner()"
-      [(checked)]="isWanted"
+      [(checked)]="shouldInclude"
     />
   `,
 })
@@ -23,27 +23,27 @@ export class TicketSettingClientComponent extends TicketSetting {
   /** The client behind the case, if known. */
   readonly user = input<UserRecord>();
 
-  protected readonly clientPart = clientPart;
+  protected readonly clientAccessText = clientAccessText;
   /** Whether the client is included in the saved case. */
   protected readonly includeClient = computed(() => !!this.ticket().permissions?.some(isClient));
   protected readonly isClientOwner = computed(
     () => !!this.ticket().permissions?.some((entry) => entry.accessLevel === 'owner' && isClient(entry)),
   );
-  protected readonly isWanted = linkedSignal(() => this.includeClient());
-  readonly isReady = computed(() => this.isWanted() !== this.includeClient());
+  protected readonly shouldInclude = linkedSignal(() => this.includeClient());
+  readonly isReady = computed(() => this.shouldInclude() !== this.includeClient());
 
   onSubmit(): Promise<void> | undefined {
-    const [isWanted, user] = [this.isWanted(), this.user()];
-    if (isWanted === this.includeClient() || this.isClientOwner()) return undefined;
-    if (isWanted && !user) {
-      this.toaster.error(NO_CLIENT);
+    const [shouldInclude, user] = [this.shouldInclude(), this.user()];
+    if (shouldInclude === this.includeClient() || this.isClientOwner()) return undefined;
+    if (shouldInclude && !user) {
+      this.toaster.error(MISSING_CLIENT_ERROR);
       return undefined;
     }
     return this.save(
       async () => {
-        const { permissions = [] } = await this.held();
+        const { permissions = [] } = await this.readCurrent();
         const others = permissions.filter(({ accessLevel }) => accessLevel !== 'client');
-        return { permissions: isWanted ? [...others, entryOf(user!)] : others };
+        return { permissions: shouldInclude ? [...others, entryOf(user!)] : others };
       },
       () => undefined,
     );

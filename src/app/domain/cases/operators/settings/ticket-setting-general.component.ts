@@ -24,7 +24,7 @@ import { isReadByClient } from '@app/domain/cases/operators/case.rules';
 import { TagPicker } from '@app/domain/cases/operators/pickers';
 import { TicketSetting } from './ticket.setting';
 
-const required = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
+const requiredControl = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
 
 const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
 
@@ -37,7 +37,7 @@ const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
       <br-input
         formControlName="summary"
         label="Summary"
-        [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + longest + ' characters.' }"
+        [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + maxSummaryLength + ' characters.' }"
       />
       <br-textarea
         optional
@@ -69,10 +69,10 @@ const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
   `,
 })
 export class TicketSettingGeneralComponent extends TicketSetting implements OnInit {
-  protected readonly longest = LONGEST_SUMMARY;
+  protected readonly maxSummaryLength = LONGEST_SUMMARY;
   protected readonly isReadByClient = isReadByClient;
   /** The case as it was when the form was filled. */
-  private given?: SupportCase;
+  private originalTicket?: SupportCase;
   protected readonly types = TicketType;
   protected readonly priorities = CM_Priority;
   protected readonly statuses = TicketStatus;
@@ -80,20 +80,23 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
     summary: new FormControl('', {
       nonNullable: true,
       // Clients can write longer summaries, which mustn't block other changes.
-      validators: [notBlank, (control) => (control.value === this.given?.summary ? null : notTooLong(control))],
+      validators: [
+        notBlank,
+        (control) => (control.value === this.originalTicket?.summary ? null : notTooLong(control)),
+      ],
     }),
     description: new FormControl('', { nonNullable: true }),
-    type: required<SupportCase['type']>('question'),
-    priority: required<SupportCase['priority']>('low'),
-    status: required<SupportCase['status']>('open'),
+    type: requiredControl<SupportCase['type']>('question'),
+    priority: requiredControl<SupportCase['priority']>('low'),
+    status: requiredControl<SupportCase['status']>('open'),
     dueDate: new FormControl<Date | null>(null),
     tags: new FormControl<CaseTag[]>([], { nonNullable: true }),
   });
-  private readonly state = toSignal(this.form.events.pipe(map(() => ({}))), { initialValue: {} });
+  private readonly formEvent = toSignal(this.form.events.pipe(map(() => ({}))), { initialValue: {} });
   readonly isReady = computed(() => this.isEdited() && this.form.valid);
 
-  private readonly chosen = toSignal(this.form.controls.tags.valueChanges, { initialValue: [] });
-  protected readonly tags = new TagPicker(this.chosen);
+  private readonly selectedTags = toSignal(this.form.controls.tags.valueChanges, { initialValue: [] });
+  protected readonly tags = new TagPicker(this.selectedTags);
 
   /** If the client or a colleague changes the status, the selection is reset to theirs, so that it isn't overwritten unseen. */
   private readonly status = computed(() => this.ticket().status);
@@ -104,26 +107,26 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
   }
 
   ngOnInit(): void {
-    this.given = this.ticket();
-    const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.given;
+    this.originalTicket = this.ticket();
+    const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.originalTicket;
     const due = dayOf(dueDate);
     this.form.setValue({ summary, description, type, priority, status, dueDate: due, tags });
   }
 
   override isEdited(): boolean {
-    return !!this.state() && this.form.dirty;
+    return !!this.formEvent() && this.form.dirty;
   }
 
   onSubmit(): Promise<void> | undefined {
     if (!this.isReady()) return undefined;
     const { dueDate, tags, ...others } = changedFields(this.form);
-    const due = dueDate === undefined ? {} : { dueDate: DateUtils.convertToUTCISO(dueDate) || null };
+    const dueDateChange = dueDate === undefined ? {} : { dueDate: DateUtils.convertToUTCISO(dueDate) || null };
     return this.save(
       async () => ({
         ...others,
-        ...due,
+        ...dueDateChange,
         // Colleagues may have changed the tags in the meantime.
-        ...(tags && { tags: mergeChanges((await this.held()).tags, this.given?.tags, tags) }),
+        ...(tags && { tags: mergeChanges((await this.readCurrent()).tags, this.originalTicket?.tags, tags) }),
       }),
       () => this.form.markAsPristine(),
     );

@@ -12,7 +12,7 @@ import { TicketSettingAccessComponent } from './ticket-setting-access.component'
 import { TicketSettingAssigneesComponent } from './ticket-setting-assignees.component';
 import { TicketSettingClientComponent } from './ticket-setting-client.component';
 import { TicketSettingGeneralComponent } from './ticket-setting-general.component';
-import type { StatusLook, TicketSetting } from './ticket.setting';
+import type { StatusCheck, TicketSetting } from './ticket.setting';
 
 /** The settings of an existing case. Each tab saves its own part, on top of what the other tabs have saved. */
 @Component({
@@ -32,20 +32,24 @@ import type { StatusLook, TicketSetting } from './ticket.setting';
       <br-tabs keep label="Case settings" [(active)]="tab">
         <br-tab id="general" heading="General">
           <ng-template>
-            <app-ticket-setting-general [ticket]="record()" [lookBefore]="lookBefore()" (changed)="take($event)" />
+            <app-ticket-setting-general
+              [ticket]="record()"
+              [lookBefore]="lookBefore()"
+              (changed)="applyChange($event)"
+            />
           </ng-template>
         </br-tab>
         <br-tab id="assignees" heading="Assignees">
           <ng-template>
-            <app-ticket-setting-assignees [ticket]="record()" (changed)="take($event)" />
+            <app-ticket-setting-assignees [ticket]="record()" (changed)="applyChange($event)" />
           </ng-template>
         </br-tab>
         <br-tab id="access" heading="Access">
-          <ng-template><app-ticket-setting-access [ticket]="record()" (changed)="take($event)" /></ng-template>
+          <ng-template><app-ticket-setting-access [ticket]="record()" (changed)="applyChange($event)" /></ng-template>
         </br-tab>
         <br-tab id="client" heading="Client">
           <ng-template>
-            <app-ticket-setting-client [ticket]="record()" [user]="user()" (changed)="take($event)" />
+            <app-ticket-setting-client [ticket]="record()" [user]="user()" (changed)="applyChange($event)" />
           </ng-template>
         </br-tab>
       </br-tabs>
@@ -65,7 +69,7 @@ export class TicketSettingComponent {
   readonly ticket = input.required<SupportCase>();
   readonly user = input<UserRecord>();
   /** Runs before a change of status, and rejects if there's something to read first. */
-  readonly lookBefore = input<StatusLook>();
+  readonly lookBefore = input<StatusCheck>();
   /** Changes for the opener's own copy of the case. */
   readonly changed = output<ChangedCase>();
 
@@ -90,7 +94,7 @@ export class TicketSettingComponent {
     this.panel.close();
   }
 
-  protected take(changed: ChangedCase): void {
+  protected applyChange(changed: ChangedCase): void {
     this.record.update((record) => ({ ...record, ...changed }));
     this.changed.emit(changed);
   }

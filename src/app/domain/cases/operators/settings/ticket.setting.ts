@@ -13,13 +13,13 @@ import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import { authorStamp } from '@app/domain/cases/person.stamp';
 import { AccessDraft } from './access.draft';
 
-export type StatusLook = (status: SupportCase['status']) => Promise<unknown> | undefined;
+export type StatusCheck = (status: SupportCase['status']) => Promise<unknown> | undefined;
 
 /** Base class of the tabs in a case's settings. Each tab saves its own part. */
 @Directive()
 export abstract class TicketSetting {
   readonly ticket = input.required<SupportCase>();
-  readonly lookBefore = input<StatusLook>();
+  readonly lookBefore = input<StatusCheck>();
   /** What was saved, or what a colleague has changed in the meantime. */
   readonly changed = output<ChangedCase>();
 
@@ -40,24 +40,24 @@ export abstract class TicketSetting {
   }
 
   /** Reads the current record, so that what others have changed in its access or tags is kept. */
-  protected async held(): Promise<SupportCase> {
+  protected async readCurrent(): Promise<SupportCase> {
     return (await this.cases.getSingleCase(this.ticket().id)).items[0];
   }
 
   /** Ensures that the status hasn't changed, as a colleague may have resolved the case, or the client reopened it. */
-  private look(): Promise<Seen<string>> {
+  private recheck(): Promise<Seen<string>> {
     const shown = this.ticket();
     return ensureUnchanged(shown.id, {
       what: 'case',
       shown,
-      read: () => this.held(),
+      read: () => this.readCurrent(),
       on: ({ status }) => [status],
-      show: (now) => now && !this.page.destroyed && this.changed.emit(now),
+      show: (current) => current && !this.page.destroyed && this.changed.emit(current),
     });
   }
 
-  /** Calls `done` after saving, if the panel is still open. */
-  protected save(changeOf: () => CaseChange | Promise<CaseChange>, done: () => void): Promise<void> {
+  /** Calls `onSuccess` after saving, if the panel is still open. */
+  protected save(changeOf: () => CaseChange | Promise<CaseChange>, onSuccess: () => void): Promise<void> {
     return this.saving.run(async () => {
       this.loader.setBusy();
       const { id } = this.ticket();
@@ -66,11 +66,11 @@ export abstract class TicketSetting {
         const change = { ...others, author: authorStamp(this.auth()) };
         if (status) {
           await this.lookBefore()?.(status);
-          await this.cases.updateCase(await this.look(), { ...change, status });
+          await this.cases.updateCase(await this.recheck(), { ...change, status });
         } else await this.cases.updateCase(id, change);
         if (this.page.destroyed) return;
         this.changed.emit({ id, ...others, ...(status && { status }) });
-        done();
+        onSuccess();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {
@@ -89,7 +89,7 @@ export abstract class AccessSetting extends TicketSetting {
 
   onSubmit(): Promise<void> {
     return this.save(
-      async () => ({ permissions: this.draft.appliedTo((await this.held()).permissions) }),
+      async () => ({ permissions: this.draft.appliedTo((await this.readCurrent()).permissions) }),
       () => this.draft.clear(),
     );
   }

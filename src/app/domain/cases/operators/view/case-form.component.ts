@@ -11,12 +11,12 @@ import {
   TicketStatus,
   TicketType,
 } from '@app/domain/cases/case';
-import { clientPart, includesClient, ownerOf } from '@app/domain/cases/operators/case.rules';
+import { clientAccessText, includesClient, ownerOf } from '@app/domain/cases/operators/case.rules';
 import { PickerSearch } from '@app/core/lists/picker.search';
 import { PeoplePicker, TagPicker } from '@app/domain/cases/operators/pickers';
 import { AccessDraft } from '@app/domain/cases/operators/settings/access.draft';
 import { AccessListComponent } from '@app/domain/cases/operators/settings/access-list.component';
-import { namedClient } from '@app/domain/cases/person.stamp';
+import { withClientName } from '@app/domain/cases/person.stamp';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -40,12 +40,12 @@ export class CaseFormComponent {
   protected readonly statuses = TicketStatus;
   protected readonly priorities = CM_Priority;
   protected readonly types = TicketType;
-  protected readonly clientPart = clientPart;
+  protected readonly clientAccessText = clientAccessText;
 
   private readonly ticket = computed(() => this.case().ticket()!);
   private readonly id = computed(() => this.ticket().id);
   /** The fields that the operator has edited. If the case's status changes, the new one replaces an edited status. */
-  private readonly touched = linkedSignal<SupportCase, Partial<Fields>>({
+  private readonly edits = linkedSignal<SupportCase, Partial<Fields>>({
     source: this.ticket,
     computation: ({ id, status }, previous) => {
       if (previous?.source.id !== id) return {};
@@ -54,10 +54,10 @@ export class CaseFormComponent {
     },
   });
   /** The case as it was when the first field was edited. */
-  private readonly before = signal<Partial<SupportCase>>({});
+  private readonly originalTicket = signal<Partial<SupportCase>>({});
   protected readonly fields = computed((): Fields => {
     const { status, priority, type, tags = [], teams = [] } = this.ticket();
-    return { status, priority, type, tags, teams, restrictAccess: !!teams.length, ...this.touched() };
+    return { status, priority, type, tags, teams, restrictAccess: !!teams.length, ...this.edits() };
   });
 
   protected readonly access = new AccessDraft(computed(() => this.ticket().permissions));
@@ -68,7 +68,7 @@ export class CaseFormComponent {
       .filter(({ accessLevel }) => !['client', 'watcher'].includes(accessLevel))
       .map(({ user, accessLevel }) => ({
         accessLevel,
-        user: user.type === 'user' ? namedClient(user, this.case().client()) : user,
+        user: user.type === 'user' ? withClientName(user, this.case().client()) : user,
       })),
   );
   protected readonly includeClient = computed(() => includesClient(this.access.list()));
@@ -81,29 +81,29 @@ export class CaseFormComponent {
   );
   protected readonly teams = computed(() => {
     const all = [...(this.fields().teams ?? []), ...this.roles.list()];
-    const unique = all.filter(({ name }, index) => all.findIndex((one) => one.name === name) === index);
+    const unique = all.filter(({ name }, index) => all.findIndex((other) => other.name === name) === index);
     return unique.map((team) => ({ name: team.name, value: team }));
   });
-  protected readonly isSameTeam = (one: { name: string }, other?: { name: string }) => one.name === other?.name;
+  protected readonly isSameTeam = (team: { name: string }, other?: { name: string }) => team.name === other?.name;
 
-  protected readonly isChanged = computed(() => !!Object.keys(this.touched()).length || this.access.isChanged());
+  protected readonly isChanged = computed(() => !!Object.keys(this.edits()).length || this.access.isChanged());
   /** Restricting the case to no teams would open it to everybody. */
   protected readonly lacksTeam = computed(() => !!this.fields().restrictAccess && !this.fields().teams?.length);
 
   protected readonly isSubmitted = linkedSignal({ source: this.id, computation: () => false });
 
-  protected touch(change: Partial<Fields>): void {
-    if (!Object.keys(this.touched()).length) this.before.set(this.ticket());
-    this.touched.update((touched) => ({ ...touched, ...change }));
+  protected edit(change: Partial<Fields>): void {
+    if (!Object.keys(this.edits()).length) this.originalTicket.set(this.ticket());
+    this.edits.update((edits) => ({ ...edits, ...change }));
   }
 
   /** Switching on only adds the client, and switching off only removes the client. */
-  protected includeClientInTicket(isWanted: boolean): void {
+  protected includeClientInTicket(shouldInclude: boolean): void {
     const [entries, profile] = [this.access.list(), this.case().client()?.profile];
-    if (isWanted === includesClient(entries)) return;
-    if (!isWanted && ownerOf(entries)?.type === 'user')
+    if (shouldInclude === includesClient(entries)) return;
+    if (!shouldInclude && ownerOf(entries)?.type === 'user')
       return this.toaster.warning('Client is owner of this case. Cannot remove client');
-    if (!isWanted) {
+    if (!shouldInclude) {
       const isOfClient = ({ accessLevel, user }: AccessEntry) => accessLevel === 'client' || user.type === 'user';
       for (const { user, accessLevel } of entries.filter(isOfClient))
         this.access.remove({ clientReference: user.clientReference, accessLevel });
@@ -117,9 +117,9 @@ export class CaseFormComponent {
   protected addAssignee(): void {
     const user = this.assignee();
     if (!user) return;
-    const isThis = ({ accessLevel, user: { clientReference } }: AccessEntry) =>
+    const isSameAssignee = ({ accessLevel, user: { clientReference } }: AccessEntry) =>
       accessLevel === 'assignee' && clientReference === user.clientReference;
-    if (this.access.list().some(isThis)) this.toaster.warning('User is already assigned to case.');
+    if (this.access.list().some(isSameAssignee)) this.toaster.warning('User is already assigned to case.');
     else this.access.add({ accessLevel: 'assignee', user });
     this.assignee.set(null);
   }
@@ -131,23 +131,23 @@ export class CaseFormComponent {
   protected async updateTicket(): Promise<void> {
     this.isSubmitted.set(this.lacksTeam());
     if (this.lacksTeam() || !this.isChanged()) return;
-    const [before, touched, changesAccess] = [this.before(), this.touched(), this.access.isChanged()];
-    const { teams = [], tags = [], ...change } = touched;
-    const chosen = teams.map(({ parentRole: _, ...team }: { name: string; parentRole?: unknown }) => team);
+    const [original, edits, changesAccess] = [this.originalTicket(), this.edits(), this.access.isChanged()];
+    const { teams = [], tags = [], ...change } = edits;
+    const selectedTeams = teams.map(({ parentRole: _, ...team }: { name: string; parentRole?: unknown }) => team);
     const isSaved = await this.case().save(
-      (held) => ({
+      (current) => ({
         ...change,
-        ...('tags' in touched && { tags: mergeChanges(held.tags, before.tags, tags) }),
-        ...('teams' in touched && { teams: withTeams(held.teams, before.teams, chosen) }),
-        ...(touched.restrictAccess === false && { teams: [] }),
-        ...(changesAccess && { permissions: this.access.appliedTo(held.permissions) }),
+        ...('tags' in edits && { tags: mergeChanges(current.tags, original.tags, tags) }),
+        ...('teams' in edits && { teams: mergeTeams(current.teams, original.teams, selectedTeams) }),
+        ...(edits.restrictAccess === false && { teams: [] }),
+        ...(changesAccess && { permissions: this.access.appliedTo(current.permissions) }),
       }),
       this.case().stamp(),
       // A colleague may have closed the case in the meantime.
-      ({ status }) => ('status' in touched ? [status] : []),
+      ({ status }) => ('status' in edits ? [status] : []),
     );
     if (!isSaved) return;
-    this.touched.set({});
+    this.edits.set({});
     this.access.clear();
   }
 }
@@ -156,7 +156,7 @@ export class CaseFormComponent {
  * Merges the chosen teams into the current ones. If two operators have removed different teams and none is left, the chosen ones
  * are kept, as a case without teams is open to everybody.
  */
-function withTeams(now: SupportCase['teams'], before: SupportCase['teams'], chosen: { name: string }[]) {
-  const teams = mergeChanges(now ?? before ?? [], before ?? [], chosen);
-  return teams.length ? teams : chosen;
+function mergeTeams(current: SupportCase['teams'], original: SupportCase['teams'], selected: { name: string }[]) {
+  const teams = mergeChanges(current ?? original ?? [], original ?? [], selected);
+  return teams.length ? teams : selected;
 }

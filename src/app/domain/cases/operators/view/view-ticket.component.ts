@@ -28,12 +28,12 @@ import { ViewedCase } from './viewed.case';
     <br-panel flush editableWhileBusy [heading]="'Case ' + ticket().ticketId" [busy]="active.addingConversation()">
       <br-button panelTools variant="quiet" icon="refresh" label="Refresh" (onClick)="active.refresh()" />
       @if (active.ticket()) {
-        <app-operator-case plain [case]="active" [frame]="frame">
+        <app-operator-case plain [case]="active" [messageTemplate]="messageTemplate">
           <app-case-form caseForm class="border-b border-line pb-4" [case]="active" />
         </app-operator-case>
       }
     </br-panel>
-    <ng-template #frame let-entry let-text="text">
+    <ng-template #messageTemplate let-entry let-text="text">
       @if (active.conversationEditId() === entry.id && entry.id) {
         <br-textarea class="mt-1" label="Change this message" [(value)]="active.editedText" />
         <div class="mt-2 flex justify-end gap-2">

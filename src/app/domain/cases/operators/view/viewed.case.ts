@@ -9,14 +9,14 @@ import { type CaseEntity, entityOf } from '@app/domain/cases/case.reference';
 import type { CaseContext } from '@app/domain/cases/operators/case.panels';
 import { OperatorCase } from '@app/domain/cases/operators/operator.case';
 import { authorStamp } from '@app/domain/cases/person.stamp';
-import { isMarkup, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
+import { isMarkup, paragraphsOf, plainTextOf } from '@app/domain/cases/reply.text';
 
 /** A case opened on its own. Loads five messages at a time, without private notes, and writes plain text. */
 export class ViewedCase extends OperatorCase {
   protected override readonly conversationsLimit = 5;
   protected override readonly withNotes = false;
   protected override readonly isPlain = true;
-  protected override readonly usualKind = computed(() => (this.isClientIncluded() ? 'reply' : 'note'));
+  protected override readonly defaultKind = computed(() => (this.isClientIncluded() ? 'reply' : 'note'));
   private readonly editing = oneAtATime();
   readonly savingConversation = this.editing.busy;
 
@@ -27,18 +27,18 @@ export class ViewedCase extends OperatorCase {
   open(ticket: SupportCase, { order, request, user }: CaseContext): void {
     const { againstId } = ticket;
     const kind = entityOf(againstId);
-    const handed = { order, transfer: request, user }[kind ?? 'user'];
-    const reference = handed && ('profile' in handed ? handed.profile?.reference : handed.reference);
-    if (handed && reference === againstId) {
-      const client = kind === 'user' ? user : (user ?? (handed as typeof order)?.userRecord);
-      if (client?.profile?.reference) this.setSubject(againstId, kind === 'user' ? user! : withClient(handed, client));
+    const record = { order, transfer: request, user }[kind ?? 'user'];
+    const reference = record && ('profile' in record ? record.profile?.reference : record.reference);
+    if (record && reference === againstId) {
+      const client = kind === 'user' ? user : (user ?? (record as typeof order)?.userRecord);
+      if (client?.profile?.reference) this.setSubject(againstId, kind === 'user' ? user! : withClient(record, client));
     }
     void this.setActiveTicket(ticket);
   }
 
   editConversation({ id, text }: ConversationEntry): void {
     this.conversationEditId.set(id);
-    this.editedText.set(plainOf(text));
+    this.editedText.set(plainTextOf(text));
   }
 
   cancelEdit(): void {
@@ -52,7 +52,7 @@ export class ViewedCase extends OperatorCase {
       if (!text.trim()) return this.toaster.warning('Message cannot be empty.');
       try {
         await this.cases.editConversation(id, { text });
-        this.conversations.update((entries) => entries?.map((one) => (one.id === id ? { ...one, text } : one)));
+        this.conversations.update((entries) => entries?.map((entry) => (entry.id === id ? { ...entry, text } : entry)));
         if (this.editedText() === typed) this.cancelEdit();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
@@ -93,7 +93,7 @@ export class ViewedCase extends OperatorCase {
     return isMarkup(message) || /&#?\w+;/.test(message) ? paragraphsOf(message) : message;
   }
 
-  protected override entryOf({ id: _, ...entry }: ConversationEntry): ConversationEntry {
+  protected override prepareEntry({ id: _, ...entry }: ConversationEntry): ConversationEntry {
     return entry;
   }
 
@@ -101,7 +101,10 @@ export class ViewedCase extends OperatorCase {
     this.write([this.message().trim(), response].filter(Boolean).join(' '));
   }
 
-  protected override entityFor(kind: CaseEntity, reference: string): Promise<{ entity?: CaseEntities[CaseEntity] }> {
+  protected override requestEntity(
+    kind: CaseEntity,
+    reference: string,
+  ): Promise<{ entity?: CaseEntities[CaseEntity] }> {
     return this.cases.getCMEntityByReference(kind, reference);
   }
 }
