@@ -19,8 +19,8 @@ import type { CardBillingDetails, CardChange, SavedCard } from '@app/domain/wall
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
-const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) =>
-  new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(most), ...others] });
+const textField = (maxLength: number, ...validators: ReturnType<typeof Validators.pattern>[]) =>
+  new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(maxLength), ...validators] });
 
 /** A form for the billing address that the card's bank has on record. */
 @Component({
@@ -58,8 +58,8 @@ export class CaptureBillingDetailsComponent {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly change = onceOnly();
-  private readonly directive = viewChild.required(FormGroupDirective);
+  private readonly addressUpdate = onceOnly();
+  private readonly formDirective = viewChild.required(FormGroupDirective);
 
   protected readonly errors = {
     required: 'Your card’s bank asks for this.',
@@ -80,12 +80,12 @@ export class CaptureBillingDetailsComponent {
     { initialValue: [] },
   );
   protected readonly billingForm = new FormGroup({
-    street: text(50),
-    city: text(100),
-    zipCode: text(100),
-    countryCodeIso2: text(2),
-    phone: text(20, Validators.pattern(/^\d{7,20}$/)),
-    email: text(50, Validators.email),
+    street: textField(50),
+    city: textField(100),
+    zipCode: textField(100),
+    countryCodeIso2: textField(2),
+    phone: textField(20, Validators.pattern(/^\d{7,20}$/)),
+    email: textField(50, Validators.email),
   });
 
   constructor() {
@@ -112,7 +112,7 @@ export class CaptureBillingDetailsComponent {
     if (!this.page.destroyed) this.submitEvent.emit({ billingDetails, card });
   }
 
-  private fill(card: SavedCard | undefined, isFixed: boolean): void {
+  private fill(card: SavedCard | undefined, isReadOnly: boolean): void {
     const address = {
       street: card?.billingStreet ?? '',
       city: card?.billingCity ?? '',
@@ -122,9 +122,9 @@ export class CaptureBillingDetailsComponent {
       email: card?.billingEmail ?? '',
     };
     // Before the first rendering, the directive can't be reset yet, only the form itself.
-    if (this.directive().submitted) this.directive().resetForm(address);
+    if (this.formDirective().submitted) this.formDirective().resetForm(address);
     else this.billingForm.reset(address);
-    if (isFixed) this.billingForm.disable();
+    if (isReadOnly) this.billingForm.disable();
     else this.billingForm.enable();
   }
 
@@ -149,13 +149,13 @@ export class CaptureBillingDetailsComponent {
         originalTransactionId: cardTransactionId,
         merchantOrderId: this.request().reference,
       };
-      const { success, message } = await this.change.run<{ success: boolean; message?: string }>({
+      const { success, message } = await this.addressUpdate.run<{ success: boolean; message?: string }>({
         record: ['saved card', id],
         send: () => this.wallets.updateAcquiredSavedCard(id, change),
         doneByAnyone: async () => {
           const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());
-          const isKept = savedCards.some((card) => card.id === id && isSame(billingOf(card), billing));
-          return isKept ? { success: true } : undefined;
+          const isSaved = savedCards.some((card) => card.id === id && isSame(billingOf(card), billing));
+          return isSaved ? { success: true } : undefined;
         },
       });
       if (success) {

@@ -18,6 +18,6 @@ export function exceedsCardCap(amount: Amount, rate: number | undefined): boolea
 export function cardCapWarning(rate: number, currency: Pick<Currency, 'currencyName' | 'isDecimal'>): string {
   const { currencyName } = currency;
   const inDollars = currencyName === 'USD' ? [] : [`(${CAP_IN_USD} USD equivalent)`];
-  const cap = ['Please enter amount less than or equal to', cardCap(rate, currency), currencyName];
-  return [...cap, ...inDollars, 'for top-up via card.'].join(' ');
+  const warning = ['Please enter amount less than or equal to', cardCap(rate, currency), currencyName];
+  return [...warning, ...inDollars, 'for top-up via card.'].join(' ');
 }

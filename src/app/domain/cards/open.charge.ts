@@ -1,32 +1,31 @@
 import { environment } from '@env';
 import { browserTime } from '@brio/now';
 
-const NAME = 'openCharge-';
+const KEY_PREFIX = 'openCharge-';
 /** `localStorage` may be full, so `sessionStorage` is the fallback. */
 const storages = () => [localStorage, sessionStorage];
 /** The last resort if both are full, lost when the tab is reloaded. */
-const ofPage = new Map<string, number>();
+const pageCharges = new Map<string, number>();
 
-function start(key: string): void {
-  const end = browserTime() + environment.LONGEST_REQUEST;
+function storeExpiry(key: string): void {
+  const expiry = browserTime() + environment.LONGEST_REQUEST;
   for (const storage of storages())
     try {
-      return storage.setItem(key, `${end}`);
+      return storage.setItem(key, `${expiry}`);
     } catch {
       // Try the next storage.
     }
-  ofPage.set(key, end);
+  pageCharges.set(key, expiry);
 }
 
-/** Removes expired entries. */
-function tidy(): void {
+function removeExpired(): void {
   for (const storage of storages())
-    for (const key of Object.keys(storage).filter((one) => one.startsWith(NAME))) {
-      const left = Number(storage.getItem(key)) - browserTime();
-      if (left > 0 && left <= environment.LONGEST_REQUEST) continue;
+    for (const key of Object.keys(storage).filter((name) => name.startsWith(KEY_PREFIX))) {
+      const remaining = Number(storage.getItem(key)) - browserTime();
+      if (remaining > 0 && remaining <= environment.LONGEST_REQUEST) continue;
       storage.removeItem(key);
       // The clock has been set back, maybe by days, so the time starts again.
-      if (left > 0) start(key);
+      if (remaining > 0) storeExpiry(key);
     }
 }
 
@@ -35,12 +34,12 @@ function tidy(): void {
  * tab. `payment` is the ID of a payment link or of a request.
  */
 export const openCharge = {
-  begin: (payment: number | string): void => start(`${NAME}${payment}`),
+  begin: (payment: number | string): void => storeExpiry(`${KEY_PREFIX}${payment}`),
   /** Milliseconds left. Not positive if no charge is open. */
   left: (payment: number | string): number => {
-    tidy();
-    const key = `${NAME}${payment}`;
-    const ends = storages().map((storage) => Number(storage.getItem(key)));
-    return Math.max(...ends, ofPage.get(key) ?? 0) - browserTime();
+    removeExpired();
+    const key = `${KEY_PREFIX}${payment}`;
+    const expiries = storages().map((storage) => Number(storage.getItem(key)));
+    return Math.max(...expiries, pageCharges.get(key) ?? 0) - browserTime();
   },
 };

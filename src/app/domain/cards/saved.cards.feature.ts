@@ -20,9 +20,14 @@ export const savedCardFeature = createFeature({
     on(actions.setSavedCards, (_, { cards }): SavedCardState => ({ cards, error: '' })),
     on(actions.savedCardsLoadFailure, (state, { message }): SavedCardState => ({ ...state, error: message })),
     on(actions.addSavedCard, (state, { card }): SavedCardState => {
-      const held = state.cards ?? [];
-      const isHeld = held.some(({ id }) => id === card.id);
-      return { ...state, cards: isHeld ? held.map((one) => (one.id === card.id ? card : one)) : [...held, card] };
+      const savedCards = state.cards ?? [];
+      const isSaved = savedCards.some(({ id }) => id === card.id);
+      return {
+        ...state,
+        cards: isSaved
+          ? savedCards.map((savedCard) => (savedCard.id === card.id ? card : savedCard))
+          : [...savedCards, card],
+      };
     }),
     on(actions.updateSavedCard, (state, { id, billingDetails }): SavedCardState => ({
       ...state,

@@ -8,10 +8,10 @@ import { type Amount, amountText } from '@app/core/format/amount';
   host: { class: 'block' },
   template: `
     <dl class="divide-y divide-line border-y border-line">
-      @for (line of lines(); track line.label) {
+      @for (row of rows(); track row.label) {
         <div class="flex justify-between py-2.5">
-          <dt class="text-ink-soft">{{ line.label }}</dt>
-          <dd [class.font-bold]="$last">{{ line.text }}</dd>
+          <dt class="text-ink-soft">{{ row.label }}</dt>
+          <dd [class.font-bold]="$last">{{ row.text }}</dd>
         </div>
       }
     </dl>
@@ -23,8 +23,8 @@ export class ShowCardFeeComponent {
   readonly fee = input<Amount>();
   readonly totalAmt = input<Amount>();
 
-  protected lines() {
-    const line = (label: string, amount: Amount) => ({ label, text: amountText(amount, this.currency()) });
-    return [line('Amount', this.amount()), line('Card fee', this.fee()), line('Your card is charged', this.totalAmt())];
+  protected rows() {
+    const row = (label: string, amount: Amount) => ({ label, text: amountText(amount, this.currency()) });
+    return [row('Amount', this.amount()), row('Card fee', this.fee()), row('Your card is charged', this.totalAmt())];
   }
 }

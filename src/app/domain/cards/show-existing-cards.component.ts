@@ -42,7 +42,13 @@ import { PanelService } from '@brio/panel.service';
             </span>
           </label>
           <br-icon-button size="sm" icon="edit" label="Change billing address" (onClick)="editSavedCard.emit(card)" />
-          <br-icon-button size="sm" icon="delete" label="Delete card" [busy]="busy()" (onClick)="ask(card)" />
+          <br-icon-button
+            size="sm"
+            icon="delete"
+            label="Delete card"
+            [busy]="busy()"
+            (onClick)="confirmDeletion(card)"
+          />
         </div>
       }
     </div>
@@ -66,7 +72,7 @@ export class ShowExistingCardsComponent {
     this.store.dispatch(refreshSavedCards());
   }
 
-  protected ask({ id, cardNumber }: SavedCard): void {
+  protected confirmDeletion({ id, cardNumber }: SavedCard): void {
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
@@ -84,7 +90,7 @@ export class ShowExistingCardsComponent {
 
   /** Returns whether the card was deleted. A notice says why if it wasn't. */
   private async deleteCard(id: SavedCard['id']): Promise<boolean> {
-    let isGone = false;
+    let isDeleted = false;
     await this.action.run(async () => {
       try {
         const { success, error } = await this.deletion.run<{ success: boolean; error?: string }>({
@@ -98,11 +104,11 @@ export class ShowExistingCardsComponent {
         if (!success) return this.toaster.error(error ?? 'Failed to delete card. Please contact your admin.');
         this.toaster.success('Card deleted successfully.');
         this.store.dispatch(removeSavedCard({ id }));
-        isGone = true;
+        isDeleted = true;
       } catch (failure) {
         this.toaster.error(connectionErrorOr(failure, 'Failed to delete card. Please contact your admin.'));
       }
     });
-    return isGone;
+    return isDeleted;
   }
 }

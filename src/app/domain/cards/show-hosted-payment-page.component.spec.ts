@@ -29,13 +29,13 @@ describe('the card payment page', () => {
   it('only accepts messages from its own frame, and only the first one', async () => {
     const { paid, frame } = await open(cardPage);
     const data = { response: { code: '1' } };
-    const say = (source: Window | null | undefined) =>
+    const postMessage = (source: Window | null | undefined) =>
       window.dispatchEvent(new MessageEvent('message', { data, source, origin: 'https://cards.example' }));
-    say(window);
-    say(null);
+    postMessage(window);
+    postMessage(null);
     expect(paid).not.toHaveBeenCalled();
-    say(frame());
-    say(frame());
+    postMessage(frame());
+    postMessage(frame());
     await vi.waitFor(() => expect(paid).toHaveBeenCalledOnce());
   });
 

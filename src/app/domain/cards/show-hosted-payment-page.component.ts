@@ -77,8 +77,8 @@ export class ShowHostedPaymentPageComponent {
   private readonly toaster = inject(ToasterService);
   private readonly sanitizer = inject(DomSanitizer);
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
-  private isWaiting = false;
-  private latest = 0;
+  private isAwaitingResult = false;
+  private latestRequest = 0;
 
   protected readonly paymentLink = signal<SafeResourceUrl | undefined>(undefined);
 
@@ -87,20 +87,20 @@ export class ShowHostedPaymentPageComponent {
       const payment = this.payment();
       untracked(() => void this.getPaymentLink(payment));
     });
-    inject(DestroyRef).onDestroy(() => this.latest++);
+    inject(DestroyRef).onDestroy(() => this.latestRequest++);
   }
 
   protected async onMessage({ data, source }: MessageEvent): Promise<void> {
-    if (!this.isWaiting || !source || source !== this.frame()?.nativeElement.contentWindow) return;
+    if (!this.isAwaitingResult || !source || source !== this.frame()?.nativeElement.contentWindow) return;
     const isReadable = data !== null && data !== undefined;
     const response: AcquirerResponse | undefined = isReadable ? data.response : {};
     if (!response) return;
     // Only the first report counts, as the acquirer may repeat it.
-    this.isWaiting = false;
-    const number = this.latest;
+    this.isAwaitingResult = false;
+    const requestNumber = this.latestRequest;
     const outcome = outcomeOf(response.code);
     const isPaid = outcome !== 'charged' && (await this.isPaid()());
-    if (number !== this.latest) return;
+    if (requestNumber !== this.latestRequest) return;
     if (isPaid) this.onSuccessfulTransaction.emit({});
     else if (outcome === 'charged') this.onSuccessfulTransaction.emit(response);
     else {
@@ -129,17 +129,17 @@ export class ShowHostedPaymentPageComponent {
   }
 
   private async getPaymentLink(payment: CardPageRequest): Promise<void> {
-    const number = ++this.latest;
+    const requestNumber = ++this.latestRequest;
     this.paymentLink.set(undefined);
     if (!payment.billing) return this.toaster.error('Card billing details missing!');
     this.loader.setBusy();
     try {
       const { paymentLink } = await this.wallets.generateHppLink(payment);
-      if (number !== this.latest) return;
+      if (requestNumber !== this.latestRequest) return;
       this.paymentLink.set(this.sanitizer.bypassSecurityTrustResourceUrl(webAddress(paymentLink)));
-      this.isWaiting = true;
+      this.isAwaitingResult = true;
     } catch (failure) {
-      if (number === this.latest) this.onFailedTransaction.emit({ errorMsg: reason(failure) });
+      if (requestNumber === this.latestRequest) this.onFailedTransaction.emit({ errorMsg: failureText(failure) });
     } finally {
       this.loader.unsetBusy();
     }
@@ -155,7 +155,7 @@ function webAddress(link?: string): string {
   return href;
 }
 
-function reason(failure: unknown): string {
+function failureText(failure: unknown): string {
   const { error } = failure as { error?: { message?: string; error?: string } | string };
   const text = typeof error === 'string' ? error : (error?.message ?? error?.error);
   return !text || text.includes('html') ? 'Failed to load payment page. Please try again.' : text;

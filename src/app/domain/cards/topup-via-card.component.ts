@@ -41,8 +41,8 @@ export interface CardChoice {
   ],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    @if (all() || error()) {
-      @if (!all()) {
+    @if (allCards() || error()) {
+      @if (!allCards()) {
         <br-banner
           kind="warning"
           text="Your saved cards did not load. You can still pay with a new one."
@@ -61,15 +61,15 @@ export interface CardChoice {
           <br-radio value="existing" label="Saved card" />
           <br-radio value="new" label="New card" [disabled]="!!addNewCardtoolTipMsg()" />
         </br-radio-group>
-      } @else if (addNewCardtoolTipMsg(); as why) {
-        <br-state heading="No more cards can be added" [text]="why + '. ' + ROOM_FOR_CARDS" />
+      } @else if (addNewCardtoolTipMsg(); as reason) {
+        <br-state heading="No more cards can be added" [text]="reason + '. ' + ROOM_FOR_CARDS" />
       }
       @if (cardType() === 'existing') {
         <v-show-existing-cards
           [savedCards]="savedCards()"
           [selectedCardId]="card()?.id"
-          (selectExistingCard)="choose($event)"
-          (editSavedCard)="choose($event, true)"
+          (selectExistingCard)="selectCard($event)"
+          (editSavedCard)="selectCard($event, true)"
         />
       }
       @if (cardType() === 'existing' ? card() : !addNewCardtoolTipMsg()) {
@@ -97,19 +97,19 @@ export class TopupViaCardComponent {
   readonly cardTypeChanged = output<CardType>();
 
   private readonly store = inject(Store);
-  protected readonly all = this.store.selectSignal(getSavedCards);
+  protected readonly allCards = this.store.selectSignal(getSavedCards);
   protected readonly error = this.store.selectSignal(getSavedCardsError);
-  protected readonly savedCards = computed(() => cardsIn(this.wallet().currencyId, this.all()));
+  protected readonly savedCards = computed(() => cardsIn(this.wallet().currencyId, this.allCards()));
   protected readonly ROOM_FOR_CARDS = ROOM_FOR_CARDS;
   protected readonly addNewCardtoolTipMsg = computed(() => {
-    const most = 'The maximum number of cards have already been linked to your Lumra';
-    if (isCardLimitReached(this.all())) return `${most} account`;
-    return this.savedCards().length >= 2 ? `${most} wallet` : '';
+    const limitText = 'The maximum number of cards have already been linked to your Lumra';
+    if (isCardLimitReached(this.allCards())) return `${limitText} account`;
+    return this.savedCards().length >= 2 ? `${limitText} wallet` : '';
   });
   /** The selected card, as long as it exists. A card saved on another page doesn't replace it. */
   protected readonly card = linkedSignal<readonly SavedCard[], SavedCard | undefined>({
     source: computed(() => this.savedCards()),
-    computation: (cards, before) => cards.find(({ id }) => id === before?.value?.id) ?? cards[0],
+    computation: (cards, previous) => cards.find(({ id }) => id === previous?.value?.id) ?? cards[0],
     // A new list with the same cards mustn't undo what is being typed.
     equal: isSame,
   });
@@ -117,11 +117,11 @@ export class TopupViaCardComponent {
   readonly isClosed = computed(() => this.cardType() === 'new' && !!this.addNewCardtoolTipMsg());
   /** Whether the selected card's address is being changed. */
   readonly isCardEdit = signal(false);
-  protected readonly cardType = linkedSignal<{ isKnown: boolean; hasCards: boolean }, CardType>({
-    source: computed(() => ({ isKnown: !!this.all(), hasCards: !!this.savedCards().length })),
-    computation: ({ hasCards }, before) => {
+  protected readonly cardType = linkedSignal<{ isLoaded: boolean; hasCards: boolean }, CardType>({
+    source: computed(() => ({ isLoaded: !!this.allCards(), hasCards: !!this.savedCards().length })),
+    computation: ({ hasCards }, previous) => {
       if (!hasCards) return 'new';
-      return before?.source.isKnown ? before.value : 'existing';
+      return previous?.source.isLoaded ? previous.value : 'existing';
     },
   });
 
@@ -138,7 +138,7 @@ export class TopupViaCardComponent {
     this.cardTypeChanged.emit(type);
   }
 
-  protected choose(card: SavedCard, isCardEdit = false): void {
+  protected selectCard(card: SavedCard, isCardEdit = false): void {
     this.card.set(card);
     this.isCardEdit.set(isCardEdit);
   }

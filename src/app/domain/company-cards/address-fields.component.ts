@@ -10,15 +10,15 @@ export type CardPostalAddress = typeof emptyAddress;
 
 /** Creates the form for a postal address. */
 export function addressForm() {
-  const needed = () => new FormControl('', { nonNullable: true, validators: notBlank });
-  const free = () => new FormControl('', { nonNullable: true });
+  const requiredField = () => new FormControl('', { nonNullable: true, validators: notBlank });
+  const optionalField = () => new FormControl('', { nonNullable: true });
   return new FormGroup({
-    addressLine1: needed(),
-    addressLine2: free(),
-    city: needed(),
-    state: free(),
-    zipcode: needed(),
-    country: needed(),
+    addressLine1: requiredField(),
+    addressLine2: optionalField(),
+    city: requiredField(),
+    state: optionalField(),
+    zipcode: requiredField(),
+    country: requiredField(),
   });
 }
 export type AddressForm = ReturnType<typeof addressForm>;

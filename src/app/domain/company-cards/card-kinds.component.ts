@@ -13,14 +13,16 @@ import { BrioIconComponent } from '@brio/icon.component';
     @for (kind of kinds(); track kind.type) {
       <button
         class="flex flex-col items-start gap-1 rounded-lg border p-4 text-left transition-colors duration-quick"
-        [class]="kind.type === value() ? 'border-brand bg-brand-soft' : kind.isOpen ? open : closed"
+        [class]="
+          kind.type === value() ? 'border-brand bg-brand-soft' : kind.isAvailable ? availableClass : unavailableClass
+        "
         [brChoice]="kind.type === value()"
-        [attr.aria-disabled]="!kind.isOpen || null"
-        (click)="chosen.emit(kind.type)"
+        [attr.aria-disabled]="!kind.isAvailable || null"
+        (click)="selected.emit(kind.type)"
       >
         <br-icon [name]="kind.icon" />
         <span class="mt-1 font-bold">{{ kind.name }}</span>
-        <span class="text-sm" [class.text-ink-soft]="kind.isOpen">{{ kind.text }}</span>
+        <span class="text-sm" [class.text-ink-soft]="kind.isAvailable">{{ kind.text }}</span>
       </button>
     }
   `,
@@ -29,10 +31,10 @@ export class CardKindsComponent {
   readonly value = input<ECorporateCardType>();
   /** Whether the company can order physical cards. */
   readonly isEligible = input(true);
-  readonly chosen = output<ECorporateCardType>();
+  readonly selected = output<ECorporateCardType>();
 
-  protected readonly open = 'border-line-strong hover:border-ink';
-  protected readonly closed = 'cursor-not-allowed border-line text-ink-faint';
+  protected readonly availableClass = 'border-line-strong hover:border-ink';
+  protected readonly unavailableClass = 'cursor-not-allowed border-line text-ink-faint';
   protected readonly kinds = computed(() => [
     {
       type: ECorporateCardType.PHYSICAL,
@@ -41,14 +43,14 @@ export class CardKindsComponent {
       text: this.isEligible()
         ? 'Comes by post. For shops, cash machines and online.'
         : 'For companies registered in the United Kingdom only.',
-      isOpen: this.isEligible(),
+      isAvailable: this.isEligible(),
     },
     {
       type: ECorporateCardType.VIRTUAL,
       icon: 'bolt' as const,
       name: 'Virtual card',
       text: 'Ready at once. For paying online.',
-      isOpen: true,
+      isAvailable: true,
     },
   ]);
 }

@@ -6,7 +6,7 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { type CardAction, reasonsOfReplacement } from './card.actions';
-import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
+import { isBlockedByLumra, isKnownStatus, isSwitchable } from './card.status';
 
 /** Offers the actions that change a card's state. The host carries them out. */
 @Component({
@@ -14,7 +14,7 @@ import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
   imports: [BrioAccordionComponent, BrioAccordionItemComponent, BrioButtonComponent, BrioSelectComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    @if (isHeld()) {
+    @if (isBlockedByLumra()) {
       <section>
         <h3 class="font-bold">Lumra has blocked this card</h3>
         <p class="text-ink-soft">Only we can unblock or replace it. Please write to us in the chat.</p>
@@ -32,15 +32,15 @@ import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
           </p>
         </div>
         @if (isBlocked()) {
-          <br-button label="Unblock card" [busy]="busy()" (onClick)="chosen.emit('unblock')" />
+          <br-button label="Unblock card" [busy]="busy()" (onClick)="selected.emit('unblock')" />
         } @else {
-          <br-button label="Block card" [busy]="busy()" (onClick)="chosen.emit('block')" />
+          <br-button label="Block card" [busy]="busy()" (onClick)="selected.emit('block')" />
         }
       </section>
     }
-    @if (isKnown(status())) {
+    @if (isKnownStatus(status())) {
       <br-accordion>
-        @if (replaces() && !isHeld()) {
+        @if (canReplace() && !isBlockedByLumra()) {
           <br-accordion-item heading="Replace">
             <p class="mb-4 text-ink-soft">
               This card stops working at once, and a new one with a new number is issued.
@@ -52,13 +52,13 @@ import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
               label="Replace card"
               [busy]="busy()"
               [disabled]="!reason()"
-              (onClick)="chosen.emit('replace')"
+              (onClick)="selected.emit('replace')"
             />
           </br-accordion-item>
         }
         <br-accordion-item heading="Renew">
           <p class="mb-4 text-ink-soft">The card gets a new expiry date. Its number stays the same.</p>
-          <br-button variant="secondary" label="Renew card" [busy]="busy()" (onClick)="chosen.emit('renew')" />
+          <br-button variant="secondary" label="Renew card" [busy]="busy()" (onClick)="selected.emit('renew')" />
         </br-accordion-item>
         <br-accordion-item heading="PIN attempts">
           <p class="mb-4 text-ink-soft">After too many wrong entries the PIN is locked. This resets the count.</p>
@@ -66,7 +66,7 @@ import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
         </br-accordion-item>
         <br-accordion-item heading="Delete">
           <p class="mb-4 text-ink-soft">A deleted card can never be used again.</p>
-          <br-button variant="quiet-danger" label="Delete card" [busy]="busy()" (onClick)="chosen.emit('delete')" />
+          <br-button variant="quiet-danger" label="Delete card" [busy]="busy()" (onClick)="selected.emit('delete')" />
         </br-accordion-item>
       </br-accordion>
     } @else {
@@ -80,13 +80,13 @@ export class CardStateActionsComponent {
   readonly isAdmin = input(false);
   readonly busy = input(false);
   /** Whether the card can be replaced here. */
-  readonly replaces = input(false, { transform: booleanAttribute });
+  readonly canReplace = input(false, { transform: booleanAttribute });
   readonly reason = model<ECartaCardOperationFlag | null>(null);
-  readonly chosen = output<CardAction>();
+  readonly selected = output<CardAction>();
   readonly resetPIN = output<void>();
 
-  protected readonly isHeld = computed(() => isHeldByLumra(this.status(), this.isAdmin()));
+  protected readonly isBlockedByLumra = computed(() => isBlockedByLumra(this.status(), this.isAdmin()));
   protected readonly reasons = reasonsOfReplacement;
-  protected readonly isKnown = isKnown;
+  protected readonly isKnownStatus = isKnownStatus;
   protected readonly isSwitchable = isSwitchable;
 }

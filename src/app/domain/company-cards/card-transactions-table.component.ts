@@ -23,41 +23,41 @@ import { BrioTableComponent } from '@brio/table.component';
   ],
   host: { class: 'block' },
   template: `
-    @let page = list();
+    @let transactions = list();
     <br-table
       label="Transactions"
       rowKey="reference"
-      [rows]="page.rows()"
-      [loading]="page.loading()"
-      [failed]="page.failure()"
-      [expected]="page.pageSize()"
+      [rows]="transactions.rows()"
+      [loading]="transactions.loading()"
+      [failed]="transactions.failure()"
+      [expected]="transactions.pageSize()"
       [filtered]="filtered()"
-      (retry)="page.load()"
-      (clearFilters)="cleared.emit()"
+      (retry)="transactions.load()"
+      (clearFilters)="filtersCleared.emit()"
     >
-      <ng-template brColumn="Date" phone="note" width="8rem" [of]="page.rows()" let-row>
+      <ng-template brColumn="Date" phone="note" width="8rem" [of]="transactions.rows()" let-row>
         <app-moment [at]="row.createdAt" />
       </ng-template>
-      <ng-template brColumn="Details" phone="title" [of]="page.rows()" let-row>
+      <ng-template brColumn="Details" phone="title" [of]="transactions.rows()" let-row>
         <span class="block truncate font-bold">{{ row.merchantName || '-' }}</span>
-        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ placeOf(row) }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ merchantDetails(row) }}</span>
       </ng-template>
-      <ng-template brColumn="Amount" align="amount" [of]="page.rows()" let-row>
+      <ng-template brColumn="Amount" align="amount" [of]="transactions.rows()" let-row>
         @let amount = amountOf(row);
         <br-amount [text]="amount.text" [code]="amount.code" [direction]="amount.direction" />
       </ng-template>
       <br-state whenEmpty heading="No transactions yet" text="Payments made with this card will appear here." />
     </br-table>
-    @if (page.total() && !page.failure()) {
+    @if (transactions.total() && !transactions.failure()) {
       <br-pagination
         class="mt-3"
         label="Pages of transactions"
-        [page]="page.page()"
-        [pageSize]="page.pageSize()"
+        [page]="transactions.page()"
+        [pageSize]="transactions.pageSize()"
         [pageSizes]="pageSizes"
-        [total]="page.total()"
-        (pageChange)="page.show($event)"
-        (pageSizeChange)="page.show(1, $event)"
+        [total]="transactions.total()"
+        (pageChange)="transactions.show($event)"
+        (pageSizeChange)="transactions.show(1, $event)"
       />
     }
   `,
@@ -65,10 +65,10 @@ import { BrioTableComponent } from '@brio/table.component';
 export class CardTransactionsTableComponent {
   readonly list = input.required<RowsPage<CardTransaction>>();
   readonly filtered = input(false);
-  readonly cleared = output<void>();
+  readonly filtersCleared = output<void>();
 
   protected readonly pageSizes = [5, 10, 15, 20, 25].map((value) => ({ value }));
   protected readonly amountOf = amountOfTransaction;
-  protected readonly placeOf = ({ merchantPlace, merchantCategory }: CardTransaction) =>
+  protected readonly merchantDetails = ({ merchantPlace, merchantCategory }: CardTransaction) =>
     [merchantPlace, merchantCategory].filter(Boolean).join(', ');
 }

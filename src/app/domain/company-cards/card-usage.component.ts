@@ -3,7 +3,7 @@ import { Component, booleanAttribute, computed, input } from '@angular/core';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 
 type Periods = readonly [today: number, week: number, month: number];
-const names = ['Today', 'This week', 'This month'];
+const periodNames = ['Today', 'This week', 'This month'];
 
 /** How much of a card's allowance has been used today, this week and this month. */
 @Component({
@@ -29,13 +29,12 @@ export class CardUsageComponent {
   readonly boxed = input(false, { transform: booleanAttribute });
   /** Unit of the figures, such as a currency. */
   readonly unit = input('');
-  /** Formats a figure. */
-  readonly write = input<(figure: number) => string>((figure) => `${figure}`);
+  readonly formatFigure = input<(figure: number) => string>((figure) => `${figure}`);
 
   protected readonly periods = computed(() =>
-    names.map((name, index) => {
+    periodNames.map((name, index) => {
       const [value, max] = [this.used()[index], this.allowed()[index]];
-      const [used, allowed] = [this.write()(value), this.write()(max)];
+      const [used, allowed] = [this.formatFigure()(value), this.formatFigure()(max)];
       return { name, value, max, used, allowed, label: `${name}, ${used} of ${allowed} ${this.unit()}`.trim() };
     }),
   );

@@ -17,7 +17,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
   template: `
     @if (failure(); as text) {
       <p role="alert" class="text-control text-ink-soft">
-        {{ text }} <button type="button" class="br-link" (click)="answer.reload()">Try again</button>
+        {{ text }} <button type="button" class="br-link" (click)="response.reload()">Try again</button>
       </p>
     } @else if (cardUser(); as user) {
       <div class="flex items-center gap-3">
@@ -48,18 +48,18 @@ export class CardUserComponent {
   readonly card = input.required<CorporateCard>();
 
   private readonly service = inject(LumraCardsService);
-  protected readonly answer = rxResource({
+  protected readonly response = rxResource({
     params: () => this.card().associatedUserReference,
     stream: ({ params: reference }) =>
       this.service.getCardUser(reference).pipe(map(({ result }): Partial<CardUser> => result ?? {})),
   });
-  protected readonly failure = computed(() => this.answer.error() && messageOf(this.answer.error()));
+  protected readonly failure = computed(() => this.response.error() && messageOf(this.response.error()));
   protected readonly cardUser = computed(() => {
     const { cardHolderFirstName, cardHolderLastName, associatedUserReference } = this.card();
     if (!associatedUserReference) return { name: `${cardHolderFirstName} ${cardHolderLastName}`, rows: [] };
-    if (!this.answer.hasValue()) return undefined;
-    const { firstName, lastName, email, countryCode, telephone, address } = this.answer.value();
-    const linesOf = (kind: EAddressType) => lines(address?.find(({ addressType }) => addressType === kind));
+    if (!this.response.hasValue()) return undefined;
+    const { firstName, lastName, email, countryCode, telephone, address } = this.response.value();
+    const linesOf = (kind: EAddressType) => addressLines(address?.find(({ addressType }) => addressType === kind));
     return {
       name: `${firstName ?? cardHolderFirstName} ${lastName ?? cardHolderLastName}`,
       email,
@@ -72,7 +72,7 @@ export class CardUserComponent {
   });
 }
 
-function lines({ addressLine1, addressLine2, city, zipcode, state, country }: Address = {}): string[] {
+function addressLines({ addressLine1, addressLine2, city, zipcode, state, country }: Address = {}): string[] {
   return [addressLine1, addressLine2, [city, zipcode].filter(Boolean).join(' '), state, country].filter(
     (line) => !!line,
   ) as string[];

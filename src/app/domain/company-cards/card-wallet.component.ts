@@ -11,7 +11,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 
-const isEmpty = ({ balance }: Pick<Wallet, 'balance'>) => !(readAmount(balance) > 0);
+const isBalanceEmpty = ({ balance }: Pick<Wallet, 'balance'>) => !(readAmount(balance) > 0);
 
 /** Warns if there's no wallet for a new card, without which none can be ordered, or no money in its currency for the fee. */
 @Component({
@@ -20,7 +20,7 @@ const isEmpty = ({ balance }: Pick<Wallet, 'balance'>) => !(readAmount(balance) 
   host: { class: 'block empty:hidden' },
   template: `
     <app-missing-wallet purpose="for this card to draw on" [currency]="currency()" />
-    @if (isEmpty()) {
+    @if (hasNoMoney()) {
       <br-banner
         kind="warning"
         [action]="mayAddFunds ? 'Add money' : ''"
@@ -34,21 +34,23 @@ export class CardWalletComponent {
   readonly currency = input.required<Currency>();
   readonly hasFee = input(false, { transform: booleanAttribute });
 
-  private readonly panels = inject(WalletModalService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly wallets = inject(WalletService);
   protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
-  private readonly arrival = viewChild.required(MissingWalletComponent);
-  private readonly wallet = computed(() => this.arrival().wallet());
+  private readonly walletCheck = viewChild.required(MissingWalletComponent);
+  private readonly wallet = computed(() => this.walletCheck().wallet());
   /** All wallets in this currency, as another one may hold money. The back end decides which one pays for cards. */
-  private readonly all = resource({
-    params: () => (this.hasFee() && this.wallet() && isEmpty(this.wallet()!) ? this.wallet() : undefined),
+  private readonly walletsInCurrency = resource({
+    params: () => (this.hasFee() && this.wallet() && isBalanceEmpty(this.wallet()!) ? this.wallet() : undefined),
     loader: ({ params: { currencyId } }) =>
       fetchAllRows((page) => this.wallets.getAllWallets({ ...page, currencyId, includeBalances: true })),
   });
-  protected readonly isEmpty = computed(() => this.all.hasValue() && this.all.value().every(isEmpty));
-  readonly isReady = computed(() => !this.arrival().isMissing());
+  protected readonly hasNoMoney = computed(
+    () => this.walletsInCurrency.hasValue() && this.walletsInCurrency.value().every(isBalanceEmpty),
+  );
+  readonly mayHaveWallet = computed(() => !this.walletCheck().isMissing());
 
   protected addMoney(): void {
-    this.panels.addMoney({ activeWallet: this.wallet() });
+    this.walletPanels.addMoney({ activeWallet: this.wallet() });
   }
 }

@@ -22,11 +22,11 @@ import {
 } from '@app/domain/company-cards/lumra.cards';
 import type { BrioOption } from '@brio/select.component';
 import { cardChanges } from './card.changes';
-import { isHeldByLumra } from './card.status';
+import { isBlockedByLumra } from './card.status';
 
 export type CardAction = 'block' | 'unblock' | 'delete' | 'renew' | 'replace';
 
-interface Circumstances {
+interface CardActionOptions {
   /** Whether an operator acts for the client. */
   isAdmin?: boolean;
   reason?: Flag | null;
@@ -48,11 +48,11 @@ export const isBlocked = (status: string) => blocked.includes(status);
 
 /** Returns the rule for who can see a card's numbers and codes: its user, and members of the company who can change cards. */
 export function revealRule(): (card: CorporateCard) => boolean {
-  const mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+  const canChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   const isOperator = inject(AuthenticatorService).isAdmin();
   const user = inject(Store).selectSignal(getUserProfileData);
   return ({ associatedUserReference: reference }) =>
-    !isOperator && (mayChange || (!!reference && reference === user()?.profile?.reference));
+    !isOperator && (canChange || (!!reference && reference === user()?.profile?.reference));
 }
 
 const statusAfter = {
@@ -61,7 +61,7 @@ const statusAfter = {
   delete: () => Status.BLOCKED,
 };
 
-const told: Record<CardAction, string> = {
+const successMessages: Record<CardAction, string> = {
   block: 'Your card is blocked',
   unblock: 'Your card is unblocked',
   delete: 'Your card is deleted',
@@ -70,7 +70,7 @@ const told: Record<CardAction, string> = {
 };
 
 /** Fields that a new card doesn't take over from the one it replaces. */
-const ownFields = ['id', 'reference', 'status', 'isDeleted', 'lastFourDigits'];
+const uncopiedFields = ['id', 'reference', 'status', 'isDeleted', 'lastFourDigits'];
 
 /**
  * Actions on a card, whose changes also appear in the card lists. Callers report failures, except for conflicts in `perform`. If
@@ -81,16 +81,16 @@ export function cardActions() {
   const toaster = inject(ToasterService);
   const lists = cardLists();
   const page = inject(DestroyRef);
-  const { busy, run, read, look, change } = cardChanges();
+  const { busy, run, read, recheck, change } = cardChanges();
 
   const setStatus = (card: CorporateCard, status: Status, code?: string) =>
     run<CorporateCard | undefined, Seen<string>>({
       record: ['card', card.reference],
-      check: () => look(card),
+      check: () => recheck(card),
       send: async (reference) => (await firstValueFrom(service.updateCardStatus(reference, status, code))).card,
       doneByAnyone: async () => {
-        const held = await read(card);
-        return held.status === status ? held : undefined;
+        const current = await read(card);
+        return current.status === status ? current : undefined;
       },
     });
 
@@ -98,7 +98,7 @@ export function cardActions() {
   const renew = (card: CorporateCard, code?: string) =>
     run<{ renewed?: CorporateCard }, Seen<string>>({
       what: ['renew a card', card.reference],
-      check: () => look(card),
+      check: () => recheck(card),
       send: async (reference) => ({ renewed: (await firstValueFrom(service.renewCard(reference, code))).card }),
       existing: async () => {
         const { expiryDate } = await firstValueFrom(service.getExpiry(card.reference));
@@ -110,7 +110,7 @@ export function cardActions() {
   const replace = (card: CorporateCard, reason?: Flag | null, code?: string) =>
     run<CorporateCard | undefined, Seen<string>>({
       what: ['replace a card', card.reference],
-      check: () => look(card),
+      check: () => recheck(card),
       send: async (reference) =>
         (await firstValueFrom(service.replaceCard(reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
       existing: () => {
@@ -120,26 +120,26 @@ export function cardActions() {
       sent: { cardType: card.cardType, currencyId: card.currencyId },
     });
 
-  const keep = (card: CorporateCard, text: string): CorporateCard | undefined => {
+  const reportUpdate = (card: CorporateCard, message: string): CorporateCard | undefined => {
     lists.update(card);
-    toaster.success(text);
+    toaster.success(message);
     return page.destroyed ? undefined : card;
   };
 
   const perform = async (
     action: CardAction,
     card: CorporateCard,
-    { isAdmin, reason, code, isQuiet }: Circumstances,
+    { isAdmin, reason, code, isQuiet }: CardActionOptions,
   ): Promise<boolean> => {
-    if (action === 'unblock' && isHeldByLumra(card.status, !!isAdmin)) {
+    if (action === 'unblock' && isBlockedByLumra(card.status, !!isAdmin)) {
       toaster.warning('Card is blocked by Lumra.');
       return false;
     }
     if (action === 'replace') {
-      const added = await replace(card, reason, code);
-      if (!added) return false;
+      const replacement = await replace(card, reason, code);
+      if (!replacement) return false;
       lists.update({ ...card, status: Status.BLOCKED, isDeleted: true });
-      lists.add({ ...Utils.omit(ownFields, card), ...added });
+      lists.add({ ...Utils.omit(uncopiedFields, card), ...replacement });
     } else if (action === 'renew') {
       const { renewed } = await renew(card, code);
       if (!renewed) return false;
@@ -150,7 +150,7 @@ export function cardActions() {
       if (!changed) return false;
       lists.update({ ...changed, status });
     }
-    if (!isQuiet || page.destroyed) toaster.success(told[action]);
+    if (!isQuiet || page.destroyed) toaster.success(successMessages[action]);
     return !page.destroyed;
   };
 
@@ -161,9 +161,9 @@ export function cardActions() {
      * Returns whether the action is over: either it was carried out, or the card had changed in the meantime, as the list now
      * shows.
      */
-    async perform(...asked: Parameters<typeof perform>): Promise<boolean> {
+    async perform(...args: Parameters<typeof perform>): Promise<boolean> {
       try {
-        return await perform(...asked);
+        return await perform(...args);
       } catch (failure) {
         if (!(failure instanceof ConflictError)) throw failure;
         toaster.warning(failure.message);
@@ -178,48 +178,57 @@ export function cardActions() {
       return success && !page.destroyed;
     },
 
-    /** Returns the card with its new limits. `held` returns the current card, and `show` receives the limits that are sent. */
+    /** Returns the card with its new limits. `show` receives the limits that are sent. */
     async setLimits(
-      held: () => CorporateCard,
+      currentCard: () => CorporateCard,
       typed: CardLimit,
       show: (limit: CardLimit) => void,
     ): Promise<CorporateCard | undefined> {
       // A channel's limits are saved together, so the typed ones are merged into the current ones.
       const limitOf = ({ limits }: CorporateCard) => limits?.find(({ type }) => type === typed.type);
-      const limit = mergeChanges(limitOf(await read(held())) ?? typed, limitOf(held()) ?? typed, typed);
+      const limit = mergeChanges(limitOf(await read(currentCard())) ?? typed, limitOf(currentCard()) ?? typed, typed);
       show(limit);
-      const isTaken = await change(
-        held(),
+      const saved = await change(
+        currentCard(),
         async () =>
-          (await firstValueFrom(service.updateCardLimits(held().reference, limit))).cardLimit ? held() : undefined,
-        ({ limits }) => limits?.some((one) => isSameLimit(one, limit)) ?? false,
+          (await firstValueFrom(service.updateCardLimits(currentCard().reference, limit))).cardLimit
+            ? currentCard()
+            : undefined,
+        ({ limits }) => limits?.some((savedLimit) => isSameLimit(savedLimit, limit)) ?? false,
       );
-      if (!isTaken) return undefined;
-      const limits = held().limits?.map((one) => (one.type === limit.type ? limit : one));
-      return keep({ ...lists.standing(held()), limits }, 'Your card spending settings has been updated');
+      if (!saved) return undefined;
+      const limits = currentCard().limits?.map((previous) => (previous.type === limit.type ? limit : previous));
+      return reportUpdate(
+        { ...lists.withCurrentStatus(currentCard()), limits },
+        'Your card spending settings has been updated',
+      );
     },
 
-    /** Returns the card with its new setting. `held` returns the current card. */
-    async allow(held: () => CorporateCard, use: CardUse, isAllowed: boolean): Promise<CorporateCard | undefined> {
-      const isTaken = await change(
-        held(),
+    /** Returns the card with its new setting. */
+    async changeSetting(
+      currentCard: () => CorporateCard,
+      use: CardUse,
+      isAllowed: boolean,
+    ): Promise<CorporateCard | undefined> {
+      const saved = await change(
+        currentCard(),
         async () =>
-          (await firstValueFrom(service.updateCardSettings(held().reference, { [use]: isAllowed })))
-            ? held()
+          (await firstValueFrom(service.updateCardSettings(currentCard().reference, { [use]: isAllowed })))
+            ? currentCard()
             : undefined,
         ({ settings }) => !!settings?.[use] === isAllowed,
       );
-      if (!isTaken) return undefined;
-      return keep(
-        { ...lists.standing(held()), settings: { ...held().settings, [use]: isAllowed } },
+      if (!saved) return undefined;
+      return reportUpdate(
+        { ...lists.withCurrentStatus(currentCard()), settings: { ...currentCard().settings, [use]: isAllowed } },
         'Card settings updated',
       );
     },
   };
 }
 
-function isSameLimit(one: CardLimit, other: CardLimit): boolean {
-  const figures = ({ type, dailyLimit, weeklyLimit, monthlyLimit }: CardLimit) =>
+function isSameLimit(first: CardLimit, second: CardLimit): boolean {
+  const valuesOf = ({ type, dailyLimit, weeklyLimit, monthlyLimit }: CardLimit) =>
     [type, Number(dailyLimit), Number(weeklyLimit), Number(monthlyLimit)].join();
-  return figures(one) === figures(other);
+  return valuesOf(first) === valuesOf(second);
 }

@@ -14,19 +14,19 @@ export function cardChanges() {
   const { busy, run } = onceOnly();
   const read = async ({ reference }: CorporateCard) => (await firstValueFrom(service.getCardDetails(reference))).card;
   /** Checks the card first, as its user, a colleague or an operator may have blocked or replaced it in the meantime. */
-  const look = (card: CorporateCard): Promise<Seen<string>> =>
+  const recheck = (card: CorporateCard): Promise<Seen<string>> =>
     ensureUnchanged(card.reference, {
       what: 'card',
-      shown: lists.standing(card),
+      shown: lists.withCurrentStatus(card),
       read: () => read(card),
       on: ({ status, isDeleted }) => [status, !!isDeleted],
-      show: (now) => now && lists.update(now),
+      show: (current) => current && lists.update(current),
     });
   return {
     busy,
     run,
     read,
-    look,
+    recheck,
 
     /** If the response is lost, the card is read again to find out whether it was changed. */
     change: (
@@ -36,11 +36,11 @@ export function cardChanges() {
     ) =>
       run<CorporateCard | undefined, Seen<string>>({
         record: ['card', card.reference],
-        check: () => look(card),
+        check: () => recheck(card),
         send,
         done: async () => {
-          const held = await read(card);
-          return isDone(held) ? held : undefined;
+          const current = await read(card);
+          return isDone(current) ? current : undefined;
         },
       }),
   };

@@ -8,13 +8,15 @@ import type { CorporateCard } from './corporate.card';
 /** Updates the card lists without reloading them. */
 export function cardLists() {
   const store = inject(Store);
-  const ofUser = store.selectSignal(getUserCards);
-  const ofCompany = store.selectSignal(getCompanyCards);
+  const userCards = store.selectSignal(getUserCards);
+  const companyCards = store.selectSignal(getCompanyCards);
   return {
     /** Returns the card with its current status, as panels keep the card as it was when they opened. */
-    standing(card: CorporateCard): CorporateCard {
-      const known = [...ofUser().items, ...ofCompany().items].find(({ reference }) => reference === card.reference);
-      const { status, isDeleted } = known ?? card;
+    withCurrentStatus(card: CorporateCard): CorporateCard {
+      const listedCard = [...userCards().items, ...companyCards().items].find(
+        ({ reference }) => reference === card.reference,
+      );
+      const { status, isDeleted } = listedCard ?? card;
       return status === card.status && !!isDeleted === !!card.isDeleted ? card : { ...card, status, isDeleted };
     },
 
@@ -25,8 +27,8 @@ export function cardLists() {
 
     add(card: CorporateCard): void {
       store.dispatch(addCompanyCard({ card }));
-      const user = ofUser().filledBy?.userReference;
-      if (user && user === card.associatedUserReference) store.dispatch(addUserCard({ card }));
+      const userReference = userCards().filledBy?.userReference;
+      if (userReference && userReference === card.associatedUserReference) store.dispatch(addUserCard({ card }));
     },
   };
 }

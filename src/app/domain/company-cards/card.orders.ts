@@ -10,7 +10,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 
 type Holder = { firstName?: string; lastName?: string } | undefined;
 
-const ORDERED = 'Your card order has been placed successfully';
+const ORDER_PLACED = 'Your card order has been placed successfully';
 
 /** Orders cards, and ensures that none is ordered twice. Callers report failures. */
 export function cardOrders() {
@@ -25,16 +25,16 @@ export function cardOrders() {
     /** Returns whether the card was ordered, as an operator can cancel when asked for a code. */
     async send(order: CardOrder, companyId: number | undefined, holder: Holder = order.cardUser): Promise<boolean> {
       const { addressLine1, city, zipcode } = order.deliveryAddress ?? {};
-      const place = [addressLine1, city, zipcode].filter(Boolean).join(', ');
+      const address = [addressLine1, city, zipcode].filter(Boolean).join(', ');
       const code = await confirmation.codeFor({
         text: 'order this card',
-        about: `For ${[holder?.firstName, holder?.lastName].filter(Boolean).join(' ')}${place && `, sent to ${place}`}.`,
+        about: `For ${[holder?.firstName, holder?.lastName].filter(Boolean).join(' ')}${address && `, sent to ${address}`}.`,
         verb: 'Order card',
       });
       if (code === undefined) return false;
       const card = await action.run<CorporateCard | undefined>({
         what: ['order a card', companyId, order],
-        send: async (_, move) => (await move(service.orderCard(order, code))).card,
+        send: async (_, sendMoney) => (await sendMoney(service.orderCard(order, code))).card,
         existing: () => fetchAllRows((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
         sent: {
           cardType: order.type,
@@ -42,11 +42,11 @@ export function cardOrders() {
           cardHolderFirstName: holder?.firstName,
           cardHolderLastName: holder?.lastName,
         },
-        told: ORDERED,
+        told: ORDER_PLACED,
       });
       if (!card) return false;
       lists.add(card);
-      toaster.success(ORDERED);
+      toaster.success(ORDER_PLACED);
       return true;
     },
   };

@@ -77,17 +77,17 @@ const officer = {
 
 describe('the panels of a card', () => {
   const sent: { method: string; url: string; body: any }[] = [];
-  let answers: Record<string, unknown> = {};
+  let responses: Record<string, unknown> = {};
   const backEnd: HttpInterceptorFn = ({ method, urlWithParams, body }) => {
     const url = urlWithParams.replace('/cards-api', '');
     sent.push({ method, url, body });
-    const [, answer] = Object.entries(answers).find(([name]) => `${method} ${url} `.includes(name)) ?? [];
-    if (answer instanceof Error)
-      return throwError(() => new HttpErrorResponse({ status: 400, error: { message: answer.message } }));
-    return of(new HttpResponse({ status: 200, body: answer ?? { items: [], metadata: { total: 0 }, result: {} } }));
+    const [, response] = Object.entries(responses).find(([name]) => `${method} ${url} `.includes(name)) ?? [];
+    if (response instanceof Error)
+      return throwError(() => new HttpErrorResponse({ status: 400, error: { message: response.message } }));
+    return of(new HttpResponse({ status: 200, body: response ?? { items: [], metadata: { total: 0 }, result: {} } }));
   };
-  const changes = () => sent.filter(({ method }) => method !== 'GET');
-  const listed = () => TestBed.inject(Store).selectSignal(getCompanyCardItems)();
+  const changeRequests = () => sent.filter(({ method }) => method !== 'GET');
+  const listedCards = () => TestBed.inject(Store).selectSignal(getCompanyCardItems)();
 
   async function open<T>(panel: Type<T>, inputs: object) {
     const fixture = TestBed.createComponent(panel);
@@ -99,7 +99,7 @@ describe('the panels of a card', () => {
 
   beforeEach(() => {
     sent.length = 0;
-    answers = {};
+    responses = {};
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(withInterceptors([backEnd])),
@@ -121,8 +121,8 @@ describe('the panels of a card', () => {
     const { element } = await open(CorporateCardComponent, { isAdmin: true, overrideUser });
     expect(element.textContent).not.toContain('Order card');
     await open(UserCardsComponent, { isAdmin: true, overrideUser });
-    const asked = sent.map(({ url }) => new URLSearchParams(url.split('?')[1]));
-    expect(asked.map((query) => [query.get('companyId'), query.get('userReference')])).toEqual([
+    const queries = sent.map(({ url }) => new URLSearchParams(url.split('?')[1]));
+    expect(queries.map((query) => [query.get('companyId'), query.get('userReference')])).toEqual([
       ['611', null],
       ['611', 'P-104'],
     ]);
@@ -132,7 +132,7 @@ describe('the panels of a card', () => {
     ['classic', CorporateCardsComponent],
     ['new', CorporateCardComponent],
   ])('list a card of an unknown type under its own name, in the %s interface', async (_, list) => {
-    answers = { 'GET /cards?': { items: [{ ...card, cardType: 'SINGLE_USE' }], metadata: { total: 1 } } };
+    responses = { 'GET /cards?': { items: [{ ...card, cardType: 'SINGLE_USE' }], metadata: { total: 1 } } };
     const { element } = await open(list, {});
     expect(element.textContent).toContain('Single Use');
   });
@@ -155,7 +155,7 @@ describe('the panels of a card', () => {
   });
 
   it('price an order by the number of cards in the company, and send the date of birth as the same day', async () => {
-    answers = {
+    responses = {
       '/officer/': { items: [officer, { ...officer, id: 8, isUBOApproved: false }] },
       'GET /cards?': { items: [], metadata: { total: 12 } },
       '/profile/wallets/currencies/': { wallet: { id: 3, balance: '40.00' } },
@@ -173,13 +173,13 @@ describe('the panels of a card', () => {
     expect(panel.feeAmount()).toBe('7.50 USD');
     panel.detailForm.patchValue({ firstName: ' ' });
     await panel.createCard();
-    expect([panel.step(), changes().some(({ url }) => url.endsWith('/cards'))]).toEqual([3, false]);
+    expect([panel.step(), changeRequests().some(({ url }) => url.endsWith('/cards'))]).toEqual([3, false]);
     panel.detailForm.patchValue({ firstName: 'Priya', mobileNumber: '+44-' });
     await panel.createCard();
-    expect(changes().some(({ url }) => url.endsWith('/cards'))).toBe(false);
+    expect(changeRequests().some(({ url }) => url.endsWith('/cards'))).toBe(false);
     panel.detailForm.patchValue({ mobileNumber: '+44-7700900187' });
     await panel.createCard();
-    const { cardUser, ...order } = changes().at(-1)!.body;
+    const { cardUser, ...order } = changeRequests().at(-1)!.body;
     expect(order).toEqual({ currencyId: 3, type: 'VIRTUAL', isShareholder: true });
     expect(cardUser).toMatchObject({
       title: 'Mr',
@@ -195,7 +195,7 @@ describe('the panels of a card', () => {
         { addressCategory: 'HA', addressLine1: '52 Beech Road', addressLine2: '' },
       ],
     });
-    expect(listed().map(({ id }) => id)).toEqual([13, 12]);
+    expect(listedCards().map(({ id }) => id)).toEqual([13, 12]);
   });
 
   it('list the delivery of a virtual card with the fee that is charged for it', async () => {
@@ -208,20 +208,20 @@ describe('the panels of a card', () => {
     const inputs = { selectedCard: card, onlineSpendingLimit: card.limits![0] };
     const { panel, element } = await open(EditSpendingSidepanelComponent, inputs);
     expect(element.querySelectorAll('form')).toHaveLength(1);
-    panel.type(panel.online, 'monthlyLimit', '1,200');
-    const held = { 'GET /cards/C-12 ': { card } };
-    answers = { ...held, '/limits': new Error('Too much.') };
+    panel.updateDraft(panel.online, 'monthlyLimit', '1,200');
+    const cardResponse = { 'GET /cards/C-12 ': { card } };
+    responses = { ...cardResponse, '/limits': new Error('Too much.') };
     await panel.updateOnline();
-    expect(listed().at(0)!.limits).toEqual(card.limits);
-    answers = { ...held, '/limits': { cardLimit: {} } };
+    expect(listedCards().at(0)!.limits).toEqual(card.limits);
+    responses = { ...cardResponse, '/limits': { cardLimit: {} } };
     await panel.updateOnline();
-    expect(changes().at(-1)!.body).toEqual(limit(Mode.ONLINE, '1200'));
-    expect(listed().at(0)!.limits).toEqual([limit(Mode.ONLINE, '1200')]);
+    expect(changeRequests().at(-1)!.body).toEqual(limit(Mode.ONLINE, '1200'));
+    expect(listedCards().at(0)!.limits).toEqual([limit(Mode.ONLINE, '1200')]);
     expect(panel.selectedCard().limits).toEqual([limit(Mode.ONLINE, '1200')]);
   });
 
   it('abbreviate limits, but not the amounts spent', async () => {
-    answers = { 'GET /cards/C-12/spending': { todayUsage: 18.4, weeklyUsage: 1234, monthlyUsage: 0 } };
+    responses = { 'GET /cards/C-12/spending': { todayUsage: 18.4, weeklyUsage: 1234, monthlyUsage: 0 } };
     const limits = [{ type: Mode.ONLINE, dailyLimit: '50', weeklyLimit: '2500', monthlyLimit: '12000' }];
     const { element } = await open(SpendingSummaryComponent, { selectedCard: { ...card, limits } });
     for (const text of ['18.40 of 50', '1,234.00 of 2.5K', '0 of 12K'])
@@ -229,22 +229,22 @@ describe('the panels of a card', () => {
   });
 
   it('turn a switch back if its change is refused', async () => {
-    answers = { 'GET /cards/C-12 ': { card }, '/settings': new Error('Not now.') };
+    responses = { 'GET /cards/C-12 ': { card }, '/settings': new Error('Not now.') };
     const { element, fixture } = await open(CardSwitchesComponent, { card });
     const online = element.querySelector('input')!;
     online.click();
     await fixture.whenStable();
     expect(online.checked).toBe(true);
-    expect(changes()).toEqual([expect.objectContaining({ method: 'PATCH', body: { online: false } })]);
+    expect(changeRequests()).toEqual([expect.objectContaining({ method: 'PATCH', body: { online: false } })]);
     expect(TestBed.inject(NoticesService).lastText).toBe('Not now.');
   });
 
   it('save spending settings on top of the current card, together with the conversion switch', async () => {
-    answers = { 'GET /cards/C-12 ': { card: { ...card, cardHolderEmbossedName: 'M OKAFOR' } } };
+    responses = { 'GET /cards/C-12 ': { card: { ...card, cardHolderEmbossedName: 'M OKAFOR' } } };
     const { panel } = await open(CardOptionsComponent, { selectedCard: card });
     await panel.refresh();
     panel.toggle({ checked: true });
-    expect(changes()).toEqual([]);
+    expect(changeRequests()).toEqual([]);
 
     const settings = await open(CardSettingsComponent, { selectedCard: panel.card(), edits: panel.edits() });
     settings.panel.maxTransactionAmount.set('0');
@@ -253,7 +253,7 @@ describe('the panels of a card', () => {
     expect(settings.element.textContent).toContain('Maximum transaction amount should be greater than zero.');
     settings.panel.maxTransactionAmount.set('150.5');
     await settings.panel.updateCardSpendingSettings();
-    expect(changes().map(({ body }) => body)).toEqual([
+    expect(changeRequests().map(({ body }) => body)).toEqual([
       { ...card, cardHolderEmbossedName: 'M OKAFOR', allowAutoConvert: true, maxTransactionAmount: '150.5' },
     ]);
   });
@@ -266,13 +266,13 @@ describe('the panels of a card', () => {
     ['unblock', false, Status.TEMPORARILY_BLOCKED, undefined],
     ['delete', false, Status.ACTIVATE, 'B'],
   ] as const)('%s a card (operator: %s) with the status %s: %s', async (action, isAdmin, status, result) => {
-    const held = { ...card, status };
-    answers = { '/status': { card }, 'GET /cards/C-12 ': { card: held } };
-    TestBed.inject(Store).dispatch(setCompanyCard({ payload: { items: [held], metadata: { total: 1 } } }));
+    const currentCard = { ...card, status };
+    responses = { '/status': { card }, 'GET /cards/C-12 ': { card: currentCard } };
+    TestBed.inject(Store).dispatch(setCompanyCard({ payload: { items: [currentCard], metadata: { total: 1 } } }));
     const actions = TestBed.runInInjectionContext(cardActions);
-    expect(await actions.perform(action, held, { isAdmin })).toBe(!!result);
-    expect(changes()[0]?.body.status).toBe(result);
-    expect(listed().at(0)!.status).toBe(result ?? status);
+    expect(await actions.perform(action, currentCard, { isAdmin })).toBe(!!result);
+    expect(changeRequests()[0]?.body.status).toBe(result);
+    expect(listedCards().at(0)!.status).toBe(result ?? status);
   });
 
   it.each([
@@ -293,39 +293,43 @@ describe('the panels of a card', () => {
 
   it('reuse a person who was added for an earlier card', async () => {
     const profile = { id: 88, firstName: 'Rowan', lastName: 'Blake', email: 'rowan@blake.example' };
-    answers = { 'GET /api/companies/501/users': { items: [{ id: 188, profile }], metadata: { total: 1 } } };
+    responses = { 'GET /api/companies/501/users': { items: [{ id: 188, profile }], metadata: { total: 1 } } };
     const person = { ...profile, email: 'Rowan@blake.example', telephone: '+44-7700900318', dob: null };
-    const known = await TestBed.runInInjectionContext(newCardUsers).create(person as never, 501);
-    expect([known, changes()]).toEqual([{ id: 88, firstName: 'Rowan', lastName: 'Blake', isKnown: true }, []]);
-    answers['POST /api/companies/501/users'] = new Error('Someone uses this email address already.');
-    const other = TestBed.runInInjectionContext(newCardUsers).create({ ...person, firstName: 'Ada' } as never, 501);
-    await expect(other).rejects.toMatchObject({ error: { message: 'Someone uses this email address already.' } });
+    const existingUser = await TestBed.runInInjectionContext(newCardUsers).create(person as never, 501);
+    expect([existingUser, changeRequests()]).toEqual([
+      { id: 88, firstName: 'Rowan', lastName: 'Blake', isKnown: true },
+      [],
+    ]);
+    responses['POST /api/companies/501/users'] = new Error('Someone uses this email address already.');
+    const creation = TestBed.runInInjectionContext(newCardUsers).create({ ...person, firstName: 'Ada' } as never, 501);
+    await expect(creation).rejects.toMatchObject({ error: { message: 'Someone uses this email address already.' } });
   });
 
   it('show users who can only read cards the PIN of their own card, and no other', async () => {
     TestBed.inject(AppDataService).checkIfPermissionExist = () => false;
-    const tabs = async (reference: string) => {
+    const tabsFor = async (reference: string) => {
       TestBed.inject(Store).dispatch(SetProfile({ id: 102, profile: { reference } } as never));
       const { element } = await open(CardOptionsComponent, { selectedCard: card });
       return [...element.querySelectorAll('[role=tab]')].map((tab) => tab.textContent!.trim());
     };
-    expect([await tabs('P-1'), await tabs('P-2')]).toEqual([['Transactions', 'PIN'], ['Transactions']]);
+    expect([await tabsFor('P-1'), await tabsFor('P-2')]).toEqual([['Transactions', 'PIN'], ['Transactions']]);
   });
 
   it('offer users who can only read cards the security code of their own card, and no other', async () => {
     TestBed.inject(AppDataService).checkIfPermissionExist = () => false;
     TestBed.inject(Store).dispatch(SetProfile({ id: 102, profile: { reference: 'P-2' } } as never));
-    const own = { ...card, id: 13, reference: 'C-13', associatedUserReference: 'P-2' };
-    answers = { 'GET /cards?': { items: [card, own], metadata: { total: 2 } } };
+    const ownCard = { ...card, id: 13, reference: 'C-13', associatedUserReference: 'P-2' };
+    responses = { 'GET /cards?': { items: [card, ownCard], metadata: { total: 2 } } };
     const { element } = await open(CorporateCardsComponent, { cardOwner: 'company' });
     const rows = [...element.querySelectorAll('tbody tr')].map((row) => row.textContent!.includes('Show code'));
     expect(rows).toEqual([false, true]);
   });
 
   it('offer a user who orders a card only what their other permissions allow', async () => {
-    answers = { '/profile/wallets/currencies/': { wallet: { id: 3, balance: '0.00' } } };
-    const offers = async (...held: (readonly string[])[]) => {
-      TestBed.inject(AppDataService).checkIfPermissionExist = (right) => held.includes(right as readonly string[]);
+    responses = { '/profile/wallets/currencies/': { wallet: { id: 3, balance: '0.00' } } };
+    const offersFor = async (...permissions: (readonly string[])[]) => {
+      TestBed.inject(AppDataService).checkIfPermissionExist = (permission) =>
+        permissions.includes(permission as readonly string[]);
       const { panel, element, fixture } = await open(RequestCardComponent, {});
       panel.onCurrencySelect(3);
       await fixture.whenStable();
@@ -334,8 +338,8 @@ describe('the panels of a card', () => {
       );
     };
     const { addFunds, writeManageTeamMenu } = CorePermission;
-    expect(await offers()).toEqual([true, false, false]);
-    expect(await offers(addFunds, writeManageTeamMenu)).toEqual([true, true, true]);
+    expect(await offersFor()).toEqual([true, false, false]);
+    expect(await offersFor(addFunds, writeManageTeamMenu)).toEqual([true, true, true]);
   });
 
   it('continue from a reopened currency step, and require the full phone number of a new person', async () => {
@@ -343,22 +347,22 @@ describe('the panels of a card', () => {
     panel.onCurrencySelect(3);
     panel.selectStepper({ id: 1 });
     await fixture.whenStable();
-    [...element.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Continue')!.click();
+    [...element.querySelectorAll('button')].find((button) => button.textContent.trim() === 'Continue')!.click();
     expect(panel.step()).toBe(2);
     const { telephone } = panel.personForm.controls;
-    const isTaken = ['+44-', '+44-77009', '+44-2079460958'].map(
+    const areValid = ['+44-', '+44-77009', '+44-2079460958'].map(
       (number) => (telephone.setValue(number), telephone.valid),
     );
-    expect(isTaken).toEqual([false, false, true]);
+    expect(areValid).toEqual([false, false, true]);
   });
 
   it('copy nothing to a replacement card that belongs only to the old one', async () => {
-    answers = { '/replace': { card: { id: 13, reference: 'C-13', status: 'A' } }, 'GET /cards/C-12 ': { card } };
+    responses = { '/replace': { card: { id: 13, reference: 'C-13', status: 'A' } }, 'GET /cards/C-12 ': { card } };
     await TestBed.runInInjectionContext(cardActions).perform('replace', card, { reason: Flag.STOLEN });
-    expect(changes()[0].body).toEqual({ operationFlag: 'S', activateFlag: 'Y' });
-    const { lastFourDigits: _, ...kept } = card;
-    expect(listed()).toEqual([
-      { ...kept, id: 13, reference: 'C-13' },
+    expect(changeRequests()[0].body).toEqual({ operationFlag: 'S', activateFlag: 'Y' });
+    const { lastFourDigits: _, ...copiedFields } = card;
+    expect(listedCards()).toEqual([
+      { ...copiedFields, id: 13, reference: 'C-13' },
       { ...card, status: 'B', isDeleted: true },
     ]);
   });

@@ -1,7 +1,7 @@
 import { ECartaCardStatus as Status } from './lumra.cards';
 
 /** Whether a card can be used, now or after unblocking. Lost, stolen and damaged cards are replaced instead. */
-const canWork = {
+const isUsable = {
   [Status.ACTIVATE]: true,
   [Status.SUSPENDED]: true,
   [Status.TEMPORARILY_BLOCKED]: true,
@@ -13,11 +13,11 @@ const canWork = {
 } satisfies Record<Status, boolean>;
 
 /** If an operator has blocked a card, only operators can unblock or replace it. */
-export const isHeldByLumra = (status: string, isOperator: boolean): boolean =>
+export const isBlockedByLumra = (status: string, isOperator: boolean): boolean =>
   !isOperator && status === Status.TEMPORARILY_BLOCKED;
 
 /** Whether the status is known. With others, a card can't be blocked, replaced, renewed or deleted here. */
-export const isKnown = (status: string): boolean => status in canWork;
+export const isKnownStatus = (status: string): boolean => status in isUsable;
 
 /** Whether the card can be blocked and unblocked. */
-export const isSwitchable = (status: string): boolean => canWork[status as Status] ?? false;
+export const isSwitchable = (status: string): boolean => isUsable[status as Status] ?? false;

@@ -10,12 +10,12 @@ import { type Officer, SupplementaryUsersService } from '@app/domain/onboarding/
 import { emptyAddress } from './address-fields.component';
 
 /** The people in a company who can have a card, because operators have approved them as its owners. */
-export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholders: boolean }>) {
-  const officers = inject(SupplementaryUsersService);
-  const answer = rxResource({
-    params: () => (whose().userRecordId ? whose() : undefined),
+export function cardUsers(query: Signal<{ userRecordId?: number; onlyShareholders: boolean }>) {
+  const service = inject(SupplementaryUsersService);
+  const response = rxResource({
+    params: () => (query().userRecordId ? query() : undefined),
     stream: ({ params: { userRecordId, onlyShareholders } }) =>
-      officers
+      service
         .listDirectors(userRecordId!, onlyShareholders)
         .pipe(
           map(({ items }) =>
@@ -23,34 +23,38 @@ export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholder
           ),
         ),
   });
-  const found = computed(() => (answer.hasValue() ? answer.value() : undefined));
+  const approvedOfficers = computed(() => (response.hasValue() ? response.value() : undefined));
   return {
-    loading: answer.isLoading,
-    failure: computed(() => answer.error() && messageOf(answer.error())),
-    reload: () => answer.reload(),
-    isEmpty: computed(() => found()?.length === 0),
+    loading: response.isLoading,
+    failure: computed(() => response.error() && messageOf(response.error())),
+    reload: () => response.reload(),
+    isEmpty: computed(() => approvedOfficers()?.length === 0),
     options: computed(() =>
-      (found() ?? []).map((officer) => ({ name: fullNameOf(officer), detail: officer.email, value: officer })),
+      (approvedOfficers() ?? []).map((officer) => ({
+        name: fullNameOf(officer),
+        detail: officer.email,
+        value: officer,
+      })),
     ),
   };
 }
 
 /** An officer's details for the card processor. Some officers only have a full name. */
-export function personOf(officer: Officer) {
+export function personalDetailsOf(officer: Officer) {
   const [first = '', ...others] = (officer.fullName ?? '').trim().split(/\s+/);
   const { email = '', country = '', countryCode = '', telephone = '', dob } = officer;
-  const birth = readDate(dob?.slice(0, 10));
+  const birthDate = readDate(dob?.slice(0, 10));
   return {
     firstName: officer.firstName || first,
     lastName: officer.lastName || others.join(' '),
     email,
     country,
     mobileNumber: telephone ? `${countryCode}-${telephone}` : '',
-    dob: Number.isNaN(birth.getTime()) ? null : birth,
+    dob: Number.isNaN(birthDate.getTime()) ? null : birthDate,
   };
 }
 
-export function homeOf(officer: Officer) {
+export function homeAddressOf(officer: Officer) {
   const { addressLine1, addressLine2, city, state, country, zipcode } = officer;
   return Object.fromEntries(
     Object.entries({ ...emptyAddress, addressLine1, addressLine2, city, state, zipcode, country }).map(

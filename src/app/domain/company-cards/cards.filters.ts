@@ -22,10 +22,10 @@ export class LumraCardsFilters {
 
   private readonly store = inject(Store);
   private readonly panels = inject(PanelService);
-  private readonly users = this.store.selectSignal(getUserCards);
-  private readonly company = this.store.selectSignal(getCompanyCards);
+  private readonly userCards = this.store.selectSignal(getUserCards);
+  private readonly companyCards = this.store.selectSignal(getCompanyCards);
   private readonly actions = computed(() => (this.cardOwner() === 'user' ? userCardActions : companyCardActions));
-  readonly list = computed(() => (this.cardOwner() === 'user' ? this.users() : this.company()));
+  readonly list = computed(() => (this.cardOwner() === 'user' ? this.userCards() : this.companyCards()));
   /** `null` until this list has loaded, so that the few cards listed by another screen don't appear first. */
   readonly rows = linkedSignal<PagedList<CorporateCard, CardQuery>, PageRows<CorporateCard> | null>({
     source: this.list,
@@ -33,7 +33,7 @@ export class LumraCardsFilters {
   });
 
   private companyId = '';
-  private reference = '';
+  private userReference = '';
   private page = 1;
 
   /** The client for whom an operator acts. */
@@ -47,7 +47,7 @@ export class LumraCardsFilters {
 
   /** The user whose cards to list; empty for all cards of the company. */
   setReference(reference: string): void {
-    this.reference = reference;
+    this.userReference = reference;
   }
 
   setCardOwner(owner: string): void {
@@ -126,7 +126,7 @@ export class LumraCardsFilters {
       cardType: this.cardType(),
       cardStatus: this.cardStatus(),
       searchQuery: this.searchQuery().trim(),
-      userReference: this.reference,
+      userReference: this.userReference,
       cardOwner: this.cardOwner(),
       page: this.page,
       customPageSize: this.pageSize,

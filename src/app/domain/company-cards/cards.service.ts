@@ -25,7 +25,7 @@ import type { ECartaActivateFlag, ECartaCardOperationFlag, ECartaCardStatus } fr
 
 const { cards } = endpoints;
 
-interface CardAnswer {
+interface CardResponse {
   card: CorporateCard;
 }
 
@@ -38,7 +38,7 @@ export class LumraCardsService {
     return this.api.list(cards.all, query);
   }
 
-  getCardDetails(reference: string): Observable<CardAnswer> {
+  getCardDetails(reference: string): Observable<CardResponse> {
     return this.api.one(endpoint(cards.one, { reference }), 'card');
   }
 
@@ -73,22 +73,22 @@ export class LumraCardsService {
   updateCustomerProfile(
     reference: string,
     customerProfile: CustomerProfile,
-  ): Observable<CardAnswer & { success: boolean }> {
+  ): Observable<CardResponse & { success: boolean }> {
     return this.api.put(endpoint(cards.profile, { reference }), { customerProfile });
   }
 
   updateCardProperties(
     reference: string,
     singleCardProperties: { embossedName: string },
-  ): Observable<CardAnswer & { success: boolean }> {
+  ): Observable<CardResponse & { success: boolean }> {
     return this.api.put(endpoint(cards.properties, { reference }), { singleCardProperties });
   }
 
-  updateCardStatus(reference: Seen<string>, status: ECartaCardStatus, otp?: string): Observable<CardAnswer> {
+  updateCardStatus(reference: Seen<string>, status: ECartaCardStatus, otp?: string): Observable<CardResponse> {
     return this.api.put(endpoint(cards.status, { reference }), { status }, withCode(otp));
   }
 
-  renewCard(reference: Seen<string>, otp?: string): Observable<CardAnswer> {
+  renewCard(reference: Seen<string>, otp?: string): Observable<CardResponse> {
     return this.api.post(endpoint(cards.renew, { reference }), {}, withCode(otp));
   }
 
@@ -98,7 +98,7 @@ export class LumraCardsService {
     operationFlag: ECartaCardOperationFlag,
     activateFlag: ECartaActivateFlag,
     otp?: string,
-  ): Observable<CardAnswer> {
+  ): Observable<CardResponse> {
     return this.api.post(endpoint(cards.replace, { reference }), { operationFlag, activateFlag }, withCode(otp));
   }
 
@@ -106,7 +106,7 @@ export class LumraCardsService {
     return this.api.delete(endpoint(cards.pinAttempts, { reference }));
   }
 
-  updateCardSpendingSettings(card: CorporateCard): Observable<CardAnswer> {
+  updateCardSpendingSettings(card: CorporateCard): Observable<CardResponse> {
     return this.api.put(endpoint(cards.spendingSettings, { reference: card.reference }), card);
   }
 
@@ -138,7 +138,7 @@ export class LumraCardsService {
     return this.api.one(endpoint(cards.transaction, { reference }), 'item');
   }
 
-  orderCard(order: CardOrder, code: ConfirmationCode): MoneyRequest<CardAnswer> {
+  orderCard(order: CardOrder, code: ConfirmationCode): MoneyRequest<CardResponse> {
     return asMoneyRequest(this.api.coded(code, 'POST', cards.all, {}, order));
   }
 

@@ -19,7 +19,7 @@ const cardsEffect = (actions: CardListActions, list: (state: object) => CardList
     list,
     request: () => {
       const cards = inject(LumraCardsService);
-      return (query) => notBeyondTheEnd(query, (asked) => cards.getAllCards(asked));
+      return (query) => fetchPageOrFirst(query, (pageQuery) => cards.getAllCards(pageQuery));
     },
     set: (payload, query) => actions.set({ payload, query }),
     failure: (message) => actions.failure({ message }),
@@ -27,12 +27,18 @@ const cardsEffect = (actions: CardListActions, list: (state: object) => CardList
   });
 
 /** Returns the first page if the requested one no longer has any cards. */
-function notBeyondTheEnd(query: CardQuery, ask: (query: CardQuery) => Observable<CardPage>): Observable<CardPage> {
-  return ask(query).pipe(
-    switchMap((answer) => {
-      if (query.page === 1 || answer.items.length || !answer.metadata?.total) return of(answer);
-      return ask({ ...query, page: 1 }).pipe(
-        map((first) => ({ ...first, metadata: { total: first.items.length, ...first.metadata, currentPage: 1 } })),
+function fetchPageOrFirst(
+  query: CardQuery,
+  fetchPage: (query: CardQuery) => Observable<CardPage>,
+): Observable<CardPage> {
+  return fetchPage(query).pipe(
+    switchMap((response) => {
+      if (query.page === 1 || response.items.length || !response.metadata?.total) return of(response);
+      return fetchPage({ ...query, page: 1 }).pipe(
+        map((firstPage) => ({
+          ...firstPage,
+          metadata: { total: firstPage.items.length, ...firstPage.metadata, currentPage: 1 },
+        })),
       );
     }),
   );

@@ -30,20 +30,20 @@ export const initialCorporateCardState: CorporateCardState = {
 
 /** Removes numbers and codes, which must never be kept in the store. */
 function withoutSecrets(card: CorporateCard): CorporateCard {
-  const { cardNumber, expiryDate, cvc, pin, ...kept } = card as CorporateCard & Record<string, unknown>;
-  return kept;
+  const { cardNumber, expiryDate, cvc, pin, ...publicDetails } = card as CorporateCard & Record<string, unknown>;
+  return publicDetails;
 }
 
 /** The pager shows the page that was requested last. */
-function ask(state: CardList, query: CardQuery, refresh = false): CardList {
+function startLoading(state: CardList, query: CardQuery, refresh = false): CardList {
   return { ...list.ask(state, query, refresh), pageNumber: query.page, pageSize: query.customPageSize };
 }
 
 const cardListReducer = (actions: CardListActions) =>
   createReducer(
     initialLumraCardState,
-    on(actions.load, (state, { type: _, ...query }) => ask(state, query)),
-    on(actions.refresh, (state, { type: _, ...query }) => ask(state, query, true)),
+    on(actions.load, (state, { type: _, ...query }) => startLoading(state, query)),
+    on(actions.refresh, (state, { type: _, ...query }) => startLoading(state, query, true)),
     on(actions.failure, (state, { message }) => list.fail(state, message)),
     on(actions.set, (state, { payload, query }) => ({
       ...list.set(state, { ...payload, items: payload.items.map(withoutSecrets) }, query),

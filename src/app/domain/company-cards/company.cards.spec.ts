@@ -23,8 +23,8 @@ describe('the lists of cards', () => {
   const getAllCards = vi.fn<(query: CardQuery) => Observable<CardPage>>();
   let store: Store;
   let lists: ReturnType<typeof cardLists>;
-  const company = () => store.selectSignal(getCompanyCards)();
-  const answer = (...cards: CorporateCard[]) => of({ items: cards, metadata: { total: 7 } });
+  const companyCards = () => store.selectSignal(getCompanyCards)();
+  const responseWith = (...cards: CorporateCard[]) => of({ items: cards, metadata: { total: 7 } });
 
   beforeEach(() => {
     getAllCards.mockReset();
@@ -33,17 +33,20 @@ describe('the lists of cards', () => {
     });
     store = TestBed.inject(Store);
     lists = TestBed.runInInjectionContext(cardLists);
-    getAllCards.mockReturnValue(answer(...[1, 2, 3, 4, 5].map((id) => card(id))));
+    getAllCards.mockReturnValue(responseWith(...[1, 2, 3, 4, 5].map((id) => card(id))));
     store.dispatch(refreshCompanyCards(query));
   });
 
   it('show changes without reloading, and never keep card numbers or codes', () => {
     lists.update(card('2', { status: 'S', cvc: '417', pin: '2580', cardNumber: '5412', expiryDate: '2909' }));
     lists.add(card(6));
-    expect(company()).toMatchObject({ total: 8, items: [{ id: 6 }, { id: 1 }, { id: '2' }, { id: 3 }, { id: 4 }] });
-    expect(company().items.at(2)).toEqual({ id: '2', reference: 'C-2', status: 'S' });
+    expect(companyCards()).toMatchObject({
+      total: 8,
+      items: [{ id: 6 }, { id: 1 }, { id: '2' }, { id: 3 }, { id: 4 }],
+    });
+    expect(companyCards().items.at(2)).toEqual({ id: '2', reference: 'C-2', status: 'S' });
     store.dispatch(removeCompanyCard({ id: 99 }));
-    expect(company()).toMatchObject({ total: 7, items: { length: 5 } });
+    expect(companyCards()).toMatchObject({ total: 7, items: { length: 5 } });
     expect(getAllCards).toHaveBeenCalledOnce();
   });
 
@@ -61,12 +64,12 @@ describe('the lists of cards', () => {
   it('show no cards of the previous company, even if those of the next one fail to load', () => {
     getAllCards.mockReturnValue(throwError(() => ({ error: { message: 'Closed' } })));
     store.dispatch(refreshCompanyCards({ ...query, companyId: '611' }));
-    expect(company()).toMatchObject({ items: [], error: 'Closed' });
+    expect(companyCards()).toMatchObject({ items: [], error: 'Closed' });
   });
 
   it('return to the first page when the last one is empty', () => {
-    getAllCards.mockImplementation(({ page }) => (page === 1 ? answer(card(1)) : answer()));
+    getAllCards.mockImplementation(({ page }) => (page === 1 ? responseWith(card(1)) : responseWith()));
     store.dispatch(refreshCompanyCards({ ...query, page: 2 }));
-    expect(company()).toMatchObject({ items: [{ id: 1 }], pageNumber: 1 });
+    expect(companyCards()).toMatchObject({ items: [{ id: 1 }], pageNumber: 1 });
   });
 });

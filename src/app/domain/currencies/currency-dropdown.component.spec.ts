@@ -11,7 +11,7 @@ it.each([
   ['the requested currency', { selectedCurrency: { ...eur } }, eur, 1],
   ['nothing', { setDefault: false }, undefined, 1],
   ['the first currency of the host’s own list, without reporting it', { currencies: [eur] }, eur, 0],
-])('the currency dropdown starts with %s', async (_, inputs, expected, told) => {
+])('the currency dropdown starts with %s', async (_, inputs, expected, reportCount) => {
   const fixture = TestBed.createComponent(CurrencyDropdownComponent);
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   const select = vi.fn();
@@ -19,5 +19,5 @@ it.each([
   TestBed.inject(Store).dispatch(SetCurrencies([eur, gbp]));
   await fixture.whenStable();
   expect((fixture.componentInstance as any).selected()).toEqual(expected);
-  expect(select.mock.calls).toEqual(told ? [[expected]] : []);
+  expect(select.mock.calls).toEqual(reportCount ? [[expected]] : []);
 });

@@ -16,7 +16,7 @@ import { BrioNeededComponent } from '@brio/needed.component';
     <br-needed [missing]="!!needed() && !selected()" [text]="needed()">
       <app-currency-selector
         insideSidepanel
-        [currencies]="currencies() ?? all()"
+        [currencies]="currencies() ?? allCurrencies()"
         [activeCurrency]="selected()"
         (onClick)="selectCurrency($event)"
       />
@@ -34,22 +34,24 @@ export class CurrencyDropdownComponent {
   /** Also emits what the component selects itself from the platform's list. */
   readonly onCurrencySelect = output<Currency | undefined>();
 
-  protected readonly all = inject(Store).selectSignal(getCurrencyData);
+  protected readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly selected = signal<Currency | undefined>(undefined);
 
   constructor() {
     effect(() => {
-      const [own, wanted, all, setDefault] = [
+      const [hostCurrencies, requested, allCurrencies, setDefault] = [
         this.currencies(),
         this.selectedCurrency(),
-        this.all(),
+        this.allCurrencies(),
         this.setDefault(),
       ];
-      if (own) return this.selected.set(wanted ?? (setDefault ? own[0] : undefined));
-      if (!all.length) return;
-      const fallback = setDefault ? all.find(({ currencyName }) => currencyName === 'GBP') : untracked(this.selected);
-      const chosen = wanted ? all.find(({ id }) => id === wanted.id) : fallback;
-      untracked(() => this.selectCurrency(chosen));
+      if (hostCurrencies) return this.selected.set(requested ?? (setDefault ? hostCurrencies[0] : undefined));
+      if (!allCurrencies.length) return;
+      const fallback = setDefault
+        ? allCurrencies.find(({ currencyName }) => currencyName === 'GBP')
+        : untracked(this.selected);
+      const currency = requested ? allCurrencies.find(({ id }) => id === requested.id) : fallback;
+      untracked(() => this.selectCurrency(currency));
     });
   }
 

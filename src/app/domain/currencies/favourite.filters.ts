@@ -38,11 +38,11 @@ export class FavouriteFilters {
   private readonly store = inject(Store);
   private readonly trends = inject(UserCurrencyTrendsService);
   private readonly toaster = inject(ToasterService);
-  private readonly once = onceOnly();
-  readonly busy = this.once.busy;
+  private readonly favouriteChange = onceOnly();
+  readonly busy = this.favouriteChange.busy;
   /** All favourites, including those that aren't shown. */
-  private readonly held = resource({ loader: () => this.all() });
-  readonly favourites = computed(() => (this.held.hasValue() ? this.held.value() : []));
+  private readonly allFavourites = resource({ loader: () => this.fetchFavourites() });
+  readonly favourites = computed(() => (this.allFavourites.hasValue() ? this.allFavourites.value() : []));
   private readonly params: TrendQuery;
 
   constructor(
@@ -58,14 +58,14 @@ export class FavouriteFilters {
 
   async add({ currencyFromId, currencyToId }: FavouritePair): Promise<void> {
     try {
-      const currencyTrend = await this.once.run({
+      const currencyTrend = await this.favouriteChange.run({
         what: ['add a favourite pair', currencyFromId, currencyToId],
         send: async () => (await firstValueFrom(this.trends.add(currencyFromId, currencyToId)))?.trend,
-        existing: () => this.all(),
+        existing: () => this.fetchFavourites(),
         sent: { currencyFrom: currencyFromId, currencyTo: currencyToId },
       });
       if (currencyTrend) this.store.dispatch(this.actions.add({ currencyTrend }));
-      this.held.reload();
+      this.allFavourites.reload();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
@@ -73,19 +73,20 @@ export class FavouriteFilters {
 
   async remove(id: CurrencyTrend['id']): Promise<void> {
     try {
-      const isDone = await this.once.run<unknown>({
+      const isDone = await this.favouriteChange.run<unknown>({
         record: ['favourite pair', id],
         send: () => firstValueFrom(this.trends.remove(id!)),
-        doneByAnyone: async () => ((await this.all()).some((one) => isSameId(one.id, id)) ? undefined : true),
+        doneByAnyone: async () =>
+          (await this.fetchFavourites()).some((favourite) => isSameId(favourite.id, id)) ? undefined : true,
       });
       if (isDone) this.store.dispatch(this.actions.remove({ id }));
-      this.held.reload();
+      this.allFavourites.reload();
     } catch (failure) {
       this.toaster.error(connectionErrorOr(failure, 'Some error occurred while removing currency pair'));
     }
   }
 
-  private all(): Promise<CurrencyTrend[]> {
+  private fetchFavourites(): Promise<CurrencyTrend[]> {
     return fetchAllRows((page) => this.trends.list({ ...this.params, ...page }));
   }
 }

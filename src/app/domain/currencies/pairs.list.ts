@@ -17,15 +17,15 @@ export abstract class PairsList {
   readonly emitRemoveEvent = output<CurrencyTrend>();
 
   readonly activeTrend = linkedSignal<CurrencyTrend | undefined>(() => {
-    const chosen = this.chosen();
-    return [...untracked(this.currencyPairs)].find((pair) => pair === chosen);
+    const shownPair = this.chosen();
+    return [...untracked(this.currencyPairs)].find((pair) => pair === shownPair);
   });
   protected readonly nameOfPair = nameOfPair;
   protected readonly rateFigure = rateFigure;
   protected readonly rateDifference = changeSinceYesterday;
 
   protected selected(pair: CurrencyTrend): void {
-    this.activeTrend.update((marked) => (marked?.id === pair.id ? undefined : pair));
+    this.activeTrend.update((previous) => (previous?.id === pair.id ? undefined : pair));
     this.emitSelectedPair.emit(pair);
   }
 

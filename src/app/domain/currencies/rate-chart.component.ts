@@ -17,9 +17,9 @@ import type { TrendOnShow } from './trend.on.show';
     @if (shown?.points?.length) {
       <br-chart
         [height]="height()"
-        [label]="words()"
+        [label]="description()"
         [labels]="shown!.labels"
-        [series]="[{ name: words(), values: shown!.points }]"
+        [series]="[{ name: description(), values: shown!.points }]"
         [mostLabels]="mostLabels()"
         [format]="format"
       />
@@ -61,7 +61,7 @@ export class RateChartComponent {
   });
   protected readonly lowest = computed(() => Math.min(...(this.chart()?.points ?? [])));
   protected readonly highest = computed(() => Math.max(...(this.chart()?.points ?? [])));
-  protected readonly words = computed(() => {
+  protected readonly description = computed(() => {
     const { points = [], labels = [] } = this.chart() ?? {};
     const ends = `from ${rateFigure(points[0])} on ${labels[0]} to ${rateFigure(points.at(-1))} on ${labels.at(-1)}`;
     return `${nameOfPair(this.of().trend()!)}, ${ends}`;

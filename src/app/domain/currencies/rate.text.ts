@@ -7,9 +7,9 @@ interface Pair {
 }
 
 // Created once: lists show many rates, and creating a formatter takes longer than using it.
-const form = (minimumFractionDigits: number, maximumFractionDigits: number) =>
+const formatter = (minimumFractionDigits: number, maximumFractionDigits: number) =>
   new Intl.NumberFormat('en', { minimumFractionDigits, maximumFractionDigits });
-const [tiny, usual, large] = [form(4, 10), form(4, 6), form(2, 6)];
+const [tiny, usual, large] = [formatter(4, 10), formatter(4, 6), formatter(2, 6)];
 
 /** Formats a rate for display, precisely enough to convert one amount into the other. */
 export function rateFigure(rate: Amount): string {
@@ -19,17 +19,17 @@ export function rateFigure(rate: Amount): string {
 
 /** Returns the inverse rate, rounded to two decimals if it's large: 1,923.08 for 0.00052. */
 export function reverseRate(rate: number): number {
-  const reverse = 1 / rate;
-  return Number(reverse < 1000 ? reverse.toPrecision(6) : reverse.toFixed(2));
+  const inverse = 1 / rate;
+  return Number(inverse < 1000 ? inverse.toPrecision(6) : inverse.toFixed(2));
 }
 
 /** Inverts the rates in a form. Inverting one again restores what was typed, not the inverse of a rounded rate. */
 export function rateTurner(): (rate: number) => number {
-  const typed = new Map<number, number>();
+  const typedRates = new Map<number, number>();
   return (rate) => {
-    const reverse = typed.get(rate) ?? reverseRate(rate);
-    typed.set(reverse, rate);
-    return reverse;
+    const inverse = typedRates.get(rate) ?? reverseRate(rate);
+    typedRates.set(inverse, rate);
+    return inverse;
   };
 }
 

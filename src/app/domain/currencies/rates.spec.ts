@@ -20,11 +20,14 @@ it.each([
   [1.5, [2, 1.5], '25.00 %', '25.00 %', -1],
   [1.5, [1.5], '0 %', '0.00 %', 0],
   [1.5, undefined, '0 %', '0 %', 0],
-])('a rate of %s after %s has changed by %s since yesterday and by %s overall', (rate, data, day, all, direction) => {
-  const change = changeSinceYesterday({ rate, data });
-  expect([change.text, Math.sign(change.diffPercentage)]).toEqual([day, direction]);
-  expect(changeSinceStart({ rate, data }).text).toBe(all);
-});
+])(
+  'a rate of %s after %s has changed by %s since yesterday and by %s overall',
+  (rate, data, day, overall, direction) => {
+    const change = changeSinceYesterday({ rate, data });
+    expect([change.text, Math.sign(change.diffPercentage)]).toEqual([day, direction]);
+    expect(changeSinceStart({ rate, data }).text).toBe(overall);
+  },
+);
 
 it.each([
   [0.00052, '1,923.08'],
@@ -35,6 +38,6 @@ it.each([
 });
 
 it('restores the typed rate when it is inverted back', () => {
-  const turned = rateTurner();
-  expect([turned(9.5), turned(0.105263), turned(9.5)]).toEqual([0.105263, 9.5, 0.105263]);
+  const invert = rateTurner();
+  expect([invert(9.5), invert(0.105263), invert(9.5)]).toEqual([0.105263, 9.5, 0.105263]);
 });

@@ -22,15 +22,15 @@ export interface RateChange {
   text: string;
 }
 
-type Moved = Pick<CurrencyTrend, 'rate'> & Partial<CurrencyTrend>;
+type RateHistory = Pick<CurrencyTrend, 'rate'> & Partial<CurrencyTrend>;
 
 /** How much the rate has changed since the previous day. */
-export function changeSinceYesterday({ rate, data }: Moved): RateChange {
+export function changeSinceYesterday({ rate, data }: RateHistory): RateChange {
   return change(rate, data?.at(-2));
 }
 
 /** How much the rate has changed since the first known day. */
-export function changeSinceStart({ rate, data }: Moved): RateChange {
+export function changeSinceStart({ rate, data }: RateHistory): RateChange {
   return change(rate, data?.[0]);
 }
 

@@ -7,17 +7,17 @@ import { TrendOnShow } from './trend.on.show';
 const [gbp, eur, usd] = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 const euros = { currencyFrom: gbp, currencyTo: eur };
 const dollars = { currencyFrom: gbp, currencyTo: usd };
-const refused = [{ message: 'No rates today' }, { status: 500, statusText: '-' }] as const;
+const errorResponse = [{ message: 'No rates today' }, { status: 500, statusText: '-' }] as const;
 
 describe('the displayed rates', () => {
   let shown: TrendOnShow;
   let backEnd: HttpTestingController;
   const rate = () => shown.trend()?.rate;
-  const ask = async (pair: typeof euros) => {
+  const requestRates = async (pair: typeof euros) => {
     void shown.load(pair);
     const [request] = backEnd.match(({ url }) => url.includes('/currency-trends/'));
-    return (...answer: Parameters<typeof request.flush>) => {
-      request.flush(...answer);
+    return (...response: Parameters<typeof request.flush>) => {
+      request.flush(...response);
       return new Promise((resolve) => setTimeout(resolve));
     };
   };
@@ -27,26 +27,26 @@ describe('the displayed rates', () => {
     backEnd = TestBed.inject(HttpTestingController);
     shown = TestBed.runInInjectionContext(() => new TrendOnShow());
     await (
-      await ask(euros)
+      await requestRates(euros)
     )({ trend: { ...euros, rate: 1.16, data: [1.16] } });
   });
 
   it('stay if reloading the same pair fails, and are cleared for another pair', async () => {
     await (
-      await ask(euros)
-    )(...refused);
+      await requestRates(euros)
+    )(...errorResponse);
     expect([rate(), shown.failure()]).toEqual([1.16, '']);
-    const answer = await ask(dollars);
+    const respond = await requestRates(dollars);
     expect(rate()).toBeUndefined();
-    await answer(...refused);
+    await respond(...errorResponse);
     expect([rate(), shown.failure()]).toEqual([undefined, 'No rates today']);
   });
 
   it('belong to the pair requested last', async () => {
-    const late = await ask(dollars);
-    const newest = await ask(euros);
-    await newest({ trend: { ...euros, rate: 1.17, data: [] } });
-    await late({ trend: { ...dollars, rate: 1.33, data: [] } });
+    const respondLate = await requestRates(dollars);
+    const respondNewest = await requestRates(euros);
+    await respondNewest({ trend: { ...euros, rate: 1.17, data: [] } });
+    await respondLate({ trend: { ...dollars, rate: 1.33, data: [] } });
     expect(rate()).toBe(1.17);
   });
 });

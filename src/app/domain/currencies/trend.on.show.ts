@@ -11,8 +11,8 @@ const idsOf = ({ currencyFrom, currencyTo }: Pair) => `${currencyFrom.id}/${curr
 /** The rates of the pair shown in a chart. Stale responses are dropped. Needs an injection context. */
 export class TrendOnShow {
   private readonly trends = inject(UserCurrencyTrendsService);
-  private newest = 0;
-  private pair = '';
+  private latestRequest = 0;
+  private shownIds = '';
 
   /** `undefined` until the rates of this pair are known. */
   readonly trend = signal<CurrencyTrend | undefined>(undefined);
@@ -23,31 +23,31 @@ export class TrendOnShow {
 
   /** Shows rates that are already known. */
   show(trend: CurrencyTrend): void {
-    this.begin(trend);
+    this.switchTo(trend);
     this.trend.set(trend);
   }
 
   /** If the same pair is already shown, its rates stay until new ones arrive, even if the request fails. */
   async load(pair: Pair): Promise<void> {
-    const asked = this.begin(pair);
+    const requestNumber = this.switchTo(pair);
     this.loading.set(true);
     const { currencyFrom, currencyTo } = pair;
-    const change = await firstValueFrom(this.trends.detail(currencyFrom.id, currencyTo.id)).then(
+    const showResult = await firstValueFrom(this.trends.detail(currencyFrom.id, currencyTo.id)).then(
       ({ trend }) =>
         () =>
           trend && this.trend.set(trend),
       (failure) => () => this.error.set(messageOf(failure)),
     );
-    if (asked !== this.newest) return;
+    if (requestNumber !== this.latestRequest) return;
     this.loading.set(false);
-    change();
+    showResult();
   }
 
-  private begin(pair: Pair): number {
-    if (this.pair !== idsOf(pair)) this.trend.set(undefined);
-    this.pair = idsOf(pair);
+  private switchTo(pair: Pair): number {
+    if (this.shownIds !== idsOf(pair)) this.trend.set(undefined);
+    this.shownIds = idsOf(pair);
     this.error.set('');
     this.loading.set(false);
-    return ++this.newest;
+    return ++this.latestRequest;
   }
 }

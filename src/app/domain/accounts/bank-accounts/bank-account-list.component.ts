@@ -75,7 +75,7 @@ type Balance = number | null | undefined;
             size="sm"
             variant="secondary"
             [label]="balance === null ? 'Try again' : 'Show balance'"
-            [busy]="isAsked(row)"
+            [busy]="isLoadingBalance(row)"
             (onClick)="clickGetBalance(row)"
           />
         } @else {
@@ -123,8 +123,8 @@ export class BankAccountListComponent {
 
   constructor() {
     onMoneyMoved(() => {
-      const shown = [...this.bankAccounts()].filter(({ id }) => id in this.balances());
-      for (const account of shown) this.getBalance(account);
+      const accounts = [...this.bankAccounts()].filter(({ id }) => id in this.balances());
+      for (const account of accounts) this.getBalance(account);
     });
   }
 
@@ -133,7 +133,7 @@ export class BankAccountListComponent {
     return this.isAdmin() || isAccountOpen(account);
   }
 
-  protected isAsked({ id }: BankAccount): boolean {
+  protected isLoadingBalance({ id }: BankAccount): boolean {
     return id in this.balances() && this.balances()[id] === undefined;
   }
 
@@ -150,56 +150,57 @@ export class BankAccountListComponent {
   protected menuOf(account: BankAccount): BrioMenuEntry[] {
     const filters = this.filters();
     const isOwner = !this.isAdmin() && this.allowEdit() && isAccountOpen(account);
-    const [mayPay, mayConvert] = [isOwner && this.rights.mayPay(), isOwner && this.rights.mayConvert()];
-    const resting = this.rights.resting();
-    const entries: (BrioMenuEntry & { isOpen?: boolean })[] = [
+    const [canPay, canConvert] = [isOwner && this.rights.mayPay(), isOwner && this.rights.mayConvert()];
+    const switchedOff = this.rights.resting();
+    const entries: (BrioMenuEntry & { isAvailable?: boolean })[] = [
       {
         title: 'Bank details',
         icon: 'visibility',
-        isOpen: this.takesPayments(account),
+        isAvailable: this.takesPayments(account),
         action: () => filters.viewDetails(account),
       },
       {
         title: 'Transactions',
         icon: 'receipt_long',
-        isOpen: !this.isAdmin() && this.rights.maySeeTransactions,
+        isAvailable: !this.isAdmin() && this.rights.maySeeTransactions,
         action: () => filters.manageTransaction(account),
       },
       { title: 'Statement', icon: 'download', action: () => filters.downloadBankStatement(account) },
       {
         ...waysToPay.fromBankAccount,
-        isOpen: mayPay && !!account.provider,
+        isAvailable: canPay && !!account.provider,
         action: () => filters.withdrawMoney(account),
-        ...resting,
+        ...switchedOff,
       },
       {
         ...waysToPay.atLumraRate,
-        isOpen: mayPay && mayConvert,
+        isAvailable: canPay && canConvert,
         action: () => filters.sendFromBankAccount(account, 'bank'),
-        ...resting,
+        ...switchedOff,
       },
       {
         title: 'Convert into a wallet',
         icon: 'account_balance_wallet',
-        isOpen: mayConvert,
+        isAvailable: canConvert,
         action: () => filters.sendFromBankAccount(account, 'wallet'),
       },
       {
         title: 'Convert at your own rate',
         icon: 'schedule',
-        isOpen: isOwner && this.rights.mayTrade(),
+        isAvailable: isOwner && this.rights.mayTrade(),
         action: () => filters.convertMoney(account),
       },
     ];
-    return entries.filter(({ isOpen = true }) => isOpen);
+    return entries.filter(({ isAvailable = true }) => isAvailable);
   }
 
   private getBalance(account: BankAccount): void {
-    const set = (balance: Balance) => this.balances.update((held) => ({ ...held, [account.id]: balance }));
-    set(undefined);
+    const setBalance = (balance: Balance) =>
+      this.balances.update((balances) => ({ ...balances, [account.id]: balance }));
+    setBalance(undefined);
     this.filters()
       .balanceOf(account)
       .pipe(take(1))
-      .subscribe({ next: (balance) => set(balance ?? null), error: () => set(null) });
+      .subscribe({ next: (balance) => setBalance(balance ?? null), error: () => setBalance(null) });
   }
 }

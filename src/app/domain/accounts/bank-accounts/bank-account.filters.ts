@@ -28,7 +28,7 @@ export class BankAccountFilters {
   overriddenUser?: string;
 
   private readonly store = inject(Store);
-  private readonly wallets = inject(WalletModalService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly service = inject(WalletService);
   private readonly reports = inject(ReportService);
   private readonly panels = inject(PanelService);
@@ -94,16 +94,16 @@ export class BankAccountFilters {
   }
 
   viewDetails(account: BankAccount): void {
-    this.wallets.viewDetails(account);
+    this.walletPanels.viewDetails(account);
   }
 
   downloadBankStatement(account: BankAccount): void {
-    this.wallets.downloadBankStatement(account, this.overriddenUser);
+    this.walletPanels.downloadBankStatement(account, this.overriddenUser);
   }
 
   /** Opens a payment at the platform's rate, to one of the client's wallets or to a recipient. */
   sendFromBankAccount({ id, currency }: BankAccount, sendTo: 'wallet' | 'bank'): void {
-    this.wallets.sendMoney({
+    this.walletPanels.sendMoney({
       selectedCurrency: currency,
       balance: '',
       sendTo,
@@ -115,7 +115,7 @@ export class BankAccountFilters {
 
   /** Opens a new order, which can then be paid from this account. */
   exchangeAndSendMoney({ id, currency }: BankAccount): void {
-    this.wallets.sendMoney({
+    this.walletPanels.sendMoney({
       selectedCurrency: currency,
       sendToMyAccount: true,
       sendToBeneficiaryAccount: true,
@@ -126,15 +126,15 @@ export class BankAccountFilters {
   }
 
   convertMoney({ currency }: BankAccount): void {
-    this.wallets.convertMoney({ currencyFromProp: currency });
+    this.walletPanels.convertMoney({ currencyFromProp: currency });
   }
 
   /** The balance is only available for accounts with a provider. */
   withdrawMoney(account: BankAccount, isSelfAccount?: boolean, transferToSelfWallet?: boolean): void {
     if (!account.provider) return this.toaster.warning('Error loading balance for this account');
     this.selectedAccount = account;
-    const paying: PayingAccount = { ...account, balance: this.balanceOf(account) };
-    this.wallets.withdrawMoney(paying, isSelfAccount, transferToSelfWallet);
+    const payingAccount: PayingAccount = { ...account, balance: this.balanceOf(account) };
+    this.walletPanels.withdrawMoney(payingAccount, isSelfAccount, transferToSelfWallet);
   }
 
   manageTransaction({ accountReference }: BankAccount): void {

@@ -10,18 +10,18 @@ import type { BankAccount } from '@app/domain/wallets/wallet';
 
 /** What the current user may do with the company's bank accounts. */
 export function bankAccountRights() {
-  const holds = (names: readonly string[]) => inject(AppDataService).checkIfPermissionExist(names);
+  const hasPermission = (names: readonly string[]) => inject(AppDataService).checkIfPermissionExist(names);
   const user = inject(Store).selectSignal(getUserProfileData);
   const { makePaymentToAccount, writeExchangeNowMenu, writeExchangeLaterMenu } = CorePermission;
-  const [mayPay, mayConvert, mayTrade] = [makePaymentToAccount, writeExchangeNowMenu, writeExchangeLaterMenu].map(
-    holds,
+  const [canPay, canConvert, canTrade] = [makePaymentToAccount, writeExchangeNowMenu, writeExchangeLaterMenu].map(
+    hasPermission,
   );
   return {
-    mayPay: () => mayPay,
+    mayPay: () => canPay,
     resting: () => disabledIf(isSwitchedOff('toAccount', user()?.companySettings)),
-    mayConvert: () => mayConvert,
-    mayTrade: () => mayTrade,
-    maySeeTransactions: holds(CorePermission.showTransactionHistoryMenu),
+    mayConvert: () => canConvert,
+    mayTrade: () => canTrade,
+    maySeeTransactions: hasPermission(CorePermission.showTransactionHistoryMenu),
   };
 }
 

@@ -48,10 +48,10 @@ import { bankAccountRights, setAccountName } from './bank-account.rules';
           <br-skeleton class="mt-2 h-8 w-48" />
         }
       </div>
-      @if (ways().length) {
+      @if (paymentActions().length) {
         <section>
           <h3 class="mb-3 font-bold">Send money from this account</h3>
-          <app-action-list [actions]="ways()" />
+          <app-action-list [actions]="paymentActions()" />
         </section>
       }
       <section>
@@ -105,9 +105,9 @@ export class BankAccountsOptionsComponent implements OnInit {
   private readonly filters = new BankAccountFilters();
 
   protected readonly rights = bankAccountRights();
-  protected readonly original = inject(Store).selectSignal(getActiveUserObject);
+  protected readonly client = inject(Store).selectSignal(getActiveUserObject);
   protected readonly heading = computed(
-    () => (this.isAdmin() && this.original()?.company?.companyName) || setAccountName(this.selectedBankAccount()),
+    () => (this.isAdmin() && this.client()?.company?.companyName) || setAccountName(this.selectedBankAccount()),
   );
   protected readonly balance = signal<number | undefined>(undefined);
   protected readonly isLoading = signal(false);
@@ -120,7 +120,7 @@ export class BankAccountsOptionsComponent implements OnInit {
   protected readonly isOpen = computed(() => isAccountOpen(this.selectedBankAccount()));
   protected readonly details = computed(() => {
     const { name, accountNumber, sortCode, iban, provider, currency } = this.selectedBankAccount();
-    const lines = {
+    const values = {
       'Account Name': name,
       'Account Number': accountNumber,
       IBAN: iban,
@@ -128,9 +128,9 @@ export class BankAccountsOptionsComponent implements OnInit {
       Bank: provider,
       Currency: currency.currencyName,
     };
-    return Object.entries(lines).flatMap(([label, value]) => (value ? [{ label, value }] : []));
+    return Object.entries(values).flatMap(([label, value]) => (value ? [{ label, value }] : []));
   });
-  protected readonly ways = computed((): ListedAction[] => {
+  protected readonly paymentActions = computed((): ListedAction[] => {
     const account = this.selectedBankAccount();
     if (this.isAdmin() || !this.allowEdit() || !this.rights.mayPay() || !this.isOpen()) return [];
     const code = account.currency.currencyName;
@@ -158,7 +158,7 @@ export class BankAccountsOptionsComponent implements OnInit {
       });
     const atLumraRate = { ...waysToPay.atLumraRate, text: 'In another currency', action: () => this.sendMoney() };
     return [...(account.provider ? withdrawals : []), ...(this.rights.mayConvert() ? [atLumraRate] : [])].map(
-      (way) => ({ ...way, ...this.rights.resting() }),
+      (action) => ({ ...action, ...this.rights.resting() }),
     );
   });
 
@@ -172,14 +172,14 @@ export class BankAccountsOptionsComponent implements OnInit {
   }
 
   protected manageTransaction(): void {
-    this.leave(GA_CATEGORY.MANAGE_TRANSACTIONS_FROM_BANK_ACCOUNT);
+    this.trackAndClose(GA_CATEGORY.MANAGE_TRANSACTIONS_FROM_BANK_ACCOUNT);
     this.filters.manageTransaction(this.selectedBankAccount());
   }
 
   protected downloadBankStatement(): void {
-    this.leave(GA_CATEGORY.DOWNLOAD_BANK_STATEMENTS);
-    const client = this.isAdmin() ? this.original()?.id : undefined;
-    this.filters.overriddenUser = client ? `${client}` : undefined;
+    this.trackAndClose(GA_CATEGORY.DOWNLOAD_BANK_STATEMENTS);
+    const clientId = this.isAdmin() ? this.client()?.id : undefined;
+    this.filters.overriddenUser = clientId ? `${clientId}` : undefined;
     this.filters.downloadBankStatement(this.selectedBankAccount());
   }
 
@@ -189,12 +189,12 @@ export class BankAccountsOptionsComponent implements OnInit {
   }
 
   private sendMoney(): void {
-    this.leave(GA_CATEGORY.SEND_MONEY_FROM_BANK_ACCOUNTS);
+    this.trackAndClose(GA_CATEGORY.SEND_MONEY_FROM_BANK_ACCOUNTS);
     this.filters.exchangeAndSendMoney(this.selectedBankAccount());
   }
 
   private withdrawMoney(isSelfAccount: boolean): void {
-    this.leave(
+    this.trackAndClose(
       isSelfAccount
         ? GA_CATEGORY.TRANSFER_FROM_BANK_ACCOUNT_TO_MY_ACCOUNT
         : GA_CATEGORY.TRANSFER_FROM_BANK_ACCOUNT_TO_BENEFICIARY,
@@ -207,7 +207,7 @@ export class BankAccountsOptionsComponent implements OnInit {
     this.filters.withdrawMoney(this.selectedBankAccount(), false, true);
   }
 
-  private leave(category: string): void {
+  private trackAndClose(category: string): void {
     this.analytics.trackEvent(category, GA_EVENTS.CLICK, GA_LABEL.BANK_ACCOUNTS);
     this.panel.close();
   }
@@ -217,8 +217,8 @@ export class BankAccountsOptionsComponent implements OnInit {
     const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(currency.id)).catch(() => ({
       wallet: undefined,
     }));
-    const isItsOwn = wallet?.walletAccounts?.some(({ virtualAccount }) => isSameId(virtualAccount.id, id));
-    this.wallet.set(isItsOwn ? undefined : wallet);
+    const isLinked = wallet?.walletAccounts?.some(({ virtualAccount }) => isSameId(virtualAccount.id, id));
+    this.wallet.set(isLinked ? undefined : wallet);
   }
 
   private async loadBalance(): Promise<void> {
@@ -228,8 +228,8 @@ export class BankAccountsOptionsComponent implements OnInit {
     try {
       this.balance.set((await this.wallets.getBalance(accountReference, 'clearbank', currency.currencyName)).balance);
     } catch (failure) {
-      const isUnknown = messageOf(failure).includes('404');
-      this.toaster.error(isUnknown ? 'Account does not exist' : 'Error loading balance for this account');
+      const isMissing = messageOf(failure).includes('404');
+      this.toaster.error(isMissing ? 'Account does not exist' : 'Error loading balance for this account');
     } finally {
       this.isLoading.set(false);
     }

@@ -155,7 +155,7 @@ export class BankAccountsComponent implements OnInit {
 
   /** Searches for three characters or more. An empty text clears the search. */
   private search(text: string): void {
-    const isNew = text !== this.filters.searchQuery;
-    if (isNew && (!text || text.trim().length > 2)) this.filters.setSearchQuery(text);
+    const hasChanged = text !== this.filters.searchQuery;
+    if (hasChanged && (!text || text.trim().length > 2)) this.filters.setSearchQuery(text);
   }
 }

@@ -16,7 +16,7 @@ const account = (fields: Partial<BankAccount> = {}) =>
 describe('BankAccountFilters', () => {
   let filters: BankAccountFilters;
   let backEnd: HttpTestingController;
-  const asked = () => backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts'));
+  const listRequest = () => backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts'));
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -30,12 +30,12 @@ describe('BankAccountFilters', () => {
   it('clears the list when the client changes, and starts at the first page', () => {
     filters.setUser('7');
     filters.setPage(3);
-    asked().flush({ items: [account()], metadata: { total: 30 } });
+    listRequest().flush({ items: [account()], metadata: { total: 30 } });
     expect(filters.list().items).toHaveLength(1);
     filters.setUser('8');
     filters.refresh();
     expect(filters.list()).toMatchObject({ items: [], total: 0 });
-    const { params } = asked().request;
+    const { params } = listRequest().request;
     expect([params.get('userId'), params.get('page')]).toEqual(['8', '1']);
   });
 
@@ -44,9 +44,9 @@ describe('BankAccountFilters', () => {
     filters.withdrawMoney(account());
     backEnd.expectNone(({ url }) => url.endsWith('/balance'));
     expect(notices.lastText).toBe('Error loading balance for this account');
-    const withBalance = (answer: object | null) => {
+    const withBalance = (response: object | null) => {
       filters.withdrawMoney(account({ provider: 'Clearbank' }));
-      backEnd.expectOne(({ url }) => url.endsWith('BA-1/balance')).flush(answer);
+      backEnd.expectOne(({ url }) => url.endsWith('BA-1/balance')).flush(response);
       return notices.lastText;
     };
     expect(withBalance({ balance: 0 })).toContain('Balance is zero');

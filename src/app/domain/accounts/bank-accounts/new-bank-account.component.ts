@@ -21,7 +21,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { addBankAccount } from './bank-accounts.action';
 
 const PROVIDER = 'Clearbank';
-const allowed = /^[\p{L}\d ,.-]+$/u;
+const allowedName = /^[\p{L}\d ,.-]+$/u;
 
 /** Lets an operator open a bank account for a client. */
 @Component({
@@ -30,21 +30,21 @@ const allowed = /^[\p{L}\d ,.-]+$/u;
   template: `
     <br-panel heading="New bank account" [busy]="busy()">
       <p class="text-ink-soft">{{ user().company?.companyName }} will get an account with {{ provider }}.</p>
-      <br-input label="Account name" [error]="problem()" [(value)]="companyName" />
+      <br-input label="Account name" [error]="nameError()" [(value)]="companyName" />
       <br-select
         label="Currency"
-        [error]="reading.failure()"
-        [loading]="reading.busy()"
+        [error]="loader.failure()"
+        [loading]="loader.busy()"
         [options]="currencies()"
         [(value)]="activeCurrency"
-        (opened)="known().length || reading.read()"
+        (opened)="allCurrencies().length || loader.read()"
       />
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
       <br-button
         panelFooter
         label="Open account"
         [busy]="busy()"
-        [disabled]="!!problem() || !activeCurrency()"
+        [disabled]="!!nameError() || !activeCurrency()"
         (onClick)="createVirtualAccount()"
       />
     </br-panel>
@@ -60,17 +60,17 @@ export class NewBankAccountComponent {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly action = onceOnly();
-  protected readonly known = this.store.selectSignal(getCurrencyData);
+  protected readonly allCurrencies = this.store.selectSignal(getCurrencyData);
 
   protected readonly provider = PROVIDER;
   protected readonly busy = this.action.busy;
-  protected readonly reading = currencyLoader();
+  protected readonly loader = currencyLoader();
   protected readonly companyName = linkedSignal(() => this.user().company?.companyName ?? '');
-  protected readonly problem = computed(() =>
-    allowed.test(this.companyName()) ? '' : 'Use letters, digits, spaces, hyphens, commas and full stops.',
+  protected readonly nameError = computed(() =>
+    allowedName.test(this.companyName()) ? '' : 'Use letters, digits, spaces, hyphens, commas and full stops.',
   );
   protected readonly currencies = computed(() =>
-    this.known()
+    this.allCurrencies()
       .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
       .map((currency) => ({
         name: currency.currencyName,
@@ -85,15 +85,17 @@ export class NewBankAccountComponent {
   protected async createVirtualAccount(): Promise<void> {
     const { id, companySettings } = this.user();
     const [name, currency] = [this.companyName(), this.activeCurrency()];
-    if (!companySettings?.eligibleForClearbankUK || !currency || this.problem()) return;
+    if (!companySettings?.eligibleForClearbankUK || !currency || this.nameError()) return;
     try {
       const account = await this.action.run({
         what: ['open a bank account', id, name, currency],
         send: async () =>
           (await firstValueFrom(this.admin.createVirtualAccount(`${id}`, null, name, PROVIDER, currency))).account,
         existing: async () => {
-          const own = await fetchAllRows((page) => this.wallets.getAllVirtualAccounts({ ...page, userId: `${id}` }));
-          return own.filter((one) => one.currency.currencyName === currency);
+          const accounts = await fetchAllRows((page) =>
+            this.wallets.getAllVirtualAccounts({ ...page, userId: `${id}` }),
+          );
+          return accounts.filter((existing) => existing.currency.currencyName === currency);
         },
         sent: { name },
         told: 'The bank account is open',

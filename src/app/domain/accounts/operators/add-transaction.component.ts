@@ -38,7 +38,7 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
       @if (client()?.company?.companyName) {
         <span panelStatus class="text-ink-soft">Credit or debit</span>
       }
-      @let wallet = entries.wallet();
+      @let wallet = corrections.wallet();
       <p class="text-ink-soft">
         {{ nameOfWallet(wallet) }} holds {{ amountText(wallet.balance, wallet.currency.currencyName) }}.
       </p>
@@ -60,7 +60,7 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
         [(value)]="comment"
       />
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
-      <br-button panelFooter [label]="verb()" [busy]="busy()" (onClick)="update()" />
+      <br-button panelFooter [label]="submitLabel()" [busy]="busy()" (onClick)="update()" />
     </br-panel>
   `,
 })
@@ -74,7 +74,7 @@ export class AddTransactionComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly action = moneyActions();
-  protected readonly entries = walletCorrections(this.selectedWallet);
+  protected readonly corrections = walletCorrections(this.selectedWallet);
 
   protected readonly busy = this.action.busy;
   protected readonly nameOfWallet = nameOfWallet;
@@ -86,11 +86,11 @@ export class AddTransactionComponent {
   /** Whether the form was submitted while incomplete. */
   protected readonly isSubmitted = signal(false);
   protected readonly amount = computed(() => readTypedAmount(this.actionableAmount()) ?? 0);
-  protected readonly verb = computed(() => {
-    const name = this.actionType() === 'credit' ? 'Credit' : 'Debit';
+  protected readonly submitLabel = computed(() => {
+    const actionLabel = this.actionType() === 'credit' ? 'Credit' : 'Debit';
     return this.amount() > 0
-      ? `${name} ${amountText(this.amount(), this.selectedWallet().currency.currencyName)}`
-      : name;
+      ? `${actionLabel} ${amountText(this.amount(), this.selectedWallet().currency.currencyName)}`
+      : actionLabel;
   });
 
   protected async update(): Promise<void> {
@@ -104,20 +104,20 @@ export class AddTransactionComponent {
     const code = await this.confirmation.codeFor({
       text: `${correction.actionType} this wallet`,
       about: `${nameOfWallet(wallet)} of ${this.client()?.company?.companyName || 'the client'}: “${comment}”`,
-      verb: this.verb(),
+      verb: this.submitLabel(),
     });
     if (code === undefined) return;
     try {
       const { wallet: changed } = await this.action.run<{ wallet?: Wallet }, Seen<Wallet['id']>>({
         what: ['correct a wallet', wallet.id, correction],
-        check: () => this.entries.check(),
-        send: (id, move) => move(this.admin.updateWallet(id, BY_OPERATOR, correction, code)),
-        existing: () => this.entries.made(actionableAmount, comment),
+        check: () => this.corrections.check(),
+        send: (id, sendMoney) => sendMoney(this.admin.updateWallet(id, BY_OPERATOR, correction, code)),
+        existing: () => this.corrections.findEntries(actionableAmount, comment),
         sent: { amount: actionableAmount, comment, isCredited: correction.actionType === 'credit' },
         told: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,
       });
       if (changed) this.store.dispatch(updateEWallet({ ewallet: changed }));
-      else await this.entries.renew();
+      else await this.corrections.reloadWallet();
       this.closeModal();
     } catch (failure) {
       this.toaster.error(messageOf(failure));

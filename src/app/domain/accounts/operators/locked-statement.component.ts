@@ -19,9 +19,9 @@ import { BrioPanelComponent } from '@brio/panel.component';
       <app-e-wallet-locked-transactions
         [transactions]="logs()?.items"
         [isAdmin]="isAdmin()"
-        [loading]="answer.isLoading()"
+        [loading]="response.isLoading()"
         [failed]="failure()"
-        (retry)="answer.reload()"
+        (retry)="response.reload()"
       />
       @if (logs()?.metadata; as metadata) {
         @if (metadata.total > 10) {
@@ -44,7 +44,7 @@ export class LockedStatementComponent {
   private readonly wallets = inject(WalletService);
 
   protected readonly page = signal(1);
-  protected readonly answer = rxResource({
+  protected readonly response = rxResource({
     params: () => ({ walletId: this.walletId(), page: this.page(), isAdmin: this.isAdmin() }),
     stream: ({ params: { walletId, page, isAdmin } }) =>
       (isAdmin
@@ -52,12 +52,12 @@ export class LockedStatementComponent {
         : this.wallets.userLockedBalanceLogs(walletId, page)
       ).pipe(map(({ lockedAmountLogs }) => lockedAmountLogs)),
   });
-  protected readonly logs = computed(() => (this.answer.hasValue() ? this.answer.value() : undefined));
+  protected readonly logs = computed(() => (this.response.hasValue() ? this.response.value() : undefined));
   protected readonly failure = computed(() =>
-    this.answer.error() ? messageOf(this.answer.error(), GENERIC_ERROR) : '',
+    this.response.error() ? messageOf(this.response.error(), GENERIC_ERROR) : '',
   );
 
   constructor() {
-    onMoneyMoved(() => void this.answer.reload());
+    onMoneyMoved(() => void this.response.reload());
   }
 }

@@ -42,7 +42,7 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
         [label]="'Amount in ' + wallet.currency.currencyName"
         [decimals]="decimalsOf(wallet.currency)"
         [error]="isSubmitted() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
-        [(value)]="typed"
+        [(value)]="typedAmount"
       />
       <br-input
         label="Partner's transaction ID"
@@ -61,7 +61,7 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
         [(value)]="comment"
       />
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
-      <br-button panelFooter [label]="verb()" [busy]="busy()" (onClick)="update()" />
+      <br-button panelFooter [label]="submitLabel()" [busy]="busy()" (onClick)="update()" />
     </br-panel>
   `,
 })
@@ -74,12 +74,12 @@ export class ManualInboundPaymentComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly action = moneyActions();
-  private readonly entries = walletCorrections(this.selectedWallet);
+  private readonly corrections = walletCorrections(this.selectedWallet);
 
   protected readonly busy = this.action.busy;
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly decimalsOf = decimalsOf;
-  protected readonly typed = signal('');
+  protected readonly typedAmount = signal('');
   protected readonly vendorTransactionId = signal('');
   protected readonly collectionAccountBank = signal('');
   protected readonly senderAccount = signal('');
@@ -88,9 +88,9 @@ export class ManualInboundPaymentComponent {
   protected readonly comment = signal('');
   /** Whether the form was submitted while incomplete. */
   protected readonly isSubmitted = signal(false);
-  protected readonly amount = computed(() => readTypedAmount(this.typed()) ?? 0);
-  private readonly isReady = computed(() => this.amount() > 0 && !!this.vendorTransactionId().trim());
-  protected readonly verb = computed(() =>
+  protected readonly amount = computed(() => readTypedAmount(this.typedAmount()) ?? 0);
+  private readonly isComplete = computed(() => this.amount() > 0 && !!this.vendorTransactionId().trim());
+  protected readonly submitLabel = computed(() =>
     this.amount() > 0 ? `Book ${amountText(this.amount(), this.selectedWallet().currency.currencyName)}` : 'Book',
   );
 
@@ -98,8 +98,8 @@ export class ManualInboundPaymentComponent {
     // While the payment is being sent, another key press mustn't ask for confirmation again.
     if (this.busy()) return;
     const [wallet, amount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
-    this.isSubmitted.set(!this.isReady() || !comment);
-    if (!this.isReady()) return;
+    this.isSubmitted.set(!this.isComplete() || !comment);
+    if (!this.isComplete()) return;
     if (!comment) return this.toaster.warning('Please add a reason');
     const payment = {
       amount,
@@ -113,15 +113,15 @@ export class ManualInboundPaymentComponent {
     const code = await this.confirmation.codeFor({
       text: 'book this payment',
       about: `To ${nameOfWallet(wallet)} of ${this.client()?.company?.companyName || 'the client'}`,
-      verb: this.verb(),
+      verb: this.submitLabel(),
     });
     if (code === undefined) return;
     try {
       const { message = '' } = await this.action.run<{ message?: string }, Seen<Wallet['id']>>({
         what: ['book an incoming payment', wallet.id, payment],
-        check: () => this.entries.check(),
-        send: (id, move) => move(this.admin.manualInboundPayment(id, BY_OPERATOR, payment, code)),
-        existing: () => this.entries.made(amount, comment),
+        check: () => this.corrections.check(),
+        send: (id, sendMoney) => sendMoney(this.admin.manualInboundPayment(id, BY_OPERATOR, payment, code)),
+        existing: () => this.corrections.findEntries(amount, comment),
         sent: { amount, comment, isCredited: true },
       });
       this.toaster.success(`Manual Inbound Payment successful for ${message || payment.vendorTransactionId}`);

@@ -33,10 +33,11 @@ describe('crediting a client as an operator', () => {
   });
 
   /** Waits for the next matching request. Requests for the wallet's history are answered with `items`. */
-  const asked = (isMeant: (request: HttpRequest<unknown>) => boolean, items: object[] = []) =>
+  const nextRequest = (matches: (request: HttpRequest<unknown>) => boolean, items: object[] = []) =>
     vi.waitUntil(() => {
-      for (const look of backEnd.match(({ url }) => url.endsWith('/e-wallet'))) look.flush({ items });
-      return backEnd.match(isMeant).at(0);
+      for (const historyRequest of backEnd.match(({ url }) => url.endsWith('/e-wallet')))
+        historyRequest.flush({ items });
+      return backEnd.match(matches).at(0);
     });
 
   it('requires a reason, and sends the credit once even if submitted twice', async () => {
@@ -46,7 +47,7 @@ describe('crediting a client as an operator', () => {
     page['comment'].set('Goodwill');
     void page['update']();
     void page['update']();
-    const sent = await asked(({ method }) => method === 'POST');
+    const sent = await nextRequest(({ method }) => method === 'POST');
     expect(sent.request.body).toEqual({ actionType: 'credit', actionableAmount: 1250.5, comment: 'Goodwill' });
     expect(panel.close).not.toHaveBeenCalled();
     sent.flush({ wallet });
@@ -57,9 +58,9 @@ describe('crediting a client as an operator', () => {
   it('reads the wallet again if the response does not contain it', async () => {
     page['comment'].set('Goodwill');
     void page['update']();
-    (await asked(({ method }) => method === 'POST')).flush(null);
+    (await nextRequest(({ method }) => method === 'POST')).flush(null);
     const entry = { mode: 'admin-initiated', amount: 1250.5, comment: 'Goodwill', isCredited: true };
-    const read = await asked(({ url }) => url.endsWith('/7'), [{ id: 9, ...entry, wallet: { id: 7 } }]);
+    const read = await nextRequest(({ url }) => url.endsWith('/7'), [{ id: 9, ...entry, wallet: { id: 7 } }]);
     read.flush({ result: wallet });
     await vi.waitFor(() => expect(panel.close).toHaveBeenCalledOnce());
   });
@@ -83,8 +84,11 @@ it.each([
   for (const [input, value] of Object.entries({ selectedWallet: wallet, isAdmin: true, allowEdit: false }))
     fixture.componentRef.setInput(input, value);
   TestBed.tick();
-  const { tools, entries } = fixture.componentInstance as unknown as Record<string, () => { title: string }[]>;
-  const offered = [...tools(), ...entries()].map(({ title }) => title);
+  const { operatorActions, menuEntries } = fixture.componentInstance as unknown as Record<
+    string,
+    () => { title: string }[]
+  >;
+  const titles = [...operatorActions(), ...menuEntries()].map(({ title }) => title);
   for (const title of ['Credit or debit', 'Record an incoming payment', 'Freeze wallet'])
-    expect(offered.includes(title)).toBe(isOffered);
+    expect(titles.includes(title)).toBe(isOffered);
 });

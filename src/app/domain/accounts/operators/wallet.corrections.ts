@@ -16,24 +16,24 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 export const BY_OPERATOR = 'admin-initiated';
 
 /** Operators' manual entries in a wallet. Detects those of colleagues, as two operators may be handling the same payment. */
-export function walletCorrections(selected: Signal<Wallet>) {
+export function walletCorrections(selectedWallet: Signal<Wallet>) {
   const history = inject(TransactionHistoryService);
   const store = inject(Store);
   const wallets = inject(WalletService);
-  const wallet = linkedSignal(() => selected());
+  const wallet = linkedSignal(() => selectedWallet());
 
   /** Reads the manual entries made since the wallet was opened here. */
-  const entries = computed(() => {
-    const { id: walletId, userRecordId: userId } = selected();
+  const entryReader = computed(() => {
+    const { id: walletId, userRecordId: userId } = selectedWallet();
     const movements = newRows<WalletMovement>((from) => (page) => {
       const query = { listAll: false, userId, walletId, dateFrom: from?.getTime(), ...page };
       return history.getTransactionHistory(query, 'e-wallet') as Observable<Page<WalletMovement>>;
     });
     return async () => (await movements()).filter(({ mode }) => mode === BY_OPERATOR);
   });
-  const known = resource({ params: () => entries(), loader: ({ params: read }) => read() });
+  const knownEntries = resource({ params: () => entryReader(), loader: ({ params: read }) => read() });
 
-  const renew = async ({ id }: Wallet): Promise<void> => {
+  const reloadWallet = async ({ id }: Wallet): Promise<void> => {
     const { result: ewallet } = await firstValueFrom(wallets.getWalletById(`${id}`));
     wallet.set(ewallet);
     store.dispatch(updateEWallet({ ewallet }));
@@ -42,25 +42,25 @@ export function walletCorrections(selected: Signal<Wallet>) {
   return {
     /** The wallet as it was last read. */
     wallet: wallet.asReadonly(),
-    renew: () => renew(selected()),
+    reloadWallet: () => reloadWallet(selectedWallet()),
     /** Fails with a message if a colleague has added an entry since the wallet was opened here. Trying again then goes on. */
     async check(): Promise<Seen<Wallet['id']>> {
-      const [asked, read] = [selected(), entries()];
-      const before = known.hasValue() ? known.value() : await read();
-      return ensureUnchanged<Wallet['id'], { all: WalletMovement[]; added: WalletMovement[] }>(asked.id, {
+      const [checkedWallet, read] = [selectedWallet(), entryReader()];
+      const previousEntries = knownEntries.hasValue() ? knownEntries.value() : await read();
+      return ensureUnchanged<Wallet['id'], { all: WalletMovement[]; added: WalletMovement[] }>(checkedWallet.id, {
         what: 'wallet',
-        shown: { all: before, added: [] },
+        shown: { all: previousEntries, added: [] },
         read: async () => {
           const all = await read();
-          return { all, added: all.filter(({ id }) => !before.some((one) => one.id === id)) };
+          return { all, added: all.filter(({ id }) => !previousEntries.some((previous) => previous.id === id)) };
         },
         on: ({ added }) => [added.length],
-        show: async (now) => {
-          known.set(now!.all);
-          await renew(asked).catch(() => undefined);
-          const { isCredited, amount, comment } = now!.added[0];
-          const entered = `${isCredited ? 'credited' : 'debited'} ${amountText(amount, asked.currency.currencyName)}`;
-          const text = `This wallet has changed: a colleague has ${entered}, “${comment ?? ''}”. Enter yours only if it’s a different one.`;
+        show: async (current) => {
+          knownEntries.set(current!.all);
+          await reloadWallet(checkedWallet).catch(() => undefined);
+          const { isCredited, amount, comment } = current!.added[0];
+          const change = `${isCredited ? 'credited' : 'debited'} ${amountText(amount, checkedWallet.currency.currencyName)}`;
+          const text = `This wallet has changed: a colleague has ${change}, “${comment ?? ''}”. Enter yours only if it’s a different one.`;
           throw new ConflictError('wallet', text);
         },
       });
@@ -69,9 +69,9 @@ export function walletCorrections(selected: Signal<Wallet>) {
      * Finds entries with this amount and reason, to recover from a lost response. Their `wallet` is incomplete, so it's left out
      * and can't replace the full one.
      */
-    made: async (amount: number, comment: string): Promise<Omit<WalletMovement, 'wallet'>[]> =>
-      (await entries()())
-        .filter((one) => one.comment === comment && readAmount(one.amount) === amount)
+    findEntries: async (amount: number, comment: string): Promise<Omit<WalletMovement, 'wallet'>[]> =>
+      (await entryReader()())
+        .filter((entry) => entry.comment === comment && readAmount(entry.amount) === amount)
         .map(({ wallet: _, ...entry }) => entry),
   };
 }

@@ -10,7 +10,7 @@ import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 
 interface Freeze {
-  isWhole: boolean;
+  isWholeWallet: boolean;
   /** "Frozen", or "Frozen up to 1,000.00 GBP". */
   text: string;
   reason: string;
@@ -19,28 +19,28 @@ interface Freeze {
 /** The freezes that operators have placed on a client's wallets. Sends no request if there's no client. */
 export function clientFreezes(client: () => Pick<UserRecord, 'id'> | null | undefined) {
   const admin = inject(AdminService);
-  const answer = resource({
+  const response = resource({
     params: () => client()?.id,
     loader: ({ params }) => fetchAllRows((page) => admin.listAdminActions(params, EUserAction.FREEZE, page)),
   });
-  onMoneyMoved(() => answer.reload());
-  const inForce = computed(() =>
-    (answer.hasValue() ? answer.value() : []).filter(
+  onMoneyMoved(() => response.reload());
+  const activeFreezes = computed(() =>
+    (response.hasValue() ? response.value() : []).filter(
       ({ state, entity }) => state && entity === EAdminActionEntity.WALLET,
     ),
   );
   return {
     /** Whether the freezes failed to load. It's then unknown which wallets are frozen. */
-    failed: computed(() => !!answer.error()),
-    loading: answer.isLoading,
+    failed: computed(() => !!response.error()),
+    loading: response.isLoading,
     of: ({ id, currency }: Pick<Wallet, 'id' | 'currency'>): Freeze[] =>
-      inForce()
+      activeFreezes()
         .filter(({ entityReference }) => isSameId(entityReference, id))
         .map(({ actionLabel, amount, reason }) => {
-          const isWhole = actionLabel === EFreezeLevel.WALLET_FREEZE;
-          const limit = !isWhole && amount ? ` up to ${amountText(amount, currency.currencyName)}` : '';
-          return { isWhole, text: `Frozen${limit}`, reason };
+          const isWholeWallet = actionLabel === EFreezeLevel.WALLET_FREEZE;
+          const limit = !isWholeWallet && amount ? ` up to ${amountText(amount, currency.currencyName)}` : '';
+          return { isWholeWallet, text: `Frozen${limit}`, reason };
         })
-        .toSorted((one, other) => Number(other.isWhole) - Number(one.isWhole)),
+        .toSorted((first, second) => Number(second.isWholeWallet) - Number(first.isWholeWallet)),
   };
 }

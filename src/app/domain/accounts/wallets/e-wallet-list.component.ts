@@ -67,7 +67,7 @@ import { walletRights } from './wallet.rules';
             size="sm"
             variant="secondary"
             label="Show balance"
-            [busy]="asked().has(row.id)"
+            [busy]="loadingIds().has(row.id)"
             (onClick)="loadBalance(row)"
           />
         }
@@ -108,98 +108,99 @@ export class EWalletListComponent {
   protected readonly accountOf = accountOfWallet;
 
   /** Balances missing from the list and loaded on demand, by wallet ID. */
-  private readonly known = signal<Record<string, string>>({});
-  protected readonly asked = signal<ReadonlySet<number>>(new Set());
+  private readonly loadedBalances = signal<Record<string, string>>({});
+  protected readonly loadingIds = signal<ReadonlySet<number>>(new Set());
   protected readonly moneyText = moneyText;
   protected readonly nameOfWallet = nameOfWallet;
 
   constructor() {
-    onMoneyMoved(() => this.known.set({}));
+    onMoneyMoved(() => this.loadedBalances.set({}));
   }
 
   protected balanceOf({ id, ledgerBalance }: Wallet): string {
-    return `${ledgerBalance ?? ''}`.trim() || (this.known()[id] ?? '');
+    return `${ledgerBalance ?? ''}`.trim() || (this.loadedBalances()[id] ?? '');
   }
 
   protected async loadBalance({ id, companyId }: Wallet): Promise<void> {
-    this.asked.update((asked) => new Set([...asked, id]));
+    this.loadingIds.update((ids) => new Set([...ids, id]));
     try {
       const { balance } = await this.history.getWalletBalances(id, { companyId });
-      if (balance !== undefined && balance !== null) this.known.update((known) => ({ ...known, [id]: `${balance}` }));
+      if (balance !== undefined && balance !== null)
+        this.loadedBalances.update((balances) => ({ ...balances, [id]: `${balance}` }));
     } catch (failure) {
       this.toaster.error(messageOf(failure, GENERIC_ERROR));
     } finally {
-      this.asked.update((asked) => new Set([...asked].filter((one) => one !== id)));
+      this.loadingIds.update((ids) => new Set([...ids].filter((other) => other !== id)));
     }
   }
 
   protected menuOf(wallet: Wallet): BrioMenuEntry[] {
-    const [filters, rights] = [this.filters(), this.rights()];
+    const [filters, permissions] = [this.filters(), this.rights()];
     const isOwner = !this.isAdmin();
-    const mayEdit = this.allowEdit();
+    const canEdit = this.allowEdit();
     // Money in an FX balance can only go to the client's own accounts.
-    const isOwnOnly = wallet.type === WalletType.FX_BALANCE;
-    const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
+    const paysOwnAccountsOnly = wallet.type === WalletType.FX_BALANCE;
+    const entries: (BrioMenuEntry & { isAvailable: boolean })[] = [
       {
         title: 'Transactions',
         icon: 'receipt_long',
-        isOpen: isOwner && rights.seeTransactions,
+        isAvailable: isOwner && permissions.seeTransactions,
         action: () => filters.manageTransactions(wallet),
       },
       {
         title: `${wallet.currency.currencyName} statement`,
         icon: 'download',
-        isOpen: rights.seeTransactions,
+        isAvailable: permissions.seeTransactions,
         action: () => filters.downloadStatement(wallet),
       },
       {
         title: 'Add money',
         icon: 'add',
-        isOpen: isOwner && rights.addMoney,
+        isAvailable: isOwner && permissions.addMoney,
         action: () => filters.addMoneyToWallet(wallet),
       },
       {
         ...waysToPay.fromWallet,
-        text: isOwnOnly ? 'To your bank account' : 'To your bank account or a recipient',
-        isOpen: isOwner && rights.payAccounts,
-        ...rights.resting.payAccounts,
+        text: paysOwnAccountsOnly ? 'To your bank account' : 'To your bank account or a recipient',
+        isAvailable: isOwner && permissions.payAccounts,
+        ...permissions.resting.payAccounts,
         action: () => filters.withdrawMoney(wallet),
       },
       {
         title: 'Pay another business',
         icon: 'domain',
-        isOpen: isOwner && rights.payBusinesses && !isOwnOnly,
-        ...rights.resting.payBusinesses,
+        isAvailable: isOwner && permissions.payBusinesses && !paysOwnAccountsOnly,
+        ...permissions.resting.payBusinesses,
         action: () => filters.transferMoneyFromWallet(wallet),
       },
       {
         ...waysToPay.atLumraRate,
-        isOpen: isOwner && rights.payAccounts && rights.convert && !isOwnOnly,
+        isAvailable: isOwner && permissions.payAccounts && permissions.convert && !paysOwnAccountsOnly,
         action: () => filters.sendMoney(wallet, 'bank'),
-        ...rights.resting.payAccounts,
+        ...permissions.resting.payAccounts,
       },
       {
         title: 'Convert into another wallet',
         icon: 'account_balance_wallet',
-        isOpen: isOwner && rights.convert,
+        isAvailable: isOwner && permissions.convert,
         action: () => filters.sendMoney(wallet, 'wallet'),
       },
       {
         title: 'Convert at your own rate',
         icon: 'schedule',
-        isOpen: isOwner && rights.trade,
+        isAvailable: isOwner && permissions.trade,
         action: () => filters.convertMoney(wallet),
       },
-      { title: 'Rename', icon: 'edit', isOpen: mayEdit, action: () => filters.editLabel(wallet) },
+      { title: 'Rename', icon: 'edit', isAvailable: canEdit, action: () => filters.editLabel(wallet) },
       {
         title: 'Archive wallet',
         icon: 'archive',
         danger: true,
-        isOpen: mayEdit,
+        isAvailable: canEdit,
         action: () => this.deleteWallet(wallet),
       },
     ];
-    return entries.filter(({ isOpen }) => isOpen);
+    return entries.filter(({ isAvailable }) => isAvailable);
   }
 
   private deleteWallet(wallet: Wallet): void {

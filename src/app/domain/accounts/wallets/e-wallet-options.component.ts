@@ -46,9 +46,10 @@ import { EWalletFilters } from './e-wallet.filters';
 import { TransactionsComponent } from './transactions.component';
 import { accountOfMode, closable, mayHaveAccounts, mayLink, walletRights } from './wallet.rules';
 
-type Offered<Entry> = Entry & { isOpen: boolean };
-const offered = <Entry extends object>(entries: Offered<Entry>[]): Entry[] => entries.filter(({ isOpen }) => isOpen);
-const names: Record<AccountMode, string> = { LOCAL: 'local account', INTERNATIONAL: 'global account' };
+type WithAvailability<Entry> = Entry & { isAvailable: boolean };
+const onlyAvailable = <Entry extends object>(entries: WithAvailability<Entry>[]): Entry[] =>
+  entries.filter(({ isAvailable }) => isAvailable);
+const accountLabels: Record<AccountMode, string> = { LOCAL: 'local account', INTERNATIONAL: 'global account' };
 
 /** A wallet with its balance, bank accounts, transactions and actions. */
 @Component({
@@ -81,7 +82,7 @@ export class EWalletOptionsComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
   private readonly panels = inject(PanelService);
-  private readonly modals = inject(WalletModalService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly operations = inject(OperationsModalService);
   private readonly confirmations = inject(ConfirmationModalService);
   private readonly service = inject(WalletService);
@@ -94,7 +95,7 @@ export class EWalletOptionsComponent implements OnInit {
   private readonly client = this.store.selectSignal(getActiveUserObject);
 
   private readonly freezes = clientFreezes(() => (this.isAdmin() ? this.client() : null));
-  protected readonly frozen = computed(() => this.freezes.of(this.wallet()));
+  protected readonly walletFreezes = computed(() => this.freezes.of(this.wallet()));
 
   protected readonly rights = walletRights();
   protected readonly moneyText = moneyText;
@@ -108,32 +109,37 @@ export class EWalletOptionsComponent implements OnInit {
   );
 
   /** Ways to send or convert the money, depending on the interface the client uses. */
-  protected readonly ways = computed((): ListedAction[] => {
+  protected readonly paymentActions = computed((): ListedAction[] => {
     if (this.isAdmin()) return [];
     const { pay, payAccounts, payBusinesses, convert, resting } = this.rights();
     const code = this.wallet().currency.currencyName;
     const isFxBalance = this.wallet().type === WalletType.FX_BALANCE;
-    if (this.modals.showNewUI())
-      return offered<ListedAction>([
-        { ...waysToPay.fromWallet, isOpen: pay, action: () => this.open('new-wallet'), ...resting.pay },
+    if (this.walletPanels.showNewUI())
+      return onlyAvailable<ListedAction>([
+        {
+          ...waysToPay.fromWallet,
+          isAvailable: pay,
+          action: () => this.openWorkflow('new-wallet'),
+          ...resting.pay,
+        },
         {
           ...waysToPay.atLumraRate,
-          isOpen: pay,
-          action: () => this.open('new-send-money'),
+          isAvailable: pay,
+          action: () => this.openWorkflow('new-send-money'),
           ...resting.pay,
         },
         {
           ...waysToPay.betweenWallets,
-          isOpen: convert,
-          action: () => this.open('new-send-money-within-wallets'),
+          isAvailable: convert,
+          action: () => this.openWorkflow('new-send-money-within-wallets'),
           ...resting.pay,
         },
       ]);
-    return offered<ListedAction>([
+    return onlyAvailable<ListedAction>([
       {
         ...waysToPay.fromWallet,
         text: `To a recipient, in ${code} without conversion`,
-        isOpen: payAccounts && !isFxBalance,
+        isAvailable: payAccounts && !isFxBalance,
         action: () => this.withdrawMoney(false),
         ...resting.payAccounts,
       },
@@ -141,7 +147,7 @@ export class EWalletOptionsComponent implements OnInit {
         title: 'To my own bank account',
         text: `In ${code}, without conversion`,
         icon: 'account_balance',
-        isOpen: payAccounts,
+        isAvailable: payAccounts,
         action: () => this.withdrawMoney(true),
         ...resting.payAccounts,
       },
@@ -149,88 +155,97 @@ export class EWalletOptionsComponent implements OnInit {
         title: 'To another business',
         text: 'That uses Lumra too',
         icon: 'domain',
-        isOpen: payBusinesses && !isFxBalance,
+        isAvailable: payBusinesses && !isFxBalance,
         action: () => this.transferMoneyFromWallet(),
         ...resting.payBusinesses,
       },
       {
         ...waysToPay.atLumraRate,
         text: 'In another currency',
-        isOpen: pay && convert,
+        isAvailable: pay && convert,
         action: () => this.sendAndExchange(),
         ...resting.payAccounts,
       },
-      { ...waysToPay.betweenWallets, isOpen: convert, action: () => this.convertMoneyWithinWallet() },
+      { ...waysToPay.betweenWallets, isAvailable: convert, action: () => this.convertMoneyWithinWallet() },
     ]);
   });
 
   /** What an operator can do with a client's wallet. */
-  protected readonly tools = computed((): ListedAction[] => {
+  protected readonly operatorActions = computed((): ListedAction[] => {
     if (!this.isAdmin()) return [];
     const { mayAct } = this.operations;
-    return offered<ListedAction>([
-      { title: 'Credit or debit', icon: 'edit', isOpen: mayAct, action: () => this.showUpdateModal() },
+    return onlyAvailable<ListedAction>([
+      { title: 'Credit or debit', icon: 'edit', isAvailable: mayAct, action: () => this.showUpdateModal() },
       {
         title: 'Record an incoming payment',
         icon: 'south_west',
-        isOpen: mayAct,
+        isAvailable: mayAct,
         action: () => this.addManualInboundPayment(),
       },
       {
         title: 'Link bank account',
         icon: 'account_balance',
-        isOpen: this.allowEdit() && mayLink(this.wallet()) && mayHaveAccounts(this.client()?.companySettings),
+        isAvailable: this.allowEdit() && mayLink(this.wallet()) && mayHaveAccounts(this.client()?.companySettings),
         action: () => this.linkIBANModal(),
       },
     ]);
   });
 
-  protected readonly entries = computed((): BrioMenuEntry[] => {
+  protected readonly menuEntries = computed((): BrioMenuEntry[] => {
     const wallet = this.wallet();
-    const mayFreeze = this.isAdmin() && this.operations.mayAct;
-    const [isFrozen, isUnknown] = [this.frozen().some(({ isWhole }) => isWhole), this.freezes.failed()];
-    const isSwitch = mayFreeze && !this.freezes.loading();
+    const canFreeze = this.isAdmin() && this.operations.mayAct;
+    const [isFrozen, isUnknown] = [
+      this.walletFreezes().some(({ isWholeWallet }) => isWholeWallet),
+      this.freezes.failed(),
+    ];
+    const hasFreezeSwitch = canFreeze && !this.freezes.loading();
     const isLinked = !!wallet.walletAccounts?.length;
-    const seesTransactions = this.isAdmin() || this.rights().seeTransactions;
+    const canSeeTransactions = this.isAdmin() || this.rights().seeTransactions;
     return [
-      ...offered<BrioMenuEntry>([
+      ...onlyAvailable<BrioMenuEntry>([
         {
           title: 'All transactions',
           icon: 'receipt_long',
-          isOpen: seesTransactions,
+          isAvailable: canSeeTransactions,
           action: () => this.showTransactions(),
         },
         {
           title: `${wallet.currency.currencyName} statement`,
           icon: 'download',
-          isOpen: seesTransactions,
+          isAvailable: canSeeTransactions,
           action: () => this.downloadStatement(),
         },
-        { title: 'Locked amounts', icon: 'lock', isOpen: true, action: () => this.showLockedTransactions() },
+        { title: 'Locked amounts', icon: 'lock', isAvailable: true, action: () => this.showLockedTransactions() },
         {
           title: 'Proof of account',
           icon: 'description',
-          isOpen: isLinked,
+          isAvailable: isLinked,
           action: () => void this.showProof(this.wallet().id),
         },
-        { title: 'Rename', icon: 'edit', isOpen: this.allowEdit(), action: () => this.editLabel() },
-        { title: 'Freeze an amount', icon: 'lock', isOpen: mayFreeze, danger: true, action: () => this.freezeFunds() },
+        { title: 'Rename', icon: 'edit', isAvailable: this.allowEdit(), action: () => this.editLabel() },
+        {
+          title: 'Freeze an amount',
+          icon: 'lock',
+          isAvailable: canFreeze,
+          danger: true,
+          action: () => this.freezeFunds(),
+        },
         {
           title: 'Freeze wallet',
           icon: 'lock',
-          isOpen: isSwitch && (!isFrozen || isUnknown),
+          isAvailable: hasFreezeSwitch && (!isFrozen || isUnknown),
           danger: true,
           action: () => this.freezeWallet(true),
         },
         {
           title: 'Unfreeze wallet',
           icon: 'undo',
-          isOpen: isSwitch && (isFrozen || isUnknown),
+          isAvailable: hasFreezeSwitch && (isFrozen || isUnknown),
           action: () => this.freezeWallet(false),
         },
       ]),
       ...(this.allowEdit() ? closable(wallet) : []).map((mode) => ({
-        title: `Close ${mode ? names[mode] : 'bank account'}`,
+        title: `Close ${mode ? accountLabels[mode] : 'bank account'}`,
         icon: 'delete' as const,
         danger: true,
         action: () => this.unlink(mode),
@@ -248,12 +263,12 @@ export class EWalletOptionsComponent implements OnInit {
   }
 
   protected addMoney(): void {
-    this.leave('ADD_MONEY_TO_WALLET');
-    this.modals.addMoney({ activeWallet: this.wallet() });
+    this.trackAndClose('ADD_MONEY_TO_WALLET');
+    this.walletPanels.addMoney({ activeWallet: this.wallet() });
   }
 
   private downloadStatement(): void {
-    this.leave('DOWNLOAD_STATEMENTS');
+    this.trackAndClose('DOWNLOAD_STATEMENTS');
     this.filters.overrideUser = this.isAdmin() ? (this.client() ?? undefined) : undefined;
     this.filters.downloadStatement(this.wallet());
   }
@@ -263,17 +278,17 @@ export class EWalletOptionsComponent implements OnInit {
   }
 
   private convertMoneyWithinWallet(): void {
-    this.leave('CONVERT_WITHIN_WALLET');
+    this.trackAndClose('CONVERT_WITHIN_WALLET');
     this.filters.convertMoneyWithinWallet(this.wallet());
   }
 
   private transferMoneyFromWallet(): void {
-    this.leave('TRANSFER_MONEY_FROM_MY_WALLET_TO_LUMRA_BUSINESS');
+    this.trackAndClose('TRANSFER_MONEY_FROM_MY_WALLET_TO_LUMRA_BUSINESS');
     this.filters.transferMoneyFromWallet(this.wallet());
   }
 
   private withdrawMoney(isSelfAccount: boolean): void {
-    this.leave(
+    this.trackAndClose(
       isSelfAccount ? 'TRANSFER_MONEY_FROM_MY_WALLET_TO_MY_ACCOUNT' : 'TRANSFER_MONEY_FROM_MY_WALLET_TO_A_BENEFICIARY',
     );
     this.filters.withdrawMoney(this.wallet(), isSelfAccount);
@@ -284,7 +299,7 @@ export class EWalletOptionsComponent implements OnInit {
     this.filters.sendAndExchange(this.wallet());
   }
 
-  private open(name: WorkflowName): void {
+  private openWorkflow(name: WorkflowName): void {
     this.close();
     this.filters.payFrom(this.wallet(), name);
   }
@@ -325,7 +340,7 @@ export class EWalletOptionsComponent implements OnInit {
         const { walletAccounts } = await this.closing.run({
           record: ['bank account', id],
           send: () => this.service.unLinkIBAN(id, code),
-          doneByAnyone: () => this.withoutAccount(id),
+          doneByAnyone: () => this.readIfUnlinked(id),
         });
         this.toaster.success('Account Permanently Closed');
         this.wallet.update((wallet) => ({ ...wallet, walletAccounts }));
@@ -334,23 +349,23 @@ export class EWalletOptionsComponent implements OnInit {
     });
   }
 
-  private async withoutAccount(id: number): Promise<Pick<Wallet, 'walletAccounts'> | undefined> {
+  private async readIfUnlinked(id: number): Promise<Pick<Wallet, 'walletAccounts'> | undefined> {
     const { result } = await firstValueFrom(this.service.getWalletById(`${this.wallet().id}`));
-    const isThere = result.walletAccounts?.some(({ virtualAccount }) => isSameId(virtualAccount.id, id));
-    return isThere ? undefined : { walletAccounts: result.walletAccounts };
+    const isLinked = result.walletAccounts?.some(({ virtualAccount }) => isSameId(virtualAccount.id, id));
+    return isLinked ? undefined : { walletAccounts: result.walletAccounts };
   }
 
   // For operators
 
   private freezeFunds(): void {
-    this.operations.showFreezingSidepanel({ ...this.frozenWallet(), walletDisable: false });
+    this.operations.showFreezingSidepanel({ ...this.freezeTarget(), walletDisable: false });
   }
 
   private freezeWallet(freeze: boolean): void {
-    this.operations.showFreezingSidepanel({ ...this.frozenWallet(), walletDisable: true, unfreeze: !freeze });
+    this.operations.showFreezingSidepanel({ ...this.freezeTarget(), walletDisable: true, unfreeze: !freeze });
   }
 
-  private frozenWallet() {
+  private freezeTarget() {
     return { user: this.client(), entityType: EAdminActionEntity.WALLET, entityReference: this.wallet().id };
   }
 
@@ -378,7 +393,7 @@ export class EWalletOptionsComponent implements OnInit {
     });
   }
 
-  private leave(category: keyof typeof GA_CATEGORY): void {
+  private trackAndClose(category: keyof typeof GA_CATEGORY): void {
     this.analytics.trackEvent(GA_CATEGORY[category], GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
     this.close();
   }

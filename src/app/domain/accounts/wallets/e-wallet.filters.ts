@@ -22,7 +22,7 @@ export class EWalletFilters {
   overrideUser?: UserRecord;
 
   private readonly store = inject(Store);
-  private readonly wallets = inject(WalletModalService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly panels = inject(PanelService);
   private readonly reports = inject(ReportService);
   private readonly handOver = inject(HandOver);
@@ -77,19 +77,19 @@ export class EWalletFilters {
   }
 
   addMoneyToWallet(activeWallet: Wallet): void {
-    this.wallets.addMoney({ activeWallet });
+    this.walletPanels.addMoney({ activeWallet });
   }
 
   /** Opens a transfer to another business. */
   transferMoneyFromWallet(wallet: Wallet): void {
-    this.wallets.transferMoney(wallet);
+    this.walletPanels.transferMoney(wallet);
   }
 
   /** Opens a payment at the platform's rate, to one of the client's wallets or to a recipient. */
   sendMoney(wallet: Wallet, sendTo: 'wallet' | 'bank'): void {
     if (!wallet.isDefault)
       return this.payFrom(wallet, sendTo === 'wallet' ? 'new-send-money-within-wallets' : 'new-send-money');
-    this.wallets.sendMoney({
+    this.walletPanels.sendMoney({
       selectedCurrency: wallet.currency,
       balance: '',
       sendTo,
@@ -99,19 +99,19 @@ export class EWalletFilters {
   }
 
   convertMoney({ currency }: Wallet): void {
-    this.wallets.convertMoney({ currencyFromProp: currency });
+    this.walletPanels.convertMoney({ currencyFromProp: currency });
   }
 
   convertMoneyWithinWallet(wallet: Wallet): void {
     const { currency, balance, ledgerBalance, isDefault } = wallet;
-    if (isDefault) this.wallets.convertWithinWallet(currency, ledgerBalance || balance);
+    if (isDefault) this.walletPanels.convertWithinWallet(currency, ledgerBalance || balance);
     else this.payFrom(wallet, 'new-send-money-within-wallets');
   }
 
   /** For a default wallet, opens the panel that offers both the platform's rate and the client's own. */
   sendAndExchange(wallet: Wallet): void {
     if (!wallet.isDefault) return this.payFrom(wallet, 'new-send-money');
-    this.wallets.sendAndExchange({
+    this.walletPanels.sendAndExchange({
       type: 'at-lumra-rate',
       selectedCurrency: wallet.currency,
       balance: '',
@@ -124,26 +124,32 @@ export class EWalletFilters {
   /** Opens a payment from the given wallet. The classic panels only know currencies, and pay from the default wallet of each. */
   payFrom(wallet: Wallet, name: WorkflowName): void {
     const { currencyName } = wallet.currency;
-    this.wallets.sendMoneyV4({ name, wallet, fromWallet: true, currency: currencyName, currencyFrom: currencyName });
+    this.walletPanels.sendMoneyV4({
+      name,
+      wallet,
+      fromWallet: true,
+      currency: currencyName,
+      currencyFrom: currencyName,
+    });
   }
 
   /** Opens a withdrawal to one of the client's own bank accounts, or to a recipient. */
   withdrawMoney(wallet: Wallet, isSelfAccount = true): void {
-    this.wallets.withdrawMoneyFromWallet(wallet, isSelfAccount);
+    this.walletPanels.withdrawMoneyFromWallet(wallet, isSelfAccount);
   }
 
   editLabel(wallet: Wallet): void {
-    this.wallets.editLabel(wallet);
+    this.walletPanels.editLabel(wallet);
   }
 
   deleteWallet(wallet: Wallet, allowEdit: boolean): void {
-    this.wallets.deleteWallet(wallet, allowEdit);
+    this.walletPanels.deleteWallet(wallet, allowEdit);
   }
 
   /** Reloads the list when the panel closes, to show the new wallet. */
   addWallet(existingWallets: Wallet[], userId: string): void {
-    this.wallets.addWallet(existingWallets, userId);
-    this.wallets.bsModalRef?.closed.subscribe(() => this.refresh());
+    this.walletPanels.addWallet(existingWallets, userId);
+    this.walletPanels.bsModalRef?.closed.subscribe(() => this.refresh());
   }
 
   manageTransactions({ id }: Wallet): void {

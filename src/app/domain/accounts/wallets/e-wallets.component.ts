@@ -41,7 +41,7 @@ import { EWalletListComponent } from './e-wallet-list.component';
 import { EWalletFilters } from './e-wallet.filters';
 import { walletRights } from './wallet.rules';
 
-const kinds: Record<string, string> = { LOCAL: 'Local', GLOBAL: 'Global', WALLETS: 'No bank account' };
+const kindNames: Record<string, string> = { LOCAL: 'Local', GLOBAL: 'Global', WALLETS: 'No bank account' };
 
 /** Other screens fill the store with other lists: all wallets, or one per currency. */
 const isPaged = ({ filledBy }: EWalletState) => !!filledBy && !filledBy.listAll && !filledBy.defaultWalletsOnly;
@@ -72,13 +72,15 @@ export class EWalletsComponent implements OnInit {
   private readonly titles = inject(TitleService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(PanelService);
-  private readonly wallets = inject(WalletModalService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly appData = inject(AppDataService);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
 
   protected readonly walletFilters = new EWalletFilters();
-  protected readonly adding = addingWallets((held, owner) => this.walletFilters.addWallet(held, `${owner}`));
+  protected readonly adding = addingWallets((existingWallets, ownerId) =>
+    this.walletFilters.addWallet(existingWallets, `${ownerId}`),
+  );
   protected readonly rights = walletRights();
   protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
   protected readonly mayEdit = computed(() => (this.isAdmin() ? this.allowEdit() : this.mayWrite));
@@ -92,20 +94,20 @@ export class EWalletsComponent implements OnInit {
   /** Keeps the last page on screen while the store holds another list of the same client. */
   protected readonly list = linkedSignal<EWalletState, { items: Wallet[]; total: number } | undefined>({
     source: this.state,
-    computation: (state, before) => {
+    computation: (state, previous) => {
       if (isPaged(state)) return state;
-      return state.filledBy ? before?.value : undefined;
+      return state.filledBy ? previous?.value : undefined;
     },
   });
   private readonly modes = computed(() => this.state().accountModes);
   protected readonly filterLabels = computed(() =>
     this.modes()
       .filter(({ mode }) => mode !== 'ARCHIVED')
-      .map(({ mode }) => ({ name: kinds[mode] ?? mode, value: mode })),
+      .map(({ mode }) => ({ name: kindNames[mode] ?? mode, value: mode })),
   );
   protected readonly activeFilter = computed(() => this.modes().find(({ selected }) => selected)?.mode);
   /** The other kinds of wallet, as each has its own list. */
-  protected readonly elsewhere = computed(() =>
+  protected readonly otherKinds = computed(() =>
     this.isAdmin() ? [] : this.filterLabels().filter(({ value }) => value !== this.activeFilter()),
   );
 
@@ -170,7 +172,7 @@ export class EWalletsComponent implements OnInit {
 
   protected addFunds(): void {
     this.trackGA('ADD_MONEY_TO_WALLET');
-    this.wallets.addMoney({ isAdmin: this.isAdmin(), overrideUser: this.overrideUser() });
+    this.walletPanels.addMoney({ isAdmin: this.isAdmin(), overrideUser: this.overrideUser() });
   }
 
   protected addWallet(): void {
@@ -192,8 +194,8 @@ export class EWalletsComponent implements OnInit {
 
   /** Searches for three characters or more. An empty text clears the search. */
   private search(text: string): void {
-    const isNew = text !== this.walletFilters.searchQuery;
-    if (isNew && (!text || text.trim().length > 2)) this.walletFilters.setSearchQuery(text);
+    const hasChanged = text !== this.walletFilters.searchQuery;
+    if (hasChanged && (!text || text.trim().length > 2)) this.walletFilters.setSearchQuery(text);
   }
 
   private trackGA(category: keyof typeof GA_CATEGORY, event: 'CLICK' | 'OPEN' = 'CLICK'): void {

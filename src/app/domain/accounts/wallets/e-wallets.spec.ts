@@ -17,18 +17,18 @@ describe('the classic list of wallets', () => {
   let fixture: ComponentFixture<EWalletsComponent>;
 
   /** The latest request for the list. */
-  async function asked() {
+  async function latestRequest() {
     const request = await vi.waitUntil(() => backEnd.match(({ url }) => url.endsWith('/wallets/search')).at(-1));
     const { params } = request.request;
     return {
       query: ['walletAccountMode', 'page', 'searchQuery', 'userRecordId'].map((name) => params.get(name)),
-      answer: async (total = 30) => {
+      respond: async (total = 30) => {
         request.flush({ items: [main], metadata: { total } });
         await fixture.whenStable();
       },
     };
   }
-  const kinds = () => backEnd.expectOne(({ url }) => url.endsWith('/wallet-account-modes'));
+  const kindsRequest = () => backEnd.expectOne(({ url }) => url.endsWith('/wallet-account-modes'));
 
   async function create(inputs: Record<string, unknown> = {}): Promise<void> {
     fixture = TestBed.createComponent(EWalletsComponent);
@@ -52,46 +52,46 @@ describe('the classic list of wallets', () => {
 
   it('loads each kind from its first page, and searches all kinds', async () => {
     await create();
-    kinds().flush({ accountModes: ['GLOBAL', 'ARCHIVED'] });
+    kindsRequest().flush({ accountModes: ['GLOBAL', 'ARCHIVED'] });
     const page = fixture.componentInstance;
-    const first = await asked();
+    const first = await latestRequest();
     expect(first.query).toEqual(['INTERNATIONAL', '1', '', null]);
-    await first.answer();
+    await first.respond();
     expect(page['filterLabels']().map(({ value }) => value)).toEqual(['GLOBAL', 'WALLETS']);
 
     page['onPageChange'](3);
-    await (await asked()).answer();
+    await (await latestRequest()).respond();
     page['search']('eu');
     page['search']('eur');
-    const found = await asked();
-    expect(found.query).toEqual(['ALL', '1', 'eur', null]);
-    await found.answer();
+    const searchRequest = await latestRequest();
+    expect(searchRequest.query).toEqual(['ALL', '1', 'eur', null]);
+    await searchRequest.respond();
     page['search']('');
-    expect((await asked()).query).toEqual(['INTERNATIONAL', '1', '', null]);
+    expect((await latestRequest()).query).toEqual(['INTERNATIONAL', '1', '', null]);
   });
 
   it('shows all wallets if the kinds fail to load', async () => {
     await create();
-    kinds().flush(null, { status: 500, statusText: 'Broken' });
-    expect((await asked()).query).toEqual(['ALL', '1', '', null]);
+    kindsRequest().flush(null, { status: 500, statusText: 'Broken' });
+    expect((await latestRequest()).query).toEqual(['ALL', '1', '', null]);
   });
 
   it('shows an operator the wallets of one client at a time, and adds a wallet for that client', async () => {
     await create({ isAdmin: true, overrideUser: { id: 41 } });
-    const first = await asked();
+    const first = await latestRequest();
     expect(first.query).toEqual(['ALL', '1', '', '41']);
-    await first.answer();
+    await first.respond();
     expect(fixture.nativeElement.textContent).toContain('10.00');
 
     fixture.componentRef.setInput('overrideUser', { id: 42 });
     await fixture.whenStable();
     expect(fixture.nativeElement.textContent).not.toContain('10.00');
-    expect((await asked()).query).toEqual(['ALL', '1', '', '42']);
+    expect((await latestRequest()).query).toEqual(['ALL', '1', '', '42']);
     const add = vi.spyOn(TestBed.inject(WalletModalService), 'addWallet').mockReturnValue();
     fixture.componentInstance['addWallet']();
-    const held = await asked();
-    expect(held.query).toEqual(['ALL', '1', '', '42']);
-    await held.answer(1);
+    const walletsRequest = await latestRequest();
+    expect(walletsRequest.query).toEqual(['ALL', '1', '', '42']);
+    await walletsRequest.respond(1);
     // The existing wallets are passed on, so that their currencies aren't offered again.
     expect(add.mock.calls).toEqual([[[main], '42']]);
   });

@@ -77,18 +77,19 @@ export class LinkIBANComponent {
     this.isSubmitted.set(!provider);
     if (!provider) return;
     try {
-      const answer = await this.action.run({
+      const response = await this.action.run({
         record: ['wallet', id],
         send: () => this.wallets.linkIBAN(id, provider),
         doneByAnyone: async () => {
           const { result } = await firstValueFrom(this.wallets.getWalletById(`${id}`));
           const isNew = ({ virtualAccount: { id, provider: bank } }: WalletAccount) =>
-            bank?.toUpperCase() === provider && !walletAccounts.some((one) => isSameId(one.virtualAccount.id, id));
+            bank?.toUpperCase() === provider &&
+            !walletAccounts.some((previous) => isSameId(previous.virtualAccount.id, id));
           return result.walletAccounts?.some(isNew) ? { wallet: result } : undefined;
         },
       });
-      if (!answer?.wallet) return;
-      this.store.dispatch(updateEWallet({ ewallet: answer.wallet }));
+      if (!response?.wallet) return;
+      this.store.dispatch(updateEWallet({ ewallet: response.wallet }));
       this.toaster.success('IBAN Linked to the account');
       this.closeModal();
     } catch (failure) {

@@ -104,7 +104,7 @@ export class RequestAccountComponent {
   }
 
   protected select(id: number, isChecked: boolean): void {
-    const others = [...this.checked()].filter((one) => one !== id);
+    const others = [...this.checked()].filter((other) => other !== id);
     this.checked.set(new Set(isChecked ? [...others, id] : others));
   }
 

@@ -19,31 +19,35 @@ it.each([
   [wallet('', 'GBP', WalletType.FX_BALANCE), false, []],
   [wallet('LOCAL LOCAL'), true, [undefined]],
   [wallet('LOCAL INTERNATIONAL'), false, ['LOCAL', 'INTERNATIONAL']],
-])('knows which bank accounts can be linked and closed, %#', (one, isLinkable, modes) => {
-  expect(mayLink(one)).toBe(isLinkable);
-  expect(closable(one)).toEqual(modes);
+])('knows which bank accounts can be linked and closed, %#', (testWallet, isLinkable, modes) => {
+  expect(mayLink(testWallet)).toBe(isLinkable);
+  expect(closable(testWallet)).toEqual(modes);
 });
 
 it('finds the account that is shown, which is the one to close', () => {
-  const one = wallet('INTERNATIONAL LOCAL LOCAL');
-  expect(accountOfMode(one, 'LOCAL')?.virtualAccount.id).toBe(1);
-  expect(accountOfMode(one)?.virtualAccount.id).toBe(0);
+  const testWallet = wallet('INTERNATIONAL LOCAL LOCAL');
+  expect(accountOfMode(testWallet, 'LOCAL')?.virtualAccount.id).toBe(1);
+  expect(accountOfMode(testWallet)?.virtualAccount.id).toBe(0);
 });
 
 it('ignores closed accounts', () => {
-  const one = wallet('LOCAL INTERNATIONAL LOCAL');
-  const [first, , second] = one.walletAccounts!.map(({ virtualAccount }) => virtualAccount);
+  const testWallet = wallet('LOCAL INTERNATIONAL LOCAL');
+  const [first, , second] = testWallet.walletAccounts!.map(({ virtualAccount }) => virtualAccount);
   first.status = 'CLOSED';
-  expect(accountOfMode(one, 'LOCAL')?.virtualAccount.id).toBe(2);
+  expect(accountOfMode(testWallet, 'LOCAL')?.virtualAccount.id).toBe(2);
   second.status = 'CLOSED';
-  expect([mayLink(one), closable(one), accountOfMode(one)?.virtualAccount.id]).toEqual([true, [undefined], 1]);
+  expect([mayLink(testWallet), closable(testWallet), accountOfMode(testWallet)?.virtualAccount.id]).toEqual([
+    true,
+    [undefined],
+    1,
+  ]);
 });
 
-const both = { eligibleForBankingCircle: true, eligibleForClearbankMCCY: true };
+const bothPartners = { eligibleForBankingCircle: true, eligibleForClearbankMCCY: true };
 it.each<[CompanySettings | undefined, string, string[]]>([
-  [both, 'GBP', ['Bankingcircle', 'Clearbank']],
-  [both, 'SGD', ['Bankingcircle']],
-  [both, 'NGN', []],
+  [bothPartners, 'GBP', ['Bankingcircle', 'Clearbank']],
+  [bothPartners, 'SGD', ['Bankingcircle']],
+  [bothPartners, 'NGN', []],
   [{ eligibleForCFSB: true }, 'USD', ['CFSB']],
   [{ eligibleForCFSB: true }, 'EUR', []],
   [{ eligibleForProvidus: true }, 'NGN', ['Providus']],

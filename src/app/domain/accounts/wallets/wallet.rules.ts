@@ -15,22 +15,22 @@ import { type AccountMode, type Wallet, type WalletAccount, WalletType } from '@
 export function walletRights() {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
-  const holds = (...lists: (readonly string[])[]) => appData.checkIfPermissionExist(lists.flat());
+  const hasPermission = (...lists: (readonly string[])[]) => appData.checkIfPermissionExist(lists.flat());
   const { addFunds, makePaymentToAccount, makePaymentToWallet, writeExchangeNowMenu, writeExchangeLaterMenu } =
     CorePermission;
-  const held = {
-    addMoney: holds(addFunds),
-    payAccounts: holds(makePaymentToAccount),
-    payBusinesses: holds(makePaymentToWallet),
-    pay: holds(makePaymentToAccount, makePaymentToWallet),
-    convert: holds(writeExchangeNowMenu),
-    trade: holds(writeExchangeLaterMenu),
-    seeTransactions: holds(CorePermission.showTransactionHistoryMenu),
+  const permissions = {
+    addMoney: hasPermission(addFunds),
+    payAccounts: hasPermission(makePaymentToAccount),
+    payBusinesses: hasPermission(makePaymentToWallet),
+    pay: hasPermission(makePaymentToAccount, makePaymentToWallet),
+    convert: hasPermission(writeExchangeNowMenu),
+    trade: hasPermission(writeExchangeLaterMenu),
+    seeTransactions: hasPermission(CorePermission.showTransactionHistoryMenu),
   };
   return computed(() => {
     const settings = user()?.companySettings;
     return {
-      ...held,
+      ...permissions,
       // Spread into menu entries, to disable payments that are switched off for the company.
       resting: {
         pay: disabledIf(isSwitchedOff('fromWallet', settings)),
@@ -46,8 +46,10 @@ const modesOf = (wallet: Wallet) =>
 
 /** Whether a wallet can get another bank account. */
 export function mayLink(wallet: Wallet): boolean {
-  const isFull = modesOf(wallet).size === 2;
-  return wallet.type === WalletType.STANDARD && !isFull && SUPPORTED_CURRENCY.includes(wallet.currency.currencyName);
+  const hasBothModes = modesOf(wallet).size === 2;
+  return (
+    wallet.type === WalletType.STANDARD && !hasBothModes && SUPPORTED_CURRENCY.includes(wallet.currency.currencyName)
+  );
 }
 
 /** Whether any banking partner may open accounts for this client. */
@@ -70,6 +72,6 @@ export function partnersFor(settings: CompanySettings | undefined, currencyName:
   return partners
     .flatMap(({ accounts }) => (accounts && settings?.[accounts.flag] ? [accounts] : []))
     .filter(({ currencies }) => currencies.includes(currencyName))
-    .toSorted((one, other) => other.currencies.length - one.currencies.length)
+    .toSorted((first, second) => second.currencies.length - first.currencies.length)
     .map(({ provider }) => provider);
 }

@@ -11,7 +11,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { cardSaves } from './card.saves';
 
-const names = { DA: 'Delivery address', HA: 'Home address' };
+const addressLabels = { DA: 'Delivery address', HA: 'Home address' };
 
 /** Edits the addresses that the card processor keeps for a card's user. */
 @Component({
@@ -21,11 +21,11 @@ const names = { DA: 'Delivery address', HA: 'Home address' };
   template: `
     @if (failure(); as text) {
       <p role="alert" class="text-control text-ink-soft">
-        {{ text }} <button type="button" class="br-link" (click)="answer.reload()">Try again</button>
+        {{ text }} <button type="button" class="br-link" (click)="response.reload()">Try again</button>
       </p>
     } @else if (addresses(); as addresses) {
       <form class="flex flex-col gap-6" (submit)="$event.preventDefault(); updateAddressProfile()">
-        @for (address of addresses; track address.held) {
+        @for (address of addresses; track address.original) {
           <section [attr.aria-label]="address.name">
             <h4 class="mb-3 font-bold">{{ address.name }}</h4>
             <app-address-fields [form]="address.form" />
@@ -50,18 +50,18 @@ export class CardAddressesComponent {
   private readonly toaster = inject(ToasterService);
   private readonly saves = cardSaves();
   protected readonly busy = this.saves.busy;
-  protected readonly answer = rxResource({
+  protected readonly response = rxResource({
     params: () => this.selectedCard().associatedUserReference,
     stream: ({ params: reference }) =>
       this.service.getCustomerAddress(reference).pipe(map(({ success, address }) => (success ? address : []))),
   });
-  protected readonly failure = computed(() => this.answer.error() && messageOf(this.answer.error()));
+  protected readonly failure = computed(() => this.response.error() && messageOf(this.response.error()));
   protected readonly addresses = computed(() => {
-    if (!this.answer.hasValue()) return undefined;
-    return this.answer.value().map((held) => {
+    if (!this.response.hasValue()) return undefined;
+    return this.response.value().map((original) => {
       const form = addressForm();
-      form.patchValue(held);
-      return { held, form, name: names[held.addressCategory] ?? 'Address' };
+      form.patchValue(original);
+      return { original, form, name: addressLabels[original.addressCategory] ?? 'Address' };
     });
   });
 
@@ -70,8 +70,8 @@ export class CardAddressesComponent {
     if (this.busy()) return;
     if (addresses.some(({ form }) => form.invalid)) return addresses.forEach(({ form }) => form.markAllAsTouched());
     try {
-      const shown = addresses.map(({ held }) => held);
-      const edited = addresses.map(({ held, form }) => ({ ...held, ...form.getRawValue() }));
+      const shown = addresses.map(({ original }) => original);
+      const edited = addresses.map(({ original, form }) => ({ ...original, ...form.getRawValue() }));
       const card = await this.saves.addresses(this.selectedCard(), shown, edited);
       if (card) this.saved.emit(card);
     } catch (failure) {

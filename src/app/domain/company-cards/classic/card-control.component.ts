@@ -31,7 +31,7 @@ import { CardPinComponent } from './card-pin.component';
       [isBlocked]="isBlocked()"
       [isAdmin]="isAdmin()"
       [busy]="actions.busy() || request.busy()"
-      (chosen)="doAction($event)"
+      (selected)="doAction($event)"
       (resetPIN)="resetPINAttempts()"
     />
     <br-accordion class="border-t-0!">

@@ -30,7 +30,7 @@ type Detail = Exclude<keyof CardSecrets, 'pin'>;
                 size="sm"
                 icon="visibility"
                 [label]="'Show ' + detail.label.toLowerCase()"
-                [busy]="busy() && asked() === detail.name"
+                [busy]="busy() && requestedDetail() === detail.name"
                 (onClick)="detail.show()"
               />
             }
@@ -46,9 +46,9 @@ export class CardDetailsComponent {
 
   private readonly service = inject(LumraCardsService);
   private readonly toaster = inject(ToasterService);
-  private readonly asking = oneAtATime();
-  protected readonly busy = this.asking.busy;
-  protected readonly asked = signal<Detail | null>(null);
+  private readonly request = oneAtATime();
+  protected readonly busy = this.request.busy;
+  protected readonly requestedDetail = signal<Detail | null>(null);
   private readonly secrets = signal<Partial<CardSecrets>>({});
 
   protected readonly cardHolderName = computed(() => {
@@ -86,12 +86,12 @@ export class CardDetailsComponent {
     return this.show('cvc', () => firstValueFrom(this.service.getCVC(this.selectedCard().reference)));
   }
 
-  private show(name: Detail, request: () => Promise<Partial<CardSecrets>>): Promise<void> {
-    return this.asking.run(async () => {
-      this.asked.set(name);
+  private show(name: Detail, load: () => Promise<Partial<CardSecrets>>): Promise<void> {
+    return this.request.run(async () => {
+      this.requestedDetail.set(name);
       try {
-        const answer = await request();
-        this.secrets.update((secrets) => ({ ...secrets, ...answer }));
+        const response = await load();
+        this.secrets.update((secrets) => ({ ...secrets, ...response }));
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }

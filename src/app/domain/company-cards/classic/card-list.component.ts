@@ -65,12 +65,12 @@ import { shownBriefly } from './shown.briefly';
       <ng-template brRowMenu [of]="cards" let-card>
         @if (codes.texts()[card.reference]; as code) {
           <span class="inline-flex h-control-sm items-center px-3 font-bold" role="status">{{ code }}</span>
-        } @else if (card.status === active && mayReveal(card)) {
+        } @else if (card.status === activeStatus && mayReveal(card)) {
           <br-button
             variant="quiet"
             size="sm"
             label="Show code"
-            [busy]="busy() && asked() === card.reference"
+            [busy]="busy() && requestedReference() === card.reference"
             (onClick)="showCardCVV(card)"
           />
         }
@@ -87,19 +87,19 @@ export class CardListComponent {
 
   private readonly service = inject(LumraCardsService);
   private readonly toaster = inject(ToasterService);
-  private readonly peek = oneAtATime();
-  protected readonly busy = this.peek.busy;
-  protected readonly asked = signal('');
+  private readonly codeRequest = oneAtATime();
+  protected readonly busy = this.codeRequest.busy;
+  protected readonly requestedReference = signal('');
   protected readonly codes = shownBriefly(3000);
   protected readonly mayReveal = revealRule();
-  protected readonly active = ECartaCardStatus.ACTIVATE;
+  protected readonly activeStatus = ECartaCardStatus.ACTIVATE;
   protected readonly monthlyLimit = ({ limits }: CorporateCard) => moneyText('', totalLimits(limits).monthlyLimit);
   protected readonly currencyOf = cardCurrency();
 
   protected showCardCVV({ reference, status }: CorporateCard): Promise<void> {
-    return this.peek.run(async () => {
+    return this.codeRequest.run(async () => {
       if (status !== ECartaCardStatus.ACTIVATE) return;
-      this.asked.set(reference);
+      this.requestedReference.set(reference);
       try {
         const { cvc } = await firstValueFrom(this.service.getCVC(reference));
         if (cvc) this.codes.show(reference, cvc);

@@ -12,7 +12,7 @@ import { CardStatusDirective } from '@app/domain/company-cards/card.status.direc
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { isBlocked, revealRule } from '@app/domain/company-cards/card.actions';
-import { isHeldByLumra, isKnown } from '@app/domain/company-cards/card.status';
+import { isBlockedByLumra, isKnownStatus } from '@app/domain/company-cards/card.status';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
@@ -62,7 +62,7 @@ import { ReplaceCardComponent } from './replace-card.component';
           size="sm"
           label="Refresh"
           icon="refresh"
-          [busy]="reading.busy()"
+          [busy]="refreshRequest.busy()"
           (onClick)="refresh()"
         />
       </div>
@@ -85,11 +85,11 @@ import { ReplaceCardComponent } from './replace-card.component';
                 [isAdmin]="isAdmin()"
                 [isBlocked]="isBlocked(card().status)"
                 [selectedCard]="card()"
-                (saved)="held.set($event)"
+                (saved)="latestCard.set($event)"
               />
             </ng-template>
           </br-tab>
-          @if (isKnown(card().status) && !isHeldByLumra(card().status, isAdmin())) {
+          @if (isKnownStatus(card().status) && !isBlockedByLumra(card().status, isAdmin())) {
             <br-tab id="replace" heading="Replace">
               <ng-template><app-replace-card [isAdmin]="isAdmin()" [selectedCard]="card()" /></ng-template>
             </br-tab>
@@ -113,20 +113,20 @@ export class CardOptionsComponent {
   private readonly toaster = inject(ToasterService);
   private readonly lists = cardLists();
   private readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
-  protected readonly reading = oneAtATime();
+  protected readonly refreshRequest = oneAtATime();
 
   /** The card from the latest response. */
-  protected readonly held = linkedSignal(() => this.selectedCard());
+  protected readonly latestCard = linkedSignal(() => this.selectedCard());
   /** The conversion switch if it was changed, until it's saved with the spending settings. */
   readonly edits = linkedSignal<CorporateCard, SpendingSettings>({
     source: this.selectedCard,
     computation: () => ({}),
   });
-  protected readonly card = computed(() => ({ ...this.lists.standing(this.held()), ...this.edits() }));
+  protected readonly card = computed(() => ({ ...this.lists.withCurrentStatus(this.latestCard()), ...this.edits() }));
   protected readonly selectedAction = signal<string | number | undefined>('activities');
   protected readonly isBlocked = isBlocked;
-  protected readonly isKnown = isKnown;
-  protected readonly isHeldByLumra = isHeldByLumra;
+  protected readonly isKnownStatus = isKnownStatus;
+  protected readonly isBlockedByLumra = isBlockedByLumra;
   protected readonly mayChange = computed(() => this.writeCardsPermission && !this.card().isDeleted);
   protected readonly mayReveal = revealRule();
   protected readonly heading = computed(() => {
@@ -139,12 +139,12 @@ export class CardOptionsComponent {
   }
 
   protected refresh(): Promise<void> {
-    return this.reading.run(async () => {
+    return this.refreshRequest.run(async () => {
       try {
         const { card } = await firstValueFrom(this.service.getCardDetails(this.card().reference));
         if (!card) return;
         this.lists.update(card);
-        this.held.set(card);
+        this.latestCard.set(card);
       } catch (failure) {
         this.toaster.error(messageOf(failure, 'Some error occurred, please try again after some time.'));
       }
@@ -156,7 +156,7 @@ export class CardOptionsComponent {
       inputs: { selectedCard: this.card(), edits: this.edits() },
       outputs: {
         saved: (card: CorporateCard) => {
-          this.held.set(card);
+          this.latestCard.set(card);
           this.edits.set({});
         },
       },
@@ -166,14 +166,14 @@ export class CardOptionsComponent {
   protected updateCardProperty(): void {
     this.panels.open(
       () => lazy(import('./card-properties.component')).then((m) => m.CardPropertiesComponent),
-      this.shared(),
+      this.editPanelOptions(),
     );
   }
 
   protected updateCustomerProfile(): void {
     this.panels.open(
       () => lazy(import('./card-user-details.component')).then((m) => m.CardUserDetailsComponent),
-      this.shared(),
+      this.editPanelOptions(),
     );
   }
 
@@ -181,10 +181,10 @@ export class CardOptionsComponent {
     this.panel.close();
   }
 
-  private shared() {
+  private editPanelOptions() {
     return {
       inputs: { selectedCard: this.card() },
-      outputs: { saved: (card: CorporateCard) => this.held.set(card) },
+      outputs: { saved: (card: CorporateCard) => this.latestCard.set(card) },
     };
   }
 }

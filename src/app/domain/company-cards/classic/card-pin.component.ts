@@ -27,7 +27,7 @@ import { shownBriefly } from './shown.briefly';
           autocomplete="off"
           maxlength="3"
           hint="The three digits on the card."
-          [error]="isWrong() ? 'Enter the three digits.' : { required: 'Enter the security code.' }"
+          [error]="isCodeInvalid() ? 'Enter the three digits.' : { required: 'Enter the security code.' }"
           [(value)]="cvc"
         />
         <br-date
@@ -56,16 +56,16 @@ export class CardPinComponent {
   protected readonly dob = signal<Date | null>(null);
   protected readonly today = today;
   protected readonly pin = shownBriefly(5000);
-  protected readonly isWrong = linkedSignal({ source: this.cvc, computation: () => false });
+  protected readonly isCodeInvalid = linkedSignal({ source: this.cvc, computation: () => false });
 
   protected viewPin(): Promise<void> {
     return this.request.run(async () => {
       const [cvc, dob] = [this.cvc(), this.dob()];
-      this.isWrong.set(!/^\d{3}$/.test(cvc));
-      if (this.isWrong() || !dob) return;
+      this.isCodeInvalid.set(!/^\d{3}$/.test(cvc));
+      if (this.isCodeInvalid() || !dob) return;
       try {
-        const born = format(dob, 'ddMMyyyy');
-        const { pin } = await firstValueFrom(this.service.showPin(this.selectedCard().reference, cvc, born));
+        const birthDate = format(dob, 'ddMMyyyy');
+        const { pin } = await firstValueFrom(this.service.showPin(this.selectedCard().reference, cvc, birthDate));
         if (pin) this.pin.show('pin', pin);
       } catch (failure) {
         this.toaster.error(messageOf(failure, 'Please provide correct details to continue'));

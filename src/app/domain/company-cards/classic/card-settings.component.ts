@@ -87,13 +87,13 @@ export class CardSettingsComponent {
       { name: 'Cash machines', mode: Mode.ATM },
       { name: 'Online payments', mode: Mode.ONLINE },
     ].map(({ name, mode }) => {
-      const held = this.selectedCard().limits?.find(({ type }) => type === mode);
+      const cardLimit = this.selectedCard().limits?.find(({ type }) => type === mode);
       return {
         name,
         periods: [
-          { name: 'Per day', limit: moneyText('', held?.dailyLimit) },
-          { name: 'Per week', limit: moneyText('', held?.weeklyLimit) },
-          { name: 'Per month', limit: moneyText('', held?.monthlyLimit) },
+          { name: 'Per day', limit: moneyText('', cardLimit?.dailyLimit) },
+          { name: 'Per week', limit: moneyText('', cardLimit?.weeklyLimit) },
+          { name: 'Per month', limit: moneyText('', cardLimit?.monthlyLimit) },
         ],
       };
     }),
@@ -104,8 +104,8 @@ export class CardSettingsComponent {
     const amount = readTypedAmount(this.maxTransactionAmount() ?? '') ?? 0;
     if (!(amount > 0)) return this.error.set('Maximum transaction amount should be greater than zero.');
     try {
-      const isSame = amount === Number(this.selectedCard().maxTransactionAmount);
-      const edited = { ...this.edits(), ...(isSame ? {} : { maxTransactionAmount: `${amount}` }) };
+      const isUnchanged = amount === Number(this.selectedCard().maxTransactionAmount);
+      const edited = { ...this.edits(), ...(isUnchanged ? {} : { maxTransactionAmount: `${amount}` }) };
       const card = await this.saves.spendingSettings(this.selectedCard(), edited);
       if (!card) return;
       this.saved.emit(card);

@@ -12,7 +12,7 @@ import { CardTransactionsTableComponent } from '@app/domain/company-cards/card-t
 import { CardUsageComponent } from '@app/domain/company-cards/card-usage.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
-const nothing = { todaySpend: 0, todayLimit: 0, weeklySpend: 0, weeklyLimit: 0, monthlySpend: 0, monthlyLimit: 0 };
+const emptySummary = { todaySpend: 0, todayLimit: 0, weeklySpend: 0, weeklyLimit: 0, monthlySpend: 0, monthlyLimit: 0 };
 
 /** A card's spending compared with its limits, and its transactions. */
 @Component({
@@ -32,7 +32,7 @@ const nothing = { todaySpend: 0, todayLimit: 0, weeklySpend: 0, weeklyLimit: 0, 
         [used]="spent()"
         [allowed]="limits()"
         [unit]="currencyOf(selectedCard()) ?? ''"
-        [write]="write"
+        [formatFigure]="formatAmount"
       />
     }
     <app-card-transactions-table [list]="list" />
@@ -54,7 +54,7 @@ export class CardTransactionComponent implements OnInit {
     stream: ({ params: reference }) => this.service.getTransactionSummary(reference).pipe(map(({ result }) => result)),
   });
   protected readonly failure = computed(() => this.tracker.error() && messageOf(this.tracker.error()));
-  private readonly summary = computed(() => (this.tracker.hasValue() ? this.tracker.value() : nothing));
+  private readonly summary = computed(() => (this.tracker.hasValue() ? this.tracker.value() : emptySummary));
   protected readonly spent = computed(() => {
     const { todaySpend, weeklySpend, monthlySpend } = this.summary();
     return [todaySpend, weeklySpend, monthlySpend] as const;
@@ -64,7 +64,7 @@ export class CardTransactionComponent implements OnInit {
     return [todayLimit, weeklyLimit, monthlyLimit] as const;
   });
   protected readonly currencyOf = cardCurrency();
-  protected readonly write = (amount: number) => moneyText('', amount);
+  protected readonly formatAmount = (amount: number) => moneyText('', amount);
 
   ngOnInit(): void {
     void this.list.show(1, 5);

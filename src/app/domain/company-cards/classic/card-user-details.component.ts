@@ -12,7 +12,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { cardSaves } from './card.saves';
 
-const doctor = titles.filter(({ value }) => value === ECartaCustomerTitle.DOCTOR);
+const doctorTitles = titles.filter(({ value }) => value === ECartaCustomerTitle.DOCTOR);
 
 /** Shows the user of a card, and edits the details that the card processor keeps. */
 @Component({
@@ -43,7 +43,7 @@ export class CardUserDetailsComponent {
   private readonly toaster = inject(ToasterService);
   private readonly saves = cardSaves();
   protected readonly busy = this.saves.busy;
-  protected readonly titles = [...doctor, ...titles.filter((title) => !doctor.includes(title))];
+  protected readonly titles = [...doctorTitles, ...titles.filter((title) => !doctorTitles.includes(title))];
   protected readonly genders = genders;
   protected readonly familyStatuses = familyStatuses;
   protected readonly title = linkedSignal(() => this.selectedCard().cardHolderTitle);

@@ -20,7 +20,7 @@ const holderOf = ({ cardHolderGender, cardHolderTitle, cardHolderFamilyStatus }:
 });
 
 const UPDATED = 'Card details updated successfully';
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+const isSame = (first: unknown, second: unknown) => JSON.stringify(first) === JSON.stringify(second);
 
 /**
  * Saves what the classic panels change. Returns the updated card, or `undefined` if nothing was saved or the panel has closed by
@@ -33,14 +33,17 @@ export function cardSaves() {
   const page = inject(DestroyRef);
   const { busy, change, read } = cardChanges();
 
-  const save = async (told: string, ...changed: Parameters<typeof change>): Promise<CorporateCard | undefined> => {
-    const card = await change(...changed);
+  const save = async (
+    message: string,
+    ...changeArgs: Parameters<typeof change>
+  ): Promise<CorporateCard | undefined> => {
+    const card = await change(...changeArgs);
     if (!card) return undefined;
     lists.update(card);
-    toaster.success(told);
+    toaster.success(message);
     return page.destroyed ? undefined : card;
   };
-  const profile = async ({ reference }: CorporateCard, customerProfile: CustomerProfile) => {
+  const saveProfile = async ({ reference }: CorporateCard, customerProfile: CustomerProfile) => {
     const { success, card } = await firstValueFrom(service.updateCustomerProfile(reference, customerProfile));
     return success ? card : undefined;
   };
@@ -53,22 +56,22 @@ export function cardSaves() {
         UPDATED,
         card,
         async () => {
-          const answer = await firstValueFrom(service.updateCardProperties(card.reference, { embossedName }));
-          return answer.success ? answer.card : undefined;
+          const response = await firstValueFrom(service.updateCardProperties(card.reference, { embossedName }));
+          return response.success ? response.card : undefined;
         },
-        (held) => held.cardHolderEmbossedName === embossedName,
+        (current) => current.cardHolderEmbossedName === embossedName,
       ),
 
     /** All three fields are saved together, so the edited ones are merged into the current ones. */
-    holder: async (card: CorporateCard, chosen: Holder) => {
-      const holder = mergeChanges(holderOf(await read(card)), holderOf(card), chosen);
+    holder: async (card: CorporateCard, selected: Holder) => {
+      const holder = mergeChanges(holderOf(await read(card)), holderOf(card), selected);
       const { cardHolderGender: gender, cardHolderTitle: title, cardHolderFamilyStatus: familyStatus } = holder;
-      const isDone = (held: CorporateCard) =>
+      const isDone = (current: CorporateCard) =>
         isSame(
-          [held.cardHolderGender, held.cardHolderTitle, held.cardHolderFamilyStatus],
+          [current.cardHolderGender, current.cardHolderTitle, current.cardHolderFamilyStatus],
           [gender, title, familyStatus],
         );
-      return save(UPDATED, card, () => profile(card, { gender, title, familyStatus }), isDone);
+      return save(UPDATED, card, () => saveProfile(card, { gender, title, familyStatus }), isDone);
     },
 
     /** All addresses are saved together, so the edited ones are merged into the current ones. */
@@ -78,21 +81,21 @@ export function cardSaves() {
       return save(
         UPDATED,
         card,
-        () => profile(card, { addressData }),
-        (held) => isSame(held.addressData, addressData),
+        () => saveProfile(card, { addressData }),
+        (current) => isSame(current.addressData, addressData),
       );
     },
 
     /** Merged into the current card, as a colleague may have changed the other setting. */
     spendingSettings: async (card: CorporateCard, edited: SpendingSettings) => {
-      const changed = { ...(await read(card)), ...edited };
+      const updatedCard = { ...(await read(card)), ...edited };
       return save(
         'Your card spending settings has been updated',
         card,
-        async () => (await firstValueFrom(service.updateCardSpendingSettings(changed))).card,
-        (held) =>
-          Number(held.maxTransactionAmount) === Number(changed.maxTransactionAmount) &&
-          held.allowAutoConvert === changed.allowAutoConvert,
+        async () => (await firstValueFrom(service.updateCardSpendingSettings(updatedCard))).card,
+        (current) =>
+          Number(current.maxTransactionAmount) === Number(updatedCard.maxTransactionAmount) &&
+          current.allowAutoConvert === updatedCard.allowAutoConvert,
       );
     },
   };

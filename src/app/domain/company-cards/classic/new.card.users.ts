@@ -28,7 +28,7 @@ export interface KnownCardUser {
   isKnown: boolean;
 }
 
-const isSameText = (one = '', other = '') => one.trim().toLowerCase() === other.trim().toLowerCase();
+const isSameText = (first = '', second = '') => first.trim().toLowerCase() === second.trim().toLowerCase();
 
 /** Adds people to a company, so that they can have its cards. */
 export function newCardUsers() {
@@ -43,23 +43,25 @@ export function newCardUsers() {
       const { email, homeAddress, deliveryAddress } = person;
       const address = [homeAddress, deliveryAddress];
       const profile = { ...person, countryCode, telephone, dob: DateUtils.convertToUTCISO(dob), address };
-      const members = async () => {
-        const found = await fetchAllRows((page) => admin.getClientUsers({ ...page, searchQuery: email }, companyId));
+      const findExisting = async () => {
+        const candidates = await fetchAllRows((page) =>
+          admin.getClientUsers({ ...page, searchQuery: email }, companyId),
+        );
         // Compares the names too: the email address may be a colleague's, who would otherwise get the card. The back end refuses
         // to add another person with the same email address.
-        const isMeant = ({ profile }: UserRecord) =>
+        const isSamePerson = ({ profile }: UserRecord) =>
           (['email', 'firstName', 'lastName'] as const).every((key) => isSameText(profile?.[key], person[key]));
-        return found.filter(isMeant).map((user) => ({ ...user, user }));
+        return candidates.filter(isSamePerson).map((user) => ({ ...user, user }));
       };
       let isKnown = false;
       const { user } = await run({
         what: ['add a card user', companyId, email],
-        check: async () => (await members()).at(0),
-        send: async (known): Promise<{ user: UserRecord }> => {
-          isKnown = !!known;
-          return known ?? firstValueFrom(admin.saveUserProfile({ profile }, companyId));
+        check: async () => (await findExisting()).at(0),
+        send: async (existingUser): Promise<{ user: UserRecord }> => {
+          isKnown = !!existingUser;
+          return existingUser ?? firstValueFrom(admin.saveUserProfile({ profile }, companyId));
         },
-        existing: members,
+        existing: findExisting,
         sent: { profile },
       });
       const { id, firstName = person.firstName, lastName = person.lastName } = user.profile ?? {};

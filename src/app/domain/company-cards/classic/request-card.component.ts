@@ -28,7 +28,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AddressFieldsComponent, addressForm, emptyAddress } from '@app/domain/company-cards/address-fields.component';
 import { CardWalletComponent } from '@app/domain/company-cards/card-wallet.component';
 import { cardOrders } from '@app/domain/company-cards/card.orders';
-import { cardUsers, homeOf } from '@app/domain/company-cards/card.users';
+import { cardUsers, homeAddressOf } from '@app/domain/company-cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -44,11 +44,11 @@ import { type KnownCardUser, newCardUsers } from './new.card.users';
 
 type Step = 1 | 2 | 3 | 4;
 
-const amount = 120;
+const cardPrice = 120;
 const fee = 20;
-const total = amount + fee;
-const price = (figure: number) => amountText(figure, Constants.PRICING_PLAN_CURRENCY);
-const needed = () => new FormControl('', { nonNullable: true, validators: notBlank });
+const total = cardPrice + fee;
+const priceText = (figure: number) => amountText(figure, Constants.PRICING_PLAN_CURRENCY);
+const requiredField = () => new FormControl('', { nonNullable: true, validators: notBlank });
 
 /** Orders a card for an officer of the company, or for a person who is added to the company first. */
 @Component({
@@ -82,8 +82,8 @@ export class RequestCardComponent {
   private readonly toaster = inject(ToasterService);
   private readonly rights = inject(AppDataService);
   private readonly orders = cardOrders();
-  private readonly people = newCardUsers();
-  protected readonly busy = computed(() => this.orders.busy() || this.people.busy());
+  private readonly newUsers = newCardUsers();
+  protected readonly busy = computed(() => this.orders.busy() || this.newUsers.busy());
 
   private readonly profile = this.store.selectSignal(getUserProfileData);
   private readonly companyId = computed(() => this.overrideUser()?.companyId ?? this.profile()?.company?.id);
@@ -97,7 +97,7 @@ export class RequestCardComponent {
   protected readonly selectedCurrency = signal<number | null>(null);
   protected readonly currency = computed(() => this.currencies().find(({ id }) => id === this.selectedCurrency()));
   /** Missing for operators, who see the client's wallets elsewhere. */
-  private readonly wallet = viewChild(CardWalletComponent);
+  private readonly walletCheck = viewChild(CardWalletComponent);
 
   // The card user
   protected readonly userChoice = [
@@ -118,11 +118,11 @@ export class RequestCardComponent {
     }),
   );
   protected readonly selectedUser = signal<Officer | null>(null);
-  protected readonly isSame = (one: Officer, other: Officer) => one.id === other.id;
+  protected readonly isSameOfficer = (first: Officer, second: Officer) => first.id === second.id;
   protected readonly today = today;
   protected readonly personForm = new FormGroup({
-    firstName: needed(),
-    lastName: needed(),
+    firstName: requiredField(),
+    lastName: requiredField(),
     email: new FormControl('', {
       nonNullable: true,
       validators: [notBlank, Validators.pattern(REGEX_PATTERN.EMAIL)],
@@ -132,13 +132,15 @@ export class RequestCardComponent {
       validators: [notBlank, CustomFormValidators.validatePhone],
     }),
     dob: new FormControl<Date | null>(null, notBlank),
-    country: needed(),
+    country: requiredField(),
     homeAddress: addressForm(),
   });
   /** The person who was added here, or found in the company already. */
-  protected readonly created = signal<(KnownCardUser & { name: string; home: typeof emptyAddress }) | null>(null);
+  protected readonly addedUser = signal<(KnownCardUser & { name: string; homeAddress: typeof emptyAddress }) | null>(
+    null,
+  );
   protected readonly cardUser = computed(() => {
-    if (this.selectedUserChoice() === 2) return this.created();
+    if (this.selectedUserChoice() === 2) return this.addedUser();
     const officer = this.selectedUser();
     return officer && { id: officer.id, name: fullNameOf(officer) };
   });
@@ -156,14 +158,14 @@ export class RequestCardComponent {
   });
 
   protected readonly prices = [
-    { name: 'Card', price: price(amount) },
-    { name: 'Fee', price: price(fee) },
-    { name: 'Total', price: price(total) },
+    { name: 'Card', price: priceText(cardPrice) },
+    { name: 'Fee', price: priceText(fee) },
+    { name: 'Total', price: priceText(total) },
   ];
 
   // The steps
   protected readonly step = signal<Step>(1);
-  private readonly reached = signal<Step>(1);
+  private readonly lastReachedStep = signal<Step>(1);
   private readonly currencyView = viewChild.required<TemplateRef<unknown>>('currencyView');
   private readonly userView = viewChild.required<TemplateRef<unknown>>('userView');
   private readonly addressView = viewChild.required<TemplateRef<unknown>>('addressView');
@@ -186,19 +188,19 @@ export class RequestCardComponent {
     ].map((step) => ({
       ...step,
       active: step.id === this.step(),
-      completed: step.id < this.reached() && step.id !== this.step(),
+      completed: step.id < this.lastReachedStep() && step.id !== this.step(),
     })),
   );
 
   constructor() {
     // By default, a new person's card is sent to their home address. For others, this has to be selected.
-    const home = () => {
-      if (this.selectedUserChoice() === 2) return this.created()?.home;
+    const defaultDeliveryAddress = () => {
+      if (this.selectedUserChoice() === 2) return this.addedUser()?.homeAddress;
       const officer = this.sameAddresses() && this.selectedUser();
-      return officer ? homeOf(officer) : undefined;
+      return officer ? homeAddressOf(officer) : undefined;
     };
     filled(
-      () => ({ user: this.cardUser()?.id, home: home() }),
+      () => ({ user: this.cardUser()?.id, home: defaultDeliveryAddress() }),
       ({ home }) => of(home ? { home } : {}),
       {
         read: () => ({ home: this.deliveryForm.getRawValue() }),
@@ -213,7 +215,7 @@ export class RequestCardComponent {
 
   protected onCurrencySelect(currency: number | null): void {
     this.selectedCurrency.set(currency);
-    if (currency) this.open(2);
+    if (currency) this.openStep(2);
   }
 
   /** Reopens a completed step. */
@@ -227,8 +229,8 @@ export class RequestCardComponent {
 
   /** Completes the card user step. A new person is added to the company first. */
   protected async continueClicked(): Promise<void> {
-    if (this.selectedUserChoice() === 2 && !this.created()) await this.createNewUser();
-    if (this.cardUser()?.id) this.open(this.isPhysical() ? 3 : 4);
+    if (this.selectedUserChoice() === 2 && !this.addedUser()) await this.createNewUser();
+    if (this.cardUser()?.id) this.openStep(this.isPhysical() ? 3 : 4);
   }
 
   protected deliveryAddressChecked({ checked }: { checked: boolean }): void {
@@ -236,22 +238,22 @@ export class RequestCardComponent {
     if (!checked) this.deliveryForm.setValue(emptyAddress);
   }
 
-  protected take(address: typeof emptyAddress): void {
+  protected useAddress(address: typeof emptyAddress): void {
     this.sameAddresses.set(false);
     this.deliveryForm.setValue(address);
   }
 
   protected saveDeliveryAddress(): void {
     if (this.deliveryForm.invalid) return this.deliveryForm.markAllAsTouched();
-    this.open(4);
+    this.openStep(4);
   }
 
   protected async orderNow(): Promise<void> {
     if (this.busy()) return;
-    const unfinished = this.unfinished();
-    if (unfinished) {
+    const incompleteStep = this.firstIncompleteStep();
+    if (incompleteStep) {
       this.deliveryForm.markAllAsTouched();
-      return this.step.set(unfinished);
+      return this.step.set(incompleteStep);
     }
     const officer = this.selectedUserChoice() === 1 ? this.selectedUser() : null;
     const order: CardOrder = {
@@ -261,18 +263,18 @@ export class RequestCardComponent {
       cardUserId: this.cardUser()!.id,
       isShareholder: !!officer,
       deliveryAddress: this.deliveryForm.getRawValue(),
-      billingAddress: officer ? homeOf(officer) : this.personForm.controls.homeAddress.getRawValue(),
+      billingAddress: officer ? homeAddressOf(officer) : this.personForm.controls.homeAddress.getRawValue(),
     };
     try {
-      if (await this.orders.send(order, this.companyId(), officer ?? this.created()!)) this.close();
+      if (await this.orders.send(order, this.companyId(), officer ?? this.addedUser()!)) this.close();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
   }
 
   /** Returns the first incomplete step, as one may have been reopened and left incomplete. */
-  private unfinished(): Step | undefined {
-    if (!this.selectedCurrency() || !(this.overrideUser() || this.wallet()?.isReady())) return 1;
+  private firstIncompleteStep(): Step | undefined {
+    if (!this.selectedCurrency() || !(this.overrideUser() || this.walletCheck()?.mayHaveWallet())) return 1;
     if (!this.cardUser()?.id) return 2;
     return this.isPhysical() && this.deliveryForm.invalid ? 3 : undefined;
   }
@@ -285,15 +287,15 @@ export class RequestCardComponent {
     if (this.personForm.invalid) return this.personForm.markAllAsTouched();
     const person = this.personForm.getRawValue();
     try {
-      const user = await this.people.create({ ...person, deliveryAddress: person.homeAddress }, this.companyId()!);
-      this.created.set({ ...user, name: `${user.firstName} ${user.lastName}`, home: person.homeAddress });
+      const user = await this.newUsers.create({ ...person, deliveryAddress: person.homeAddress }, this.companyId()!);
+      this.addedUser.set({ ...user, name: `${user.firstName} ${user.lastName}`, homeAddress: person.homeAddress });
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
   }
 
-  private open(step: Step): void {
+  private openStep(step: Step): void {
     this.step.set(step);
-    this.reached.update((reached) => Math.max(reached, step) as Step);
+    this.lastReachedStep.update((previous) => Math.max(previous, step) as Step);
   }
 }

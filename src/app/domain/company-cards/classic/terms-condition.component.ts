@@ -21,7 +21,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
     <br-panel heading="Order a card">
       @if (view() === 'select-card') {
         <p class="text-ink-soft">Which card would you like?</p>
-        <app-card-kinds [value]="cardType()" (chosen)="cardType.set($event)" />
+        <app-card-kinds [value]="cardType()" (selected)="cardType.set($event)" />
       } @else {
         <p class="text-ink-soft">
           Please read the

@@ -21,12 +21,12 @@ import { PanelService } from '@brio/panel.service';
       <span panelStatus cardStatus [status]="selectedCard().status"></span>
       <p class="text-ink-soft">{{ name() }}</p>
       <app-card-state-actions
-        replaces
+        canReplace
         [status]="selectedCard().status"
         [isBlocked]="isBlocked()"
         [isAdmin]="isAdmin()"
         [(reason)]="selectedReasonOfReplacement"
-        (chosen)="confirmAndPerformAction($event)"
+        (selected)="confirmAndPerformAction($event)"
         (resetPIN)="resetPINAttempts()"
       />
     </br-panel>

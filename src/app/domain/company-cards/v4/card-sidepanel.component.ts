@@ -19,22 +19,22 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
-import { CardBlockComponent } from './card-block.component';
+import { CardSectionComponent } from './card-block.component';
 import { CardSwitchesComponent } from './card-switches.component';
 import { CardTransactionComponent } from './card-transaction.component';
 import { SpendingSummaryComponent } from './spending-summary.component';
 import { VelocitySummaryComponent } from './velocity-summary.component';
 
 type Detail = keyof CardSecrets;
-const number = new CardNumberFormatterPipe();
-const expiry = new CardExpiryDateFormatterPipe();
-const details: readonly { name: Detail; label: string; write?: (text: string) => string }[] = [
-  { name: 'cardNumber', label: 'Card number', write: (text) => number.transform(text) },
-  { name: 'expiryDate', label: 'Expiry date', write: (text) => expiry.transform(text) },
+const numberPipe = new CardNumberFormatterPipe();
+const expiryPipe = new CardExpiryDateFormatterPipe();
+const details: readonly { name: Detail; label: string; format?: (text: string) => string }[] = [
+  { name: 'cardNumber', label: 'Card number', format: (text) => numberPipe.transform(text) },
+  { name: 'expiryDate', label: 'Expiry date', format: (text) => expiryPipe.transform(text) },
   { name: 'cvc', label: 'Security code' },
   { name: 'pin', label: 'PIN' },
 ];
-const none: ReadonlySet<Detail> = new Set();
+const noDetails: ReadonlySet<Detail> = new Set();
 
 /** Everything about one card. Its number and codes are shown after a one-time code, and only kept until the panel closes. */
 @Component({
@@ -43,7 +43,7 @@ const none: ReadonlySet<Detail> = new Set();
     BrioButtonComponent,
     BrioIconButtonComponent,
     BrioPanelComponent,
-    CardBlockComponent,
+    CardSectionComponent,
     CardStatusDirective,
     CardSwitchesComponent,
     CardTransactionComponent,
@@ -66,8 +66,8 @@ export class CardSidepanelComponent {
   protected readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
 
   /** The card with the changes made here. */
-  protected readonly changed = linkedSignal(() => this.selectedCard());
-  protected readonly card = computed(() => this.lists.standing(this.changed()));
+  protected readonly changedCard = linkedSignal(() => this.selectedCard());
+  protected readonly card = computed(() => this.lists.withCurrentStatus(this.changedCard()));
   protected readonly isBlocked = computed(() => isBlocked(this.card().status));
   protected readonly mayReveal = revealRule();
   protected readonly getTitle = computed(() => {
@@ -76,9 +76,9 @@ export class CardSidepanelComponent {
   });
 
   private readonly secrets = signal<CardSecrets | null>(null);
-  private readonly shown = signal(none);
+  private readonly shownDetails = signal(noDetails);
   protected readonly isRevealed = computed(() => !!this.secrets()?.cardNumber);
-  protected readonly verb = computed(() => (this.shown().size ? 'Hide details' : 'Show details'));
+  protected readonly toggleLabel = computed(() => (this.shownDetails().size ? 'Hide details' : 'Show details'));
   protected readonly details = computed(() => {
     const masks: CardSecrets = {
       cardNumber: `•••• •••• •••• ${this.card().lastFourDigits}`,
@@ -86,17 +86,17 @@ export class CardSidepanelComponent {
       cvc: '•••',
       pin: '••••',
     };
-    return details.map(({ name, label, write = (text) => text }) => {
-      const isShown = this.shown().has(name);
-      return { name, label, isShown, text: isShown ? write(this.secrets()![name]) : masks[name] };
+    return details.map(({ name, label, format = (text) => text }) => {
+      const isShown = this.shownDetails().has(name);
+      return { name, label, isShown, text: isShown ? format(this.secrets()![name]) : masks[name] };
     });
   });
 
   /** Shows or hides a detail if it has been loaded. */
   protected toggle(name: Detail): void {
     if (!this.secrets()?.[name]) return;
-    this.shown.update((shown) => {
-      const others = [...shown].filter((one) => one !== name);
+    this.shownDetails.update((shown) => {
+      const others = [...shown].filter((other) => other !== name);
       return new Set(shown.has(name) ? others : [...others, name]);
     });
   }
@@ -128,6 +128,6 @@ export class CardSidepanelComponent {
     const secrets = await firstValueFrom(this.service.getCardPCIDetails(this.card().reference, code));
     if (!secrets) return;
     this.secrets.set(secrets);
-    this.shown.set(new Set(details.map(({ name }) => name)));
+    this.shownDetails.set(new Set(details.map(({ name }) => name)));
   }
 }

@@ -23,7 +23,7 @@ const uses: { name: CardUse; label: string }[] = [
       <br-switch
         [label]="use.label"
         [checked]="!!card().settings?.[use.name]"
-        [busy]="busy() && pressed() === use.name"
+        [busy]="busy() && changingUse() === use.name"
         (checkedChange)="toggleCardSettings(use.name, $event)"
       />
     }
@@ -35,14 +35,14 @@ export class CardSwitchesComponent {
   private readonly toaster = inject(ToasterService);
   private readonly actions = cardActions();
   protected readonly busy = this.actions.busy;
-  protected readonly pressed = signal<CardUse | null>(null);
+  protected readonly changingUse = signal<CardUse | null>(null);
   protected readonly uses = uses;
 
   protected async toggleCardSettings(use: CardUse, isAllowed: boolean): Promise<void> {
     if (this.busy()) return;
-    this.pressed.set(use);
+    this.changingUse.set(use);
     try {
-      const changed = await this.actions.allow(this.card, use, isAllowed);
+      const changed = await this.actions.changeSetting(this.card, use, isAllowed);
       if (changed) this.card.set(changed);
     } catch (failure) {
       this.toaster.error(messageOf(failure));

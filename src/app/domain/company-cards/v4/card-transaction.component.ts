@@ -39,29 +39,29 @@ const anyDay: BrioDateRange = { from: null, to: null };
         label="Dates"
         placeholder="All dates"
         [value]="dates()"
-        (valueChange)="choose($event)"
+        (valueChange)="selectDates($event)"
       />
     </div>
-    <app-card-transactions-table [list]="list" [filtered]="isFiltered()" (cleared)="refresh()" />
+    <app-card-transactions-table [list]="list" [filtered]="isFiltered()" (filtersCleared)="refresh()" />
   `,
 })
 export class CardTransactionComponent implements OnInit {
   readonly selectedCard = input.required<CorporateCard>();
 
   private readonly service = inject(LumraCardsService);
-  private readonly params = signal<Filters>({});
+  private readonly filters = signal<Filters>({});
   protected readonly searchQuery = signal('');
   protected readonly dates = signal(anyDay);
-  protected readonly isFiltered = computed(() => !!Object.keys(this.params()).length);
+  protected readonly isFiltered = computed(() => !!Object.keys(this.filters()).length);
   protected readonly list = new RowsPage<CardTransaction>((query) =>
     firstValueFrom(
-      this.service.getTransaction({ reference: this.selectedCard().reference, ...query, ...this.params() }),
+      this.service.getTransaction({ reference: this.selectedCard().reference, ...query, ...this.filters() }),
     ),
   );
 
   constructor() {
     onSearch(this.searchQuery, (search) => {
-      if (search === (this.params().search ?? '')) return;
+      if (search === (this.filters().search ?? '')) return;
       // A new search covers all dates.
       this.dates.set(anyDay);
       this.load(search ? { search } : {});
@@ -72,13 +72,13 @@ export class CardTransactionComponent implements OnInit {
     void this.list.show(1, 5);
   }
 
-  protected choose(dates: BrioDateRange): void {
+  protected selectDates(dates: BrioDateRange): void {
     this.dates.set(dates);
-    const { search } = this.params();
-    const kept = search ? { search } : {};
+    const { search } = this.filters();
+    const searchFilter = search ? { search } : {};
     const { from, to } = dates;
-    if (!from || !to) return this.load(kept);
-    this.load({ ...kept, ...spanOf(dates) });
+    if (!from || !to) return this.load(searchFilter);
+    this.load({ ...searchFilter, ...spanOf(dates) });
   }
 
   protected refresh(): void {
@@ -87,8 +87,8 @@ export class CardTransactionComponent implements OnInit {
     this.load({});
   }
 
-  private load(params: Filters): void {
-    this.params.set(params);
+  private load(filters: Filters): void {
+    this.filters.set(filters);
     void this.list.restart();
   }
 }

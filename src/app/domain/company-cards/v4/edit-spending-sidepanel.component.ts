@@ -33,7 +33,7 @@ const periods = [
               <span class="font-normal text-ink-soft">in {{ code }}</span>
             }
           </h3>
-          @if (section.limit(); as limit) {
+          @if (section.draft(); as limit) {
             <form class="mt-3" (submit)="$event.preventDefault(); section.update()">
               <div class="grid gap-4 sm:grid-cols-3">
                 @for (period of periods; track period.name) {
@@ -41,7 +41,7 @@ const periods = [
                     [figure]="decimalsOf(currencyOf(selectedCard()))"
                     [label]="period.label"
                     [value]="figureOf(limit[period.name])"
-                    (valueChange)="type(section.limit, period.name, $event)"
+                    (valueChange)="updateDraft(section.draft, period.name, $event)"
                   />
                 }
               </div>
@@ -49,12 +49,12 @@ const periods = [
                 class="mt-4"
                 type="submit"
                 variant="secondary"
-                [label]="'Save ' + section.noun + ' limits'"
-                [busy]="busy() && saving() === section.mode"
+                [label]="'Save ' + section.shortName + ' limits'"
+                [busy]="busy() && savingMode() === section.mode"
               />
             </form>
           } @else {
-            <p class="mt-1 text-ink-soft">This card has no limits of its own {{ section.place }}.</p>
+            <p class="mt-1 text-ink-soft">This card has no limits of its own {{ section.placeText }}.</p>
           }
         </section>
       }
@@ -73,7 +73,7 @@ export class EditSpendingSidepanelComponent {
   private readonly toaster = inject(ToasterService);
   private readonly actions = cardActions();
   protected readonly busy = this.actions.busy;
-  protected readonly saving = signal<Mode | null>(null);
+  protected readonly savingMode = signal<Mode | null>(null);
   protected readonly periods = periods;
   protected readonly currencyOf = cardCurrency();
   protected readonly decimalsOf = decimalsByCode();
@@ -86,35 +86,35 @@ export class EditSpendingSidepanelComponent {
   private readonly online = linkedSignal(() => this.onlineSpendingLimit());
   protected readonly isSaved = computed(() =>
     [this.atm(), this.online()].every((draft) => {
-      const held = this.selectedCard().limits?.find(({ type }) => type === draft?.type);
-      return !draft || periods.every(({ name }) => `${draft[name]}` === `${held?.[name]}`);
+      const savedLimit = this.selectedCard().limits?.find(({ type }) => type === draft?.type);
+      return !draft || periods.every(({ name }) => `${draft[name]}` === `${savedLimit?.[name]}`);
     }),
   );
   protected readonly sections = [
     {
       mode: Mode.ATM,
       heading: 'Cash machines',
-      noun: 'cash',
-      place: 'at cash machines',
-      limit: this.atm,
+      shortName: 'cash',
+      placeText: 'at cash machines',
+      draft: this.atm,
       update: () => this.updateATM(),
     },
     {
       mode: Mode.ONLINE,
       heading: 'Online payments',
-      noun: 'online',
-      place: 'online',
-      limit: this.online,
+      shortName: 'online',
+      placeText: 'online',
+      draft: this.online,
       update: () => this.updateOnline(),
     },
   ];
 
-  protected type(
-    limit: typeof this.atm,
+  protected updateDraft(
+    draft: typeof this.atm,
     period: (typeof periods)[number]['name'],
     amount: number | string | null,
   ): void {
-    limit.update((held) => held && { ...held, [period]: amount ?? '' });
+    draft.update((current) => current && { ...current, [period]: amount ?? '' });
   }
 
   protected updateATM(): Promise<void> {
@@ -127,7 +127,7 @@ export class EditSpendingSidepanelComponent {
 
   private async updateCardSpendingLimits({ type, ...typed }: CardLimit): Promise<void> {
     if (this.busy() || periods.some(({ name }) => Number.isNaN(typed[name]))) return;
-    this.saving.set(type);
+    this.savingMode.set(type);
     const draft = type === Mode.ATM ? this.atm : this.online;
     const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => `${readTypedAmount(typed[name]) ?? ''}`);
     try {
@@ -136,7 +136,7 @@ export class EditSpendingSidepanelComponent {
       const card = await this.actions.setLimits(this.selectedCard, limit, (sent) => draft.set(sent));
       if (!card) return;
       this.selectedCard.set(card);
-      draft.set(card.limits?.find((one) => one.type === type));
+      draft.set(card.limits?.find((savedLimit) => savedLimit.type === type));
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

@@ -45,7 +45,7 @@ import {
 } from '@app/domain/company-cards/address-fields.component';
 import { CardWalletComponent } from '@app/domain/company-cards/card-wallet.component';
 import { cardOrders } from '@app/domain/company-cards/card.orders';
-import { cardUsers, homeOf, personOf } from '@app/domain/company-cards/card.users';
+import { cardUsers, homeAddressOf, personalDetailsOf } from '@app/domain/company-cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
@@ -67,7 +67,7 @@ const { city, ...street } = environment.CARD_OFFICE;
 /** The delivery address for virtual cards is our own office. */
 const office: CardPostalAddress = { ...emptyAddress, ...street, city, state: city, country: 'United Kingdom' };
 
-const needed = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
+const requiredField = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
 
 /** Orders a card for a shareholder, in five steps. */
 @Component({
@@ -118,34 +118,35 @@ export class OrderCardComponent {
   /** Keeps the selected currency as long as it's still offered. */
   protected readonly selectedCurrency = linkedSignal<number[], number | null>({
     source: computed(() => this.currencies().map(({ id }) => id)),
-    computation: (ids, before) => (before?.value && ids.includes(before.value) ? before.value : (ids[0] ?? null)),
+    computation: (ids, previous) =>
+      previous?.value && ids.includes(previous.value) ? previous.value : (ids[0] ?? null),
   });
   protected readonly currency = computed(() => this.currencies().find(({ id }) => id === this.selectedCurrency()));
   /** Missing for operators, who see the client's wallets elsewhere. */
-  private readonly wallet = viewChild(CardWalletComponent);
-  private readonly hasWallet = computed(
-    () => !!this.selectedCurrency() && (!!this.overrideUser() || !!this.wallet()?.isReady()),
+  private readonly walletCheck = viewChild(CardWalletComponent);
+  private readonly mayHaveWallet = computed(
+    () => !!this.selectedCurrency() && (!!this.overrideUser() || !!this.walletCheck()?.mayHaveWallet()),
   );
   protected readonly users = cardUsers(
     computed(() => ({ userRecordId: this.finalisedUserId(), onlyShareholders: true })),
   );
   protected readonly selectedUser = signal<Officer | null>(null);
   protected readonly userName = computed(() => this.selectedUser() && fullNameOf(this.selectedUser()!));
-  protected readonly isSame = (one: Officer, other: Officer) => one.id === other.id;
+  protected readonly isSameOfficer = (first: Officer, second: Officer) => first.id === second.id;
 
   // Details and addresses
   protected readonly titles = titles;
   protected readonly familyStatuses = familyStatuses;
   protected readonly genders = genders;
   protected readonly nameIn = (options: readonly BrioOption<unknown>[], value: unknown) =>
-    options.find((one) => one.value === value)?.name;
+    options.find((option) => option.value === value)?.name;
   protected readonly today = today;
   /** The officer's number on record, which is accepted as it is. */
   private knownNumber = '';
   protected readonly detailForm = new FormGroup({
-    title: needed(titles[0].value),
-    firstName: needed(''),
-    lastName: needed(''),
+    title: requiredField(titles[0].value),
+    firstName: requiredField(''),
+    lastName: requiredField(''),
     email: new FormControl('', {
       nonNullable: true,
       validators: [notBlank, Validators.pattern(REGEX_PATTERN.EMAIL)],
@@ -158,24 +159,24 @@ export class OrderCardComponent {
       ],
     }),
     dob: new FormControl<Date | null>(null, notBlank),
-    familyStatus: needed(familyStatuses[0].value),
-    gender: needed(genders[0].value),
-    country: needed(''),
+    familyStatus: requiredField(familyStatuses[0].value),
+    gender: requiredField(genders[0].value),
+    country: requiredField(''),
   });
   protected readonly addressForm = new FormGroup({ deliveryAddress: addressForm(), homeAddress: addressForm() });
   private readonly country = toSignal(this.detailForm.controls.country.valueChanges);
 
   // The fee
-  protected readonly count = rxResource({
+  protected readonly cardCount = rxResource({
     params: () => this.companyId(),
     stream: ({ params: companyId }) =>
       this.service
         .getAllCards({ companyId, page: 1, customPageSize: 1, listAll: false })
         .pipe(map(({ metadata }) => metadata.total)),
   });
-  protected readonly feeFailure = computed(() => this.count.error() && messageOf(this.count.error()));
+  protected readonly feeFailure = computed(() => this.cardCount.error() && messageOf(this.cardCount.error()));
   protected readonly fee = computed(() =>
-    this.count.hasValue() ? feeOfCard(this.count.value(), this.type(), this.country()) : undefined,
+    this.cardCount.hasValue() ? feeOfCard(this.cardCount.value(), this.type(), this.country()) : undefined,
   );
   protected readonly feeAmount = computed(() =>
     this.fee() === undefined ? '' : amountText(this.fee()!, Constants.PRICING_PLAN_CURRENCY),
@@ -183,7 +184,7 @@ export class OrderCardComponent {
 
   // The steps
   protected readonly step = signal(1);
-  private readonly reached = signal(1);
+  private readonly lastReachedStep = signal(1);
   private readonly currencyView = viewChild.required<TemplateRef<unknown>>('currencyView');
   private readonly userView = viewChild.required<TemplateRef<unknown>>('userView');
   private readonly detailView = viewChild.required<TemplateRef<unknown>>('detailView');
@@ -205,14 +206,14 @@ export class OrderCardComponent {
       id: index + 1,
       title,
       active: index + 1 === this.step(),
-      completed: index + 1 < this.reached() && index + 1 !== this.step(),
+      completed: index + 1 < this.lastReachedStep() && index + 1 !== this.step(),
       detail: index + 1 === this.step() ? detail : undefined,
       open: views[index][0],
       summary: views[index][1],
     }));
   });
   /** The reason why the step can't be completed is shown above it. */
-  protected readonly isDisabled = computed(() => this.step() === 1 && !!this.currency() && !this.hasWallet());
+  protected readonly isDisabled = computed(() => this.step() === 1 && !!this.currency() && !this.mayHaveWallet());
 
   constructor() {
     effect(() => this.addressForm.controls.deliveryAddress[this.isPhysical() ? 'enable' : 'disable']());
@@ -226,26 +227,26 @@ export class OrderCardComponent {
     const step = this.step();
     const form = step === 3 ? this.detailForm : step === 4 ? this.addressForm : undefined;
     if (form?.invalid) return form.markAllAsTouched();
-    const isOpen = (step === 1 && !this.hasWallet()) || (step === 2 && !this.selectedUser());
-    if (isOpen || step === steps.length) return;
+    const isIncomplete = (step === 1 && !this.mayHaveWallet()) || (step === 2 && !this.selectedUser());
+    if (isIncomplete || step === steps.length) return;
     this.step.set(step + 1);
-    this.reached.update((reached) => Math.max(reached, step + 1));
+    this.lastReachedStep.update((previous) => Math.max(previous, step + 1));
   }
 
-  protected edit({ id }: BrioStep): void {
+  protected reopenStep({ id }: BrioStep): void {
     this.step.set(Number(id));
   }
 
   protected updateCardUser(officer: Officer | null): void {
     this.selectedUser.set(officer);
     if (!officer) return;
-    const person = personOf(officer);
+    const person = personalDetailsOf(officer);
     this.knownNumber = person.mobileNumber;
     this.detailForm.reset(person);
     const { addressLine1 = '', addressLine2, zipcode = '' } = this.profile()?.company?.address?.[0] ?? {};
     const country = addressLine1 ? (this.profile()?.company?.country ?? '') : '';
     this.addressForm.reset({
-      homeAddress: homeOf(officer),
+      homeAddress: homeAddressOf(officer),
       deliveryAddress: { ...emptyAddress, addressLine1, addressLine2: addressLine2 ?? '', zipcode, country },
     });
   }
@@ -253,10 +254,15 @@ export class OrderCardComponent {
   protected async createCard(): Promise<void> {
     if (!this.feeAmount() || this.busy()) return;
     const { detailForm, addressForm } = this;
-    const unfinished = [!this.hasWallet(), !this.selectedUser(), detailForm.invalid, addressForm.invalid].indexOf(true);
-    if (unfinished >= 0) {
+    const incompleteIndex = [
+      !this.mayHaveWallet(),
+      !this.selectedUser(),
+      detailForm.invalid,
+      addressForm.invalid,
+    ].indexOf(true);
+    if (incompleteIndex >= 0) {
       for (const form of [detailForm, addressForm]) form.markAllAsTouched();
-      return this.step.set(unfinished + 1);
+      return this.step.set(incompleteIndex + 1);
     }
     try {
       if (await this.orders.send(this.payload(), this.companyId())) this.cancel();

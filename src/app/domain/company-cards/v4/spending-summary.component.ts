@@ -16,29 +16,29 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { CardBlockComponent } from './card-block.component';
+import { CardSectionComponent } from './card-block.component';
 
 /** A card's spending compared with its limits. */
 @Component({
   selector: 'v-spending-summary',
-  imports: [BrioButtonComponent, BrioSkeletonComponent, CardBlockComponent, CardUsageComponent],
+  imports: [BrioButtonComponent, BrioSkeletonComponent, CardSectionComponent, CardUsageComponent],
   host: { class: 'block' },
   template: `
-    <v-card-block heading="Spending" [failure]="failure()" (retry)="answer.reload()">
+    <v-card-section heading="Spending" [failure]="failure()" (retry)="response.reload()">
       @if (mayEdit()) {
-        <br-button blockTools class="-mr-3" variant="quiet" size="sm" label="Edit limits" (onClick)="edit()" />
+        <br-button sectionTools class="-mr-3" variant="quiet" size="sm" label="Edit limits" (onClick)="edit()" />
       }
-      @if (answer.status() === 'loading') {
+      @if (response.status() === 'loading') {
         <br-skeleton rows="2" />
       } @else {
         <app-card-usage
           [used]="used()"
           [allowed]="allowed()"
           [unit]="currencyOf(selectedCard()) ?? ''"
-          [write]="write"
+          [formatFigure]="formatAmount"
         />
       }
-    </v-card-block>
+    </v-card-section>
   `,
 })
 export class SpendingSummaryComponent {
@@ -52,12 +52,12 @@ export class SpendingSummaryComponent {
     () => this.writeCardsPermission && !this.isBlocked() && !this.selectedCard().isDeleted,
   );
 
-  protected readonly answer = rxResource({
+  protected readonly response = rxResource({
     params: () => this.selectedCard().reference,
     stream: ({ params: reference }) => this.service.getCardSpending(reference),
   });
-  private readonly spending = computed(() => (this.answer.hasValue() ? this.answer.value() : undefined));
-  protected readonly failure = computed(() => this.answer.error() && messageOf(this.answer.error()));
+  private readonly spending = computed(() => (this.response.hasValue() ? this.response.value() : undefined));
+  protected readonly failure = computed(() => this.response.error() && messageOf(this.response.error()));
   protected readonly used = computed(() => {
     const { todayUsage = 0, weeklyUsage = 0, monthlyUsage = 0 } = this.spending() ?? {};
     return [todayUsage, weeklyUsage, monthlyUsage] as const;
@@ -68,7 +68,7 @@ export class SpendingSummaryComponent {
   });
   protected readonly currencyOf = cardCurrency();
   /** Abbreviates amounts if that loses nothing, as with most limits. Others are shown to the penny. */
-  protected readonly write = (amount: number) => {
+  protected readonly formatAmount = (amount: number) => {
     const isRound = Number.isInteger(amount) && Number.isInteger((amount * 100) / unitOf(amount, 4)[1]);
     return isRound ? `${new HumanizeAmountPipe().transform(amount, 0)}` : moneyText('', amount);
   };

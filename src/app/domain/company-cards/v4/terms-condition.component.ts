@@ -18,7 +18,7 @@ import { PanelService } from '@brio/panel.service';
 import { trackCards } from './card.order';
 import { BrioNeededComponent } from '@brio/needed.component';
 
-const price = (amount: number) => (amount ? moneyText('', amount) : 'Free');
+const priceText = (amount: number) => (amount ? moneyText('', amount) : 'Free');
 
 /** The first panel of a card order: the kind of card, the prices and the terms. */
 @Component({
@@ -38,15 +38,15 @@ const price = (amount: number) => (amount ? moneyText('', amount) : 'Free');
         <app-card-kinds
           [value]="cardType()"
           [isEligible]="isEligibleForPhysicalCards()"
-          (chosen)="selectCard($event)"
+          (selected)="selectCard($event)"
         />
       </br-needed>
       <br-accordion>
         <br-accordion-item [open]="true" [heading]="'What cards cost, in ' + currency">
           <dl class="grid grid-cols-[1fr_auto] gap-x-6 gap-y-2">
-            @for (line of prices; track line.name) {
-              <dt class="text-ink-soft">{{ line.name }}</dt>
-              <dd class="text-right">{{ line.price }}</dd>
+            @for (row of prices; track row.name) {
+              <dt class="text-ink-soft">{{ row.name }}</dt>
+              <dd class="text-right">{{ row.price }}</dd>
             }
           </dl>
           <p class="mt-3 text-sm text-ink-soft">Last updated in {{ cardConfig.lastUpdated }}.</p>
@@ -82,16 +82,16 @@ export class TermsConditionComponent {
   protected readonly cardType = signal<ECorporateCardType | undefined>(undefined);
   protected readonly accepted = signal(false);
   protected readonly prices = [
-    { name: 'First card of your company', price: price(CardsConfig.setupCost) },
-    { name: 'Physical card', price: price(CardsConfig.physicalCardCost) },
-    { name: 'Delivery in the United Kingdom', price: price(CardsConfig.deliveryCostPhysicalCardUK) },
-    { name: 'Delivery in Europe', price: price(CardsConfig.deliveryCostPhysicalCardEUR) },
-    { name: 'Delivery elsewhere', price: price(CardsConfig.deliveryCostPhysicalCardOther) },
-    { name: 'Virtual card', price: price(CardsConfig.virtualCardCost) },
+    { name: 'First card of your company', price: priceText(CardsConfig.setupCost) },
+    { name: 'Physical card', price: priceText(CardsConfig.physicalCardCost) },
+    { name: 'Delivery in the United Kingdom', price: priceText(CardsConfig.deliveryCostPhysicalCardUK) },
+    { name: 'Delivery in Europe', price: priceText(CardsConfig.deliveryCostPhysicalCardEUR) },
+    { name: 'Delivery elsewhere', price: priceText(CardsConfig.deliveryCostPhysicalCardOther) },
+    { name: 'Virtual card', price: priceText(CardsConfig.virtualCardCost) },
     { name: 'Delivery of a virtual card', price: 'As for physical cards' },
     { name: 'Number of virtual cards', price: CardsConfig.virtualCardCount },
-    { name: 'Cash withdrawal', price: price(CardsConfig.atmFee) },
-    { name: 'Chargeback', price: price(CardsConfig.chargeback) },
+    { name: 'Cash withdrawal', price: priceText(CardsConfig.atmFee) },
+    { name: 'Chargeback', price: priceText(CardsConfig.chargeback) },
   ];
 
   protected selectCard(type: ECorporateCardType): void {

@@ -9,22 +9,30 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { CardBlockComponent } from './card-block.component';
+import { CardSectionComponent } from './card-block.component';
 
 /** How often a card has been used, compared with how often it can be. */
 @Component({
   selector: 'v-velocity-summary',
-  imports: [BrioButtonComponent, BrioSkeletonComponent, CardBlockComponent, CardUsageComponent],
+  imports: [BrioButtonComponent, BrioSkeletonComponent, CardSectionComponent, CardUsageComponent],
   host: { class: 'block' },
   template: `
-    <v-card-block heading="Velocity" [failure]="failure()" (retry)="answer.reload()">
-      <br-button blockTools disabled class="-mr-3" variant="quiet" size="sm" label="Edit velocity" (onClick)="edit()" />
-      @if (answer.status() === 'loading') {
+    <v-card-section heading="Velocity" [failure]="failure()" (retry)="response.reload()">
+      <br-button
+        sectionTools
+        disabled
+        class="-mr-3"
+        variant="quiet"
+        size="sm"
+        label="Edit velocity"
+        (onClick)="edit()"
+      />
+      @if (response.status() === 'loading') {
         <br-skeleton rows="2" />
       } @else {
         <app-card-usage [used]="used()" [allowed]="allowed()" />
       }
-    </v-card-block>
+    </v-card-section>
   `,
 })
 export class VelocitySummaryComponent {
@@ -32,12 +40,12 @@ export class VelocitySummaryComponent {
 
   private readonly service = inject(LumraCardsService);
   private readonly panels = inject(PanelService);
-  protected readonly answer = rxResource({
+  protected readonly response = rxResource({
     params: () => this.selectedCard().reference,
     stream: ({ params: reference }) => this.service.getCardVelocity(reference),
   });
-  private readonly velocity = computed(() => (this.answer.hasValue() ? this.answer.value() : undefined));
-  protected readonly failure = computed(() => this.answer.error() && messageOf(this.answer.error()));
+  private readonly velocity = computed(() => (this.response.hasValue() ? this.response.value() : undefined));
+  protected readonly failure = computed(() => this.response.error() && messageOf(this.response.error()));
   protected readonly used = computed(() => {
     const { todayUsage = 0, weeklyUsage = 0, monthlyUsage = 0 } = this.velocity() ?? {};
     return [todayUsage, weeklyUsage, monthlyUsage] as const;

@@ -14,7 +14,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
 @Component({
   selector: 'app-alert-fields',
   imports: [BrioIconButtonComponent, BrioInputComponent, BrioSelectComponent, CurrencyDropdownComponent],
-  host: { class: 'flex flex-col gap-5', '(focusout)': 'check()' },
+  host: { class: 'flex flex-col gap-5', '(focusout)': 'checkRange()' },
   template: `
     <div class="flex items-start gap-2">
       <app-currency-dropdown
@@ -43,7 +43,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
         (onCurrencySelect)="change({ currencyTo: $event })"
       />
     </div>
-    @if (isOnePair()) {
+    @if (isSameCurrency()) {
       <p role="alert" class="-mt-3 text-sm text-error">Choose two different currencies.</p>
     }
     <div class="grid grid-cols-2 gap-3">
@@ -83,12 +83,12 @@ export class AlertFieldsComponent {
   /** Defaults to all currencies of the platform. */
   readonly currencies = input<readonly Currency[]>();
 
-  private readonly known = inject(Store).selectSignal(getCurrencyData);
-  protected readonly offered = computed(() => this.currencies() ?? this.known());
+  private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly offered = computed(() => this.currencies() ?? this.allCurrencies());
   protected readonly frequencies = alertFrequencies;
-  private readonly turned = rateTurner();
+  private readonly invert = rateTurner();
   protected readonly error = signal('');
-  protected readonly isOnePair = computed(() => {
+  protected readonly isSameCurrency = computed(() => {
     const { currencyFrom, currencyTo } = this.draft();
     return !!currencyFrom && currencyFrom.id === currencyTo?.id;
   });
@@ -101,12 +101,12 @@ export class AlertFieldsComponent {
   /** Swaps the currencies and inverts the rates, so that the range stays the same. */
   protected interchange(): void {
     const { currencyFrom, currencyTo, low, high } = this.draft();
-    const range = { low: high && this.turned(high), high: low && this.turned(low) };
+    const range = { low: high && this.invert(high), high: low && this.invert(low) };
     this.change({ currencyFrom: currencyTo, currencyTo: currencyFrom, ...range });
   }
 
   /** Runs when a field loses focus, as a rate that's still being typed isn't an error yet. */
-  protected check(): void {
+  protected checkRange(): void {
     const { low, high } = this.draft();
     this.error.set(low && high && low > high ? 'This is above the high rate.' : '');
   }

@@ -16,7 +16,7 @@ export const ALERT_ADDED = 'Alert added. You will start receiving alerts startin
 export function alertActions() {
   const alerts = inject(CurrencyAlertService);
   const { busy, run } = onceOnly();
-  const all = () => fetchAllRows((page) => alerts.list({ ...page, listAll: false }));
+  const fetchAlerts = () => fetchAllRows((page) => alerts.list({ ...page, listAll: false }));
   const fieldsOf = ({ currencyFrom, currencyTo, low, high, frequency }: CurrencyAlert) =>
     [currencyFrom.id, currencyTo.id, Number(low), Number(high), frequency].join();
 
@@ -26,7 +26,7 @@ export function alertActions() {
       run({
         what: ['add a rate alert', ...Object.values(alert)],
         send: async () => (await firstValueFrom(alerts.add(alert))).alert,
-        existing: all,
+        existing: fetchAlerts,
         sent: { ...alert, currencyFrom: alert.currencyFromId, currencyTo: alert.currencyToId },
         told: ALERT_ADDED,
       }),
@@ -35,13 +35,13 @@ export function alertActions() {
         record: ['rate alert', alert.id],
         send: () => firstValueFrom(alerts.update(alert)),
         doneByAnyone: async () =>
-          (await all()).find((one) => isSameId(one.id, alert.id) && fieldsOf(one) === fieldsOf(alert)),
+          (await fetchAlerts()).find((saved) => isSameId(saved.id, alert.id) && fieldsOf(saved) === fieldsOf(alert)),
       }),
     remove: (id: CurrencyAlert['id']) =>
       run<unknown>({
         record: ['rate alert', id],
         send: () => firstValueFrom(alerts.remove(id)),
-        doneByAnyone: async () => ((await all()).some((one) => isSameId(one.id, id)) ? undefined : true),
+        doneByAnyone: async () => ((await fetchAlerts()).some((saved) => isSameId(saved.id, id)) ? undefined : true),
       }),
   };
 }

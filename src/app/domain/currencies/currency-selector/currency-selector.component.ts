@@ -50,7 +50,7 @@ export class CurrencySelectorComponent {
   readonly onClick = output<Currency>();
 
   protected readonly isOpen = signal(false);
-  protected readonly place = computed(() => {
+  protected readonly popoverParent = computed(() => {
     const element = this.container() && document.querySelector(this.container());
     return element ? { type: 'parent' as const, element } : null;
   });

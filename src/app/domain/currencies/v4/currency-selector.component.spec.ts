@@ -11,37 +11,37 @@ describe('the field for an amount and its currency', () => {
   async function open(inputs: object) {
     TestBed.inject(Store).dispatch(SetCurrencies(currencies));
     const fixture = TestBed.createComponent(CurrencySelectorComponent);
-    const told: unknown[] = [];
+    const emitted: unknown[] = [];
     const { onAmountInput, isInputValid, onCurrencyNameSelected } = fixture.componentInstance;
-    for (const one of [onAmountInput, isInputValid, onCurrencyNameSelected])
-      one.subscribe((value: unknown) => told.push(value));
-    const set = async (changes: object) => {
+    for (const output of [onAmountInput, isInputValid, onCurrencyNameSelected])
+      output.subscribe((value: unknown) => emitted.push(value));
+    const setInputs = async (changes: object) => {
       for (const [name, value] of Object.entries(changes)) fixture.componentRef.setInput(name, value);
       await fixture.whenStable();
-      return told.splice(0);
+      return emitted.splice(0);
     };
-    const first = await set({ label: 'You send', inputId: 'sent', ...inputs });
+    const first = await setInputs({ label: 'You send', inputId: 'sent', ...inputs });
     const field = (fixture.nativeElement as HTMLElement).querySelector<HTMLInputElement>('#sent')!;
     const type = async (text: string) => {
       field.value = text;
       field.dispatchEvent(new Event('input', { bubbles: true }));
-      return set({});
+      return setInputs({});
     };
-    return { first, field, set, type };
+    return { first, field, setInputs, type };
   }
 
   it('treats values set by the host like user input', async () => {
-    const { first, field, set } = await open({ amount: 1234.5, defaultCurrency: 'USD', formattedAmount: true });
+    const { first, field, setInputs } = await open({ amount: 1234.5, defaultCurrency: 'USD', formattedAmount: true });
     expect([first, field.value]).toEqual([['USD', '1,234.50', true], '1,234.50']);
-    expect(await set({ amount: 0 })).toEqual([]);
-    expect(await set({ defaultCurrency: 'EUR' })).toEqual(['EUR']);
+    expect(await setInputs({ amount: 0 })).toEqual([]);
+    expect(await setInputs({ defaultCurrency: 'EUR' })).toEqual(['EUR']);
   });
 
   it('does not report changes that the host handles itself', async () => {
-    const own = { handleAmountChanges: false, handleCurrencyChanges: false };
-    const { first, field, set } = await open({ amount: '5', ...own });
+    const handledByHost = { handleAmountChanges: false, handleCurrencyChanges: false };
+    const { first, field, setInputs } = await open({ amount: '5', ...handledByHost });
     expect([first, field.value]).toEqual([['GBP'], '5']);
-    expect(await set({ amount: '6', defaultCurrency: 'EUR' })).toEqual([]);
+    expect(await setInputs({ amount: '6', defaultCurrency: 'EUR' })).toEqual([]);
   });
 
   it('marks an invalid amount', async () => {

@@ -87,8 +87,8 @@ export class CurrencySelectorComponent {
     return this.currencies().filter(({ currencyName }) => !allowed.length || allowed.includes(currencyName));
   });
   protected readonly selected = linkedSignal<Currency | undefined, Currency | undefined>({
-    source: computed(() => this.entryOf(this.defaultCurrency())),
-    computation: (entry, before) => (this.handleCurrencyChanges() ? entry : (before?.value ?? entry)),
+    source: computed(() => this.findOffered(this.defaultCurrency())),
+    computation: (currency, previous) => (this.handleCurrencyChanges() ? currency : (previous?.value ?? currency)),
   });
   protected readonly text = linkedSignal(() => {
     const amount = `${this.amount() || ''}`;
@@ -102,13 +102,13 @@ export class CurrencySelectorComponent {
   });
 
   constructor() {
-    let isTold = false;
+    let hasReported = false;
     // Tell the host at once what is selected, even if the currencies have only just loaded.
     effect(() => {
-      const entry = this.entryOf(this.defaultCurrency());
-      if (!entry || (isTold && !untracked(this.handleCurrencyChanges))) return;
-      isTold = true;
-      untracked(() => this.report(entry));
+      const currency = this.findOffered(this.defaultCurrency());
+      if (!currency || (hasReported && !untracked(this.handleCurrencyChanges))) return;
+      hasReported = true;
+      untracked(() => this.report(currency));
     });
     effect(() => {
       if (this.amount()) untracked(() => this.handleAmountChanges() && this.amountEntered(this.text()));
@@ -117,13 +117,13 @@ export class CurrencySelectorComponent {
 
   updateSelectedCurrency(code?: string): void {
     this.updateSelectedCurrencyWithoutEmit(code);
-    const entry = this.selected();
-    if (entry) this.report(entry);
+    const currency = this.selected();
+    if (currency) this.report(currency);
   }
 
   /** Shows a currency that the host has changed itself. */
   updateSelectedCurrencyWithoutEmit(code = this.defaultCurrency()): void {
-    this.selected.set(this.entryOf(code));
+    this.selected.set(this.findOffered(code));
   }
 
   protected amountEntered(text: string): void {
@@ -142,7 +142,7 @@ export class CurrencySelectorComponent {
     this.onCurrencyNameSelected.emit(currencyName);
   }
 
-  private entryOf(code: string): Currency | undefined {
+  private findOffered(code: string): Currency | undefined {
     return this.offered().find(({ currencyName }) => currencyName === (code || 'GBP'));
   }
 }
