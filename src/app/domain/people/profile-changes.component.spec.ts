@@ -40,9 +40,8 @@ describe('changes under review', () => {
     return {
       text: () => element.textContent,
       async clickWithdraw(index: number) {
-        [...element.querySelectorAll('button')]
-          .filter((button) => button.textContent.includes('Withdraw'))
-          [index].click();
+        const buttons = [...element.querySelectorAll('button')];
+        buttons.filter((button) => button.textContent.includes('Withdraw'))[index].click();
         await panel.whenStable();
       },
     };

@@ -43,7 +43,7 @@ import { QuickAction, Shortcut, actionPermissionCheck, quickActions } from './qu
   `,
 })
 export class QuickActionDropdownComponent {
-  /** The title of the last chosen action. */
+  /** The title of the last selected action. */
   readonly activeMenu = model<string>();
   /** The viewer's access type. */
   readonly role = input<string | null>();

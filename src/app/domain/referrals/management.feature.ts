@@ -10,7 +10,7 @@ export const MANAGEMENT_FEATURE_NAME = 'management';
 type ReferralList = PagedList<Referral, ReferralQuery>;
 
 interface ManagementState {
-  /** The chosen tab of the referrals page. */
+  /** The selected tab of the referrals page. */
   activeTab: number;
   referrals: ReferralList;
 }

@@ -100,7 +100,7 @@ describe('changing a company', () => {
   template: `
     <v-country-selector label="Country" />
     <v-country-selector label="Country" [formControl]="country" />
-    <v-telephone-input label="Phone" [country]="dialled()" [formControl]="telephone" />
+    <v-telephone-input label="Phone" [country]="phoneCountry()" [formControl]="telephone" />
   `,
 })
 class HostComponent {
