@@ -22,8 +22,11 @@ describe('whether a client may use the platform', () => {
     [ACTIVE, false, USER_COMPLETED, 50, 'unfinished'],
     [ACTIVE, false, IN_PROGRESS, 100, 'unfinished'],
     [ACTIVE, undefined, undefined, 100, 'unfinished'],
-  ])('%s, verified: %s, onboarding %s at %i per cent: %s', (standing, isKYBDone, status, percentageCompleted, stop) => {
-    const progress = [{ state: EOnboardingState.COMPANY_DOCUMENTS, percentageCompleted }];
-    expect(accessStopOf({ status: standing, isKYBDone }, { status, progress })).toBe(stop);
-  });
+  ])(
+    '%s, verified: %s, onboarding %s at %i per cent: %s',
+    (companyStatus, isKYBDone, onboardingStatus, percentageCompleted, stop) => {
+      const progress = [{ state: EOnboardingState.COMPANY_DOCUMENTS, percentageCompleted }];
+      expect(accessStopOf({ status: companyStatus, isKYBDone }, { status: onboardingStatus, progress })).toBe(stop);
+    },
+  );
 });

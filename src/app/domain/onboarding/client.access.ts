@@ -30,8 +30,8 @@ export function accessStopOf(
   if (stop || company?.isKYBDone) return stop;
   if (onboarding.status === EOnboardingStatusV4.REJECTED) return 'rejected';
   if (onboarding.status === EOnboardingStatusV4.APPROVED) return 'unverified';
-  const hasToldAll = onboarding.status === EOnboardingStatusV4.USER_COMPLETED && !missingOf(onboarding).length;
-  return hasToldAll ? 'unchecked' : 'unfinished';
+  const hasSubmittedAll = onboarding.status === EOnboardingStatusV4.USER_COMPLETED && !missingOf(onboarding).length;
+  return hasSubmittedAll ? 'unchecked' : 'unfinished';
 }
 
 /** Like `accessStopOf`, for records that may lack the verification: if unknown, it doesn't stop the client. */

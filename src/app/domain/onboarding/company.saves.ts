@@ -16,7 +16,7 @@ import { OnboardingService } from './onboarding.service';
 import { refreshLocalisedOnboardingDocuments, setOnboardingData, updateOnboardingData } from './onboarding.v4.action';
 
 /** What to save. Forms that save all their fields pass a function, which applies the edits to the current record. */
-type Section = CompanyUpdateBatch | ((now: Partial<OnboardingRecord>) => CompanyUpdateBatch);
+type Section = CompanyUpdateBatch | ((current: Partial<OnboardingRecord>) => CompanyUpdateBatch);
 
 interface SaveOptions {
   /** Whether the response replaces the stored record instead of being merged into it. */
@@ -32,38 +32,38 @@ export function companySaves() {
   const store = inject(Store);
   const toaster = inject(ToasterService);
   const ownCompanyId = store.selectSignal(getCompanyId);
-  const running = signal(0);
+  const runningSaves = signal(0);
 
   const read = (companyId: number | string) => firstValueFrom(onboarding.getOnboardingData({ companyId }));
 
   /** A lost response mustn't lead to a second addition; everything else can be sent again. */
   function request(companyId: number | string, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {
     const send = () => firstValueFrom(onboarding.saveOnboardingData({ companyId, ...batch }));
-    const sent = addedBy(batch);
+    const sent = firstAddedRecord(batch);
     if (!sent) return send();
-    const made = async () => {
-      const answer = await read(companyId);
-      return recordsOf(answer.onboardingData).map((one) => ({ ...answer, ...one }));
+    const readRecords = async () => {
+      const response = await read(companyId);
+      return recordsOf(response.onboardingData).map((record) => ({ ...response, ...record }));
     };
-    return once.run({ what: ['onboarding', companyId, batch], send, existing: made, sent });
+    return once.run({ what: ['onboarding', companyId, batch], send, existing: readRecords, sent });
   }
 
   /** Rejects with the request's error. */
   async function send(section: Section, { replace, refresh }: SaveOptions = {}, id?: number | string) {
     const companyId = id ?? ownCompanyId()!;
-    running.update((count) => count + 1);
+    runningSaves.update((count) => count + 1);
     try {
       const batch = typeof section === 'function' ? section((await read(companyId)).onboardingData ?? {}) : section;
       const { onboardingData } = await request(companyId, batch);
       store.dispatch((replace ? setOnboardingData : updateOnboardingData)({ onboardingData }));
       if (refresh) store.dispatch(refreshLocalisedOnboardingDocuments({ companyId }));
     } finally {
-      running.update((count) => count - 1);
+      runningSaves.update((count) => count - 1);
     }
   }
 
   return {
-    busy: computed(() => running() > 0),
+    busy: computed(() => runningSaves() > 0),
     send,
     /** Returns whether the section was saved; if not, a notice explains why. */
     async save(section: Section, options?: SaveOptions): Promise<boolean> {
@@ -79,15 +79,15 @@ export function companySaves() {
 }
 
 /** The first record that a save adds, keyed by its kind. */
-function addedBy(batch: CompanyUpdateBatch): object | undefined {
+function firstAddedRecord(batch: CompanyUpdateBatch): object | undefined {
   const { companyAddresses, companyDocuments, shareholders, shareholderDocuments } = batch;
-  const kinds = {
+  const entriesByKind = {
     address: companyAddresses,
     document: companyDocuments,
     owner: shareholders,
     proof: shareholderDocuments,
   };
-  for (const [kind, entries] of Object.entries(kinds)) {
+  for (const [kind, entries] of Object.entries(entriesByKind)) {
     const added = entries?.find(({ action }) => action === EPostActionRq.ADD);
     if (added) return { [kind]: added.data };
   }

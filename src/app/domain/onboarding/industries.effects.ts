@@ -17,13 +17,13 @@ import { messageOf } from '@app/core/requests/failure';
 export const loadOnboardingIndustries$ = createEffect(
   (
     actions$ = inject(Actions),
-    held = inject(Store).selectSignal(getOnboardingIndustries),
+    industries = inject(Store).selectSignal(getOnboardingIndustries),
     onboarding = injectAsync(() => lazy(import('./onboarding.service')).then((m) => m.OnboardingService)),
     loader = inject(LoaderService),
   ) =>
     actions$.pipe(
       ofType(loadOnboardingIndustries),
-      filter(() => !held().length),
+      filter(() => !industries().length),
       exhaustMap(() => {
         loader.setBusy();
         return defer(onboarding).pipe(

@@ -8,8 +8,8 @@ export interface Industry {
 
 /** Finds an industry by name, preferring the given category, as several categories may contain the same name. */
 export function industryOf(industries: readonly Industry[], { name, category }: Industry): Industry | undefined {
-  const named = industries.filter((one) => one.name === name);
-  return named.find((one) => one.category === category) ?? named[0];
+  const matches = industries.filter((industry) => industry.name === name);
+  return matches.find((industry) => industry.category === category) ?? matches[0];
 }
 
 export const loadOnboardingIndustries = createAction('[Onboarding V4] Load Industries');

@@ -50,8 +50,11 @@ export function getTranslatedLocalisedDocs({ documents }: { documents?: Partial<
 function translate(lists: Partial<DocumentsToSubmit> | undefined, groups: readonly string[]): DocumentRequirement[] {
   const { documentsToSubmit = [], requiredDocumentTitles = [], requiredDocumentCategories = [] } = lists ?? {};
   return formatLocalisedDocs(documentsToSubmit, requiredDocumentTitles, requiredDocumentCategories, groups)
-    .map((one) => ({ ...one, recommendations: one.recommendations.toSorted(customSortDocumentRecommendations) }))
-    .sort((one, other) => customSortDocuments(one, other, groups));
+    .map((requirement) => ({
+      ...requirement,
+      recommendations: requirement.recommendations.toSorted(customSortDocumentRecommendations),
+    }))
+    .sort((a, b) => customSortDocuments(a, b, groups));
 }
 
 export function formatLocalisedDocs(
@@ -62,19 +65,19 @@ export function formatLocalisedDocs(
 ): DocumentRequirement[] {
   const requirements: DocumentRequirement[] = [];
   for (const type of types) {
-    const single = requirementOf(type, requiredTitles);
+    const requirement = requirementOf(type, requiredTitles);
     const category = (type.category ?? '').toUpperCase();
     const index = groups.includes(category)
       ? requirements.findIndex(({ name }) => name.toUpperCase() === category)
       : -1;
-    if (!groups.includes(category)) requirements.push(single);
+    if (!groups.includes(category)) requirements.push(requirement);
     else if (index < 0) {
-      const required = requiredCategories.includes(category) || single.required;
-      requirements.push({ name: type.category!, required, recommendations: [single] });
+      const required = requiredCategories.includes(category) || requirement.required;
+      requirements.push({ name: type.category!, required, recommendations: [requirement] });
     } else {
       const { name, required, recommendations } = requirements[index];
-      const all = [...recommendations, single];
-      requirements[index] = { name, required: required || single.required, recommendations: all };
+      const all = [...recommendations, requirement];
+      requirements[index] = { name, required: required || requirement.required, recommendations: all };
     }
   }
   return requirements;
@@ -97,18 +100,12 @@ function requirementOf(type: OnboardingDocumentType, requiredTitles: readonly st
 }
 
 /** Sorts by `order`; names that aren't in it come first. */
-export function customSortDocuments(
-  one: DocumentRequirement,
-  other: DocumentRequirement,
-  order: readonly string[],
-): number {
-  return order.indexOf(one.name) - order.indexOf(other.name);
+export function customSortDocuments(a: DocumentRequirement, b: DocumentRequirement, order: readonly string[]): number {
+  return order.indexOf(a.name) - order.indexOf(b.name);
 }
 
 /** Required documents first, then by name, with "Others" at the end. */
-export function customSortDocumentRecommendations(one: DocumentRequirement, other: DocumentRequirement): number {
-  const isOther = ({ name }: DocumentRequirement) => Number(name.toLowerCase() === 'others');
-  return (
-    isOther(one) - isOther(other) || Number(other.required) - Number(one.required) || one.name.localeCompare(other.name)
-  );
+export function customSortDocumentRecommendations(a: DocumentRequirement, b: DocumentRequirement): number {
+  const rank = ({ name }: DocumentRequirement) => Number(name.toLowerCase() === 'others');
+  return rank(a) - rank(b) || Number(b.required) - Number(a.required) || a.name.localeCompare(b.name);
 }

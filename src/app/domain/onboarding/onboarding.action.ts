@@ -24,57 +24,63 @@ export enum EOnboardingStatusAction {
 }
 
 /** Creates an action that sets a single field of the state. */
-const sets = <T extends EOnboardingStatusAction, F extends keyof OnboardingState>(type: T, _field: F) =>
+const createSetter = <T extends EOnboardingStatusAction, F extends keyof OnboardingState>(type: T, _field: F) =>
   createAction(type, (payload: OnboardingState[F]) => ({ payload }));
 
-export const OnboardingScreenShownAfterLogin = sets(
+export const OnboardingScreenShownAfterLogin = createSetter(
   EOnboardingStatusAction.ONBOARDING_SHOWN_AFTER_LOGIN,
   'showAfterLogin',
 );
-export const EmailVerificationCompletion = sets(
+export const EmailVerificationCompletion = createSetter(
   EOnboardingStatusAction.EMAIL_VERIFICATION_PENDING,
   'emailVerification',
 );
-export const CompanyVerificationCompletion = sets(
+export const CompanyVerificationCompletion = createSetter(
   EOnboardingStatusAction.COMPANY_VERIFICATION_PENDING,
   'companyVerification',
 );
-export const BusinessVerificationCompletion = sets(
+export const BusinessVerificationCompletion = createSetter(
   EOnboardingStatusAction.BUSINESS_VERIFICATION_PENDING,
   'businessVerification',
 );
-export const PersonalVerificationCompletion = sets(
+export const PersonalVerificationCompletion = createSetter(
   EOnboardingStatusAction.PERSONAL_VERIFICATION_PENDING,
   'personalVerification',
 );
-export const KybVerificationCompletion = sets(EOnboardingStatusAction.KYB_VERIFICATION_PENDING, 'kybVerification');
-export const ShuftiVerificationCompletion = sets(
+export const KybVerificationCompletion = createSetter(
+  EOnboardingStatusAction.KYB_VERIFICATION_PENDING,
+  'kybVerification',
+);
+export const ShuftiVerificationCompletion = createSetter(
   EOnboardingStatusAction.SHUFTI_VERIFICATION_PENDING,
   'shuftiVerification',
 );
-export const OnboardingCompleted = sets(EOnboardingStatusAction.ONBOARDING_COMPLETE, 'onboardingComplete');
-export const RevisitStep = sets(EOnboardingStatusAction.REVISIT_ONBOARDING_STEP, 'currentPage');
-export const SetOpenCorporateResponse = sets(
+export const OnboardingCompleted = createSetter(EOnboardingStatusAction.ONBOARDING_COMPLETE, 'onboardingComplete');
+export const RevisitStep = createSetter(EOnboardingStatusAction.REVISIT_ONBOARDING_STEP, 'currentPage');
+export const SetOpenCorporateResponse = createSetter(
   EOnboardingStatusAction.SET_OPEN_CORPORATES_RESPONSE,
   'openCorporateResponse',
 );
-export const SetCompanyDetails = sets(
+export const SetCompanyDetails = createSetter(
   EOnboardingStatusAction.COMPANY_SELECTED_FROM_OPEN_CORPORATES,
   'selectedCompanyDetails',
 );
-export const OfficerListUpdated = sets(EOnboardingStatusAction.OFFICER_LIST_UPDATED, 'companyOfficers');
-export const OfficersConfirmed = sets(EOnboardingStatusAction.OFFICERS_DATA_CONFIRMED, 'officersConfirmed');
-export const ShareholdersConfirmed = sets(EOnboardingStatusAction.SHAREHOLDERS_CONFIRMED, 'shareholdersConfirmed');
-export const ShareholderDetailsUpdated = sets(
+export const OfficerListUpdated = createSetter(EOnboardingStatusAction.OFFICER_LIST_UPDATED, 'companyOfficers');
+export const OfficersConfirmed = createSetter(EOnboardingStatusAction.OFFICERS_DATA_CONFIRMED, 'officersConfirmed');
+export const ShareholdersConfirmed = createSetter(
+  EOnboardingStatusAction.SHAREHOLDERS_CONFIRMED,
+  'shareholdersConfirmed',
+);
+export const ShareholderDetailsUpdated = createSetter(
   EOnboardingStatusAction.SHAREHOLDER_DETAILS_UPDATED,
   'shareholderDetailsUpdated',
 );
-export const OnboardedUserDataUpdated = sets(
+export const OnboardedUserDataUpdated = createSetter(
   EOnboardingStatusAction.ONBOARDED_USER_DATA_UPDATED,
   'personalDetailedEntered',
 );
-export const Centered = sets(EOnboardingStatusAction.CENTERED, 'centeredScreen');
-export const SetInternalProgressIndex = sets(
+export const Centered = createSetter(EOnboardingStatusAction.CENTERED, 'centeredScreen');
+export const SetInternalProgressIndex = createSetter(
   EOnboardingStatusAction.SET_INTERNAL_PROGRESS_INDEX,
   'internalProgressIndex',
 );

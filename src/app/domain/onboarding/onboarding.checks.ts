@@ -11,7 +11,7 @@ export enum EShareholderCheckType {
   KYC = 'KYC',
 }
 
-/** An operator's verdict on a source of fraud data. */
+/** An operator's decision on a source of fraud data. */
 export const fraudVerdicts = ['REJECT', 'MANUAL_REVIEW', 'ESCALATE_TO_COMPLIANCE', 'APPROVE'] as const;
 export type FraudVerdict = (typeof fraudVerdicts)[number];
 

@@ -96,7 +96,7 @@ export class OnboardingService {
     map((data) => data?.shareholder?.verification?.documents ?? []),
   );
 
-  private readonly main = backEndClient(environment.apiUrl);
+  private readonly mainApi = backEndClient(environment.apiUrl);
   private readonly api = backEndClient(environment.onboardingApiUrl);
 
   /** Whether a shareholder's record contains everything that the checks need. */
@@ -133,8 +133,8 @@ export class OnboardingService {
   }
 
   searchCompanies(query: object): Promise<{ companies: FoundCompany[] }> {
-    const found = this.api.post<{ companies: FoundCompany[] }>(agreed.onboarding.search, {}, {}, query);
-    return firstValueFrom(found.pipe(map((answer) => normaliseList(answer, 'companies'))));
+    const response$ = this.api.post<{ companies: FoundCompany[] }>(agreed.onboarding.search, {}, {}, query);
+    return firstValueFrom(response$.pipe(map((response) => normaliseList(response, 'companies'))));
   }
 
   updateCompanyDetails(companyId: Id, company: CompanyIdentity): Promise<OnboardingAnswer>;
@@ -430,7 +430,7 @@ export class OnboardingService {
   /** Only the changes that operators haven't decided on yet. */
   getProfileChanges(userRecordId: string, type: string): Observable<{ changes: FieldChange[] }> {
     const path = endpoint(profileChanges.ofUser, { userRecordId });
-    return this.main
+    return this.mainApi
       .list<{ changes: FieldChange[] }>(path, { type }, 'changes')
       .pipe(map(({ changes }) => ({ changes: changes.filter(({ status = PENDING }) => status === PENDING) })));
   }
@@ -440,18 +440,18 @@ export class OnboardingService {
     action: Pick<FieldChange, 'field' | 'uboId' | 'type'>;
   }): Promise<unknown> {
     const { userRecordId } = change;
-    return firstValueFrom(this.main.delete(endpoint(profileChanges.ofUser, { userRecordId }), {}, change));
+    return firstValueFrom(this.mainApi.delete(endpoint(profileChanges.ofUser, { userRecordId }), {}, change));
   }
 
   profileUpdate(request: ProfileChangeRequest): Promise<unknown> {
-    return firstValueFrom(this.main.post(profileChanges.all, request));
+    return firstValueFrom(this.mainApi.post(profileChanges.all, request));
   }
 
   // Options for forms
 
   async getIndustriesForAdmin(): Promise<Industry[] | undefined> {
     this.industries ??= (
-      await firstValueFrom(this.main.get<{ industries?: Industry[] }>(agreed.registration.industries))
+      await firstValueFrom(this.mainApi.get<{ industries?: Industry[] }>(agreed.registration.industries))
     ).industries;
     return this.industries;
   }
@@ -491,12 +491,12 @@ export class OnboardingService {
 
   /** @deprecated The registration sends its codes itself. */
   sendOTP(email: string): Promise<unknown> {
-    return firstValueFrom(this.main.post(agreed.registration.sendOtp, { email }));
+    return firstValueFrom(this.mainApi.post(agreed.registration.sendOtp, { email }));
   }
 
   /** @deprecated The registration checks its codes itself. */
   verifyEmail(payload: object): Promise<unknown> {
-    return firstValueFrom(this.main.post(agreed.registration.verifyEmail, payload));
+    return firstValueFrom(this.mainApi.post(agreed.registration.verifyEmail, payload));
   }
 
   private edit(companyId: Id, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {

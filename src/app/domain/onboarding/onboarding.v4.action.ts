@@ -3,7 +3,7 @@ import { createAction, props } from '@ngrx/store';
 import type { DocumentsToSubmitResponse, OnboardingAnswer, OnboardingQuestion } from './onboarding.record';
 
 type Id = number | string;
-interface Failed {
+interface FailureProps {
   failure: unknown;
 }
 
@@ -20,7 +20,10 @@ export const updateOnboardingData = createAction(
   '[Onboarding V4] Update onboarding data',
   props<Pick<OnboardingAnswer, 'onboardingData'>>(),
 );
-export const loadOnboardingDataFailure = createAction('[Onboarding V4] Load onboarding data failure', props<Failed>());
+export const loadOnboardingDataFailure = createAction(
+  '[Onboarding V4] Load onboarding data failure',
+  props<FailureProps>(),
+);
 
 // Details that rule a company out, removed from the stored record so that the client can enter them again
 
@@ -39,7 +42,10 @@ export const setOnboardingQuestions = createAction(
   '[Onboarding V4] Set questions',
   props<{ items: OnboardingQuestion[] }>(),
 );
-export const loadOnboardingQuestionsFailure = createAction('[Onboarding V4] Load questions failure', props<Failed>());
+export const loadOnboardingQuestionsFailure = createAction(
+  '[Onboarding V4] Load questions failure',
+  props<FailureProps>(),
+);
 
 // Documents to submit
 
@@ -61,4 +67,4 @@ export const setDocumentsToSubmit = createAction(
   '[Onboarding V4] Set documents to submit',
   props<{ documents: DocumentsToSubmitResponse }>(),
 );
-export const loadOnboardingDocsFailure = createAction('[Onboarding V4] Load documents failure', props<Failed>());
+export const loadOnboardingDocsFailure = createAction('[Onboarding V4] Load documents failure', props<FailureProps>());

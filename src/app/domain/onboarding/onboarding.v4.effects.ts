@@ -9,7 +9,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import type { OnboardingService } from './onboarding.service';
 import * as actions from './onboarding.v4.action';
 
-type Failure = ActionCreator<string, (props: { failure: unknown }) => Action>;
+type FailureAction = ActionCreator<string, (props: { failure: unknown }) => Action>;
 
 /**
  * Loads the data of the onboarding store. A newer request cancels the previous one of its kind. Signing out cancels all, so
@@ -58,17 +58,17 @@ export class OnboardingV4Effects {
 
   private fetch<Trigger extends Action>(
     request: (trigger: Trigger, service: OnboardingService) => Observable<Action>,
-    fail: Failure,
+    failureAction: FailureAction,
   ) {
     return switchMap((trigger: Trigger) => {
       // Clients can continue while the documents are refreshed.
-      const isHeldUp = trigger.type !== actions.refreshLocalisedOnboardingDocuments.type;
-      if (isHeldUp) this.loader.setBusy();
+      const isBlocking = trigger.type !== actions.refreshLocalisedOnboardingDocuments.type;
+      if (isBlocking) this.loader.setBusy();
       return defer(this.onboarding).pipe(
         switchMap((service) => request(trigger, service)),
-        catchError((failure) => of(fail({ failure }))),
+        catchError((failure) => of(failureAction({ failure }))),
         takeUntil(this.actions$.pipe(ofType(Logout))),
-        finalize(() => isHeldUp && this.loader.unsetBusy()),
+        finalize(() => isBlocking && this.loader.unsetBusy()),
       );
     });
   }

@@ -7,34 +7,34 @@ import { type Loading, type OnboardingV4State, initialOnboardingV4State } from '
 
 type State = OnboardingV4State;
 
-const having = (state: State, subject: keyof State['loading'], loading: Loading): State => ({
+const withLoading = (state: State, part: keyof State['loading'], loading: Loading): State => ({
   ...state,
-  loading: { ...state.loading, [subject]: loading },
+  loading: { ...state.loading, [part]: loading },
 });
-const withRecord = (state: State, fields: Partial<OnboardingRecord>): State => ({
+const withRecordFields = (state: State, fields: Partial<OnboardingRecord>): State => ({
   ...state,
   onboardingData: { ...state.onboardingData, ...fields },
 });
-const withoutCompany = (state: State, ...names: (keyof OnboardingCompany)[]): State => {
+const withoutCompanyFields = (state: State, ...names: (keyof OnboardingCompany)[]): State => {
   const company = { ...state.onboardingData.company };
   for (const name of names) delete company[name];
-  return withRecord(state, { company });
+  return withRecordFields(state, { company });
 };
 
 export const onboardingV4Reducer = createReducer(
   initialOnboardingV4State,
-  on(actions.loadOnboardingData, (state): State => having(state, 'record', 'loading')),
-  on(actions.loadOnboardingDataFailure, (state): State => having(state, 'record', 'failed')),
+  on(actions.loadOnboardingData, (state): State => withLoading(state, 'record', 'loading')),
+  on(actions.loadOnboardingDataFailure, (state): State => withLoading(state, 'record', 'failed')),
   on(actions.setOnboardingData, (state, { onboardingData }): State => ({
-    ...having(state, 'record', 'loaded'),
+    ...withLoading(state, 'record', 'loaded'),
     onboardingData,
   })),
-  on(actions.updateOnboardingData, (state, { onboardingData }): State => withRecord(state, onboardingData)),
+  on(actions.updateOnboardingData, (state, { onboardingData }): State => withRecordFields(state, onboardingData)),
 
-  on(actions.unsetOnboardingCountry, (state): State => withoutCompany(state, 'country')),
-  on(actions.unsetOnboardingIndustry, (state): State => withoutCompany(state, 'category', 'subCategory')),
+  on(actions.unsetOnboardingCountry, (state): State => withoutCompanyFields(state, 'country')),
+  on(actions.unsetOnboardingIndustry, (state): State => withoutCompanyFields(state, 'category', 'subCategory')),
   on(actions.unsetShareholderCountry, (state, { countries }): State =>
-    withRecord(state, {
+    withRecordFields(state, {
       shareholders: state.onboardingData.shareholders?.map((owner) =>
         countries.includes(owner.address?.country ?? '')
           ? { ...owner, address: { ...owner.address, country: undefined } }
@@ -43,19 +43,19 @@ export const onboardingV4Reducer = createReducer(
     }),
   ),
 
-  on(actions.loadOnboardingQuestions, (state): State => having(state, 'questions', 'loading')),
-  on(actions.loadOnboardingQuestionsFailure, (state): State => having(state, 'questions', 'failed')),
+  on(actions.loadOnboardingQuestions, (state): State => withLoading(state, 'questions', 'loading')),
+  on(actions.loadOnboardingQuestionsFailure, (state): State => withLoading(state, 'questions', 'failed')),
   on(actions.setOnboardingQuestions, (state, { items }): State => ({
-    ...having(state, 'questions', 'loaded'),
+    ...withLoading(state, 'questions', 'loaded'),
     onboardingQuestions: items,
   })),
 
   on(actions.loadLocalisedOnboardingDocuments, actions.refreshLocalisedOnboardingDocuments, (state): State =>
-    having(state, 'documents', 'loading'),
+    withLoading(state, 'documents', 'loading'),
   ),
-  on(actions.loadOnboardingDocsFailure, (state): State => having(state, 'documents', 'failed')),
+  on(actions.loadOnboardingDocsFailure, (state): State => withLoading(state, 'documents', 'failed')),
   on(actions.setLocalisedOnboardingDocs, (state, payload): State => ({
-    ...having(state, 'documents', 'loaded'),
+    ...withLoading(state, 'documents', 'loaded'),
     ...getTranslatedLocalisedDocs(payload),
   })),
   on(actions.setDocumentsToSubmit, (state, { documents }): State => ({ ...state, documents })),

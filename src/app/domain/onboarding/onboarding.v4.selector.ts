@@ -120,11 +120,11 @@ export const onlinePresenceNotAvailable = createSelector(
 
 export const getLocalisedDocuments = createSelector(getOnboardingV4, ({ localisedDocuments }) => localisedDocuments);
 
-const images = ['jpg', 'jpeg', 'png'];
-const one = (
+const imageTypes = ['jpg', 'jpeg', 'png'];
+const createRequirement = (
   name: string,
   required: boolean,
-  allowedFileType = ['pdf', ...images],
+  allowedFileType = ['pdf', ...imageTypes],
   minimum = 1,
 ): DocumentRequirement => ({ name, required, allowedFileType, minimum, recommendations: [] });
 
@@ -134,13 +134,13 @@ export const getLocalisedCompanyDocument = createSelector(
   expectedToSendMoreThan500K,
   requireLicenseToOperate,
   onlinePresenceNotAvailable,
-  (localised, isSendingMuch, isLicensed, isOffline): DocumentRequirement[] =>
+  (localised, sendsLargeVolume, needsLicense, hasNoWebsite): DocumentRequirement[] =>
     localised?.company?.documents ?? [
-      one('Certificate of Incorporation', true, ['pdf']),
-      one('Shareholding Structure', true),
-      one('Source of Funds', isSendingMuch),
-      one('AML Documents', isLicensed, images),
-      one('Supporting Documents', isOffline, images, 2),
+      createRequirement('Certificate of Incorporation', true, ['pdf']),
+      createRequirement('Shareholding Structure', true),
+      createRequirement('Source of Funds', sendsLargeVolume),
+      createRequirement('AML Documents', needsLicense, imageTypes),
+      createRequirement('Supporting Documents', hasNoWebsite, imageTypes, 2),
     ],
 );
 
@@ -164,22 +164,28 @@ export const getRejectedPapers = createSelector(
   getOnboardingCompanyDocuments,
   getOnboardingShareholders,
   getLocalisedDocuments,
-  (documents, owners, asked) => ({
-    isOfCompany: toReplace(documents, asked.company.documents).length > 0,
+  (documents, owners, localised) => ({
+    isOfCompany: toReplace(documents, localised.company.documents).length > 0,
     owners: owners.filter((owner) => {
-      const ofOwner = asked.shareholders.find(({ shareholderId }) => isSameId(shareholderId, owner.id));
-      return isToBeVerified(owner) && toReplace(owner.verification?.documents, ofOwner?.documents).length;
+      const requested = localised.shareholders.find(({ shareholderId }) => isSameId(shareholderId, owner.id));
+      return isToBeVerified(owner) && toReplace(owner.verification?.documents, requested?.documents).length;
     }),
   }),
 );
 
 /** Owners who have handed in all required documents, not counting rejected ones. */
-export const getOwnersWithPapers = createSelector(getOnboardingShareholders, getLocalisedDocuments, (owners, asked) =>
-  owners.filter(({ id, verification }) => {
-    const papers = verification?.documents?.filter((one) => !isRejected(one)) ?? [];
-    const requirements = asked.shareholders.find(({ shareholderId }) => isSameId(shareholderId, id))?.documents;
-    return !!papers.length && !!requirements?.every((one) => !one.required || isAvailable(one, papers));
-  }),
+export const getOwnersWithPapers = createSelector(
+  getOnboardingShareholders,
+  getLocalisedDocuments,
+  (owners, localised) =>
+    owners.filter(({ id, verification }) => {
+      const submitted = verification?.documents?.filter((document) => !isRejected(document)) ?? [];
+      const requirements = localised.shareholders.find(({ shareholderId }) => isSameId(shareholderId, id))?.documents;
+      return (
+        !!submitted.length &&
+        !!requirements?.every((requirement) => !requirement.required || isAvailable(requirement, submitted))
+      );
+    }),
 );
 
 export interface DocumentRow {
@@ -234,7 +240,7 @@ const RISK_APPETITE = 600;
 export const closedCountries: readonly string[] = COUNTRY_DATA.filter(
   ({ riskScore }) => riskScore >= RISK_APPETITE,
 ).map(({ name }) => name);
-const closedIndustries = Industries.filter(({ score }) => score >= RISK_APPETITE).map(({ category }) => category);
+const unsupportedIndustries = Industries.filter(({ score }) => score >= RISK_APPETITE).map(({ category }) => category);
 
 export const markForOffboarding = createSelector(getOnboardingData, ({ company, shareholders }) => {
   const reason = offboardReasonOf({ company, shareholders });
@@ -243,7 +249,8 @@ export const markForOffboarding = createSelector(getOnboardingData, ({ company, 
 
 function offboardReasonOf({ company, shareholders = [] }: Partial<OnboardingRecord>): EOffboardReason | null {
   if (closedCountries.includes(company?.country ?? '')) return EOffboardReason.COMPANY_COUNTRY;
-  if (closedIndustries.includes(company?.subCategory ?? '')) return EOffboardReason.COMPANY_INDUSTRY;
-  const livesInClosed = ({ address }: OnboardingShareholder) => closedCountries.includes(address?.country ?? '');
-  return shareholders?.some(livesInClosed) ? EOffboardReason.SHAREHOLDER_COUNTRY : null;
+  if (unsupportedIndustries.includes(company?.subCategory ?? '')) return EOffboardReason.COMPANY_INDUSTRY;
+  const livesInUnsupportedCountry = ({ address }: OnboardingShareholder) =>
+    closedCountries.includes(address?.country ?? '');
+  return shareholders?.some(livesInUnsupportedCountry) ? EOffboardReason.SHAREHOLDER_COUNTRY : null;
 }

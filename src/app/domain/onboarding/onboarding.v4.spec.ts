@@ -14,8 +14,13 @@ import * as actions from './onboarding.v4.action';
 import { OnboardingV4Effects } from './onboarding.v4.effects';
 import * as selectors from './onboarding.v4.selector';
 
-const type = (id: number, title: string, category: string, minimum?: number) => ({ id, title, category, minimum });
-const lists = (documentsToSubmit: ReturnType<typeof type>[], required: string[] = []) => ({
+const documentType = (id: number, title: string, category: string, minimum?: number) => ({
+  id,
+  title,
+  category,
+  minimum,
+});
+const requestedDocuments = (documentsToSubmit: ReturnType<typeof documentType>[], required: string[] = []) => ({
   documentsToSubmit,
   requiredDocumentTitles: required,
   requiredDocumentCategories: [],
@@ -23,18 +28,18 @@ const lists = (documentsToSubmit: ReturnType<typeof type>[], required: string[] 
 const record = (fields: Partial<OnboardingRecord>) => ({ onboardingData: { id: 1, companyId: 7, ...fields } });
 
 describe('documents to submit', () => {
-  const translate = (company: ReturnType<typeof lists>) =>
+  const translate = (company: ReturnType<typeof requestedDocuments>) =>
     getTranslatedLocalisedDocs({ documents: { company } }).localisedDocuments.company.documents;
 
   it('are sorted: single documents before categories, and in each category required ones first and "Others" last', () => {
     const documents = translate(
-      lists(
+      requestedDocuments(
         [
-          type(1, 'Photo of the shop', 'SUPPORTING DOCUMENTS'),
-          type(2, 'Register', 'BUSINESS DOCUMENTS', 3),
-          type(3, 'Others', 'PROOF OF BUSINESS ADDRESS'),
-          type(4, 'Lease', 'PROOF OF BUSINESS ADDRESS'),
-          type(5, 'Website', 'SUPPORTING DOCUMENTS', 0),
+          documentType(1, 'Photo of the shop', 'SUPPORTING DOCUMENTS'),
+          documentType(2, 'Register', 'BUSINESS DOCUMENTS', 3),
+          documentType(3, 'Others', 'PROOF OF BUSINESS ADDRESS'),
+          documentType(4, 'Lease', 'PROOF OF BUSINESS ADDRESS'),
+          documentType(5, 'Website', 'SUPPORTING DOCUMENTS', 0),
         ],
         ['Website'],
       ),
@@ -121,27 +126,27 @@ describe('onboarding store', () => {
 
   it('cancels the previous request, recovers from a failure, and always clears the busy flag', async () => {
     const loader = TestBed.inject(LoaderService);
-    const [raised, lowered] = [vi.spyOn(loader, 'setBusy'), vi.spyOn(loader, 'unsetBusy')];
-    const sent = (companyId: number) =>
+    const [setBusy, unsetBusy] = [vi.spyOn(loader, 'setBusy'), vi.spyOn(loader, 'unsetBusy')];
+    const requestFor = (companyId: number) =>
       vi.waitFor(() => http.expectOne(({ url }) => url.endsWith(`/companies/${companyId}/documentsToSubmit`)));
     const names = () => read(selectors.getLocalisedCompanyDocument).map(({ name }) => name);
 
     store.dispatch(actions.loadLocalisedOnboardingDocuments({ companyId: 7 }));
-    const first = await sent(7);
+    const first = await requestFor(7);
     store.dispatch(actions.refreshLocalisedOnboardingDocuments({ companyId: 8 }));
-    const second = await sent(8);
+    const second = await requestFor(8);
     expect(first.cancelled).toBe(true);
     second.flush({ message: 'Down' }, { status: 500, statusText: 'Down' });
     expect(read(selectors.getOnboardingLoading).documents).toBe('failed');
 
     store.dispatch(actions.loadLocalisedOnboardingDocuments({ companyId: 8 }));
-    (await sent(8)).flush({ company: lists([type(1, 'Lease', '')]), shareholders: [] });
+    (await requestFor(8)).flush({ company: requestedDocuments([documentType(1, 'Lease', '')]), shareholders: [] });
     expect(names()).toEqual(['Lease']);
-    expect(lowered).toHaveBeenCalledTimes(raised.mock.calls.length);
+    expect(unsetBusy).toHaveBeenCalledTimes(setBusy.mock.calls.length);
   });
 
   it('knows when all required documents have been handed in', () => {
-    const company = lists([type(1, 'Register', ''), type(2, 'Menu', '')], ['Register']);
+    const company = requestedDocuments([documentType(1, 'Register', ''), documentType(2, 'Menu', '')], ['Register']);
     store.dispatch(actions.setLocalisedOnboardingDocs({ documents: { company, shareholders: [] } }));
     expect(read(selectors.uploadedAllRequiredDocuments)).toBe(false);
     store.dispatch(actions.updateOnboardingData(record({ companyDocuments: [{ id: 9, typeId: 1, link: 'a' }] })));

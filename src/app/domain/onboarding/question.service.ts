@@ -15,7 +15,7 @@ type Id = number | string;
 
 export type GivenAnswer = Pick<Question, 'id' | 'answer'>;
 
-interface QuestionAnswer {
+interface QuestionResponse {
   question: Question;
 }
 
@@ -34,18 +34,18 @@ export class QuestionnaireService {
     return searchById(id, title, (searchQuery) => (page) => this.listQuestions({ ...page, ...query, searchQuery }));
   }
 
-  addQuestion(question: Omit<Question, 'id'>): Promise<QuestionAnswer> {
-    return firstValueFrom(this.api.post<QuestionAnswer>(agreedOperatorEndpoints.questions.all, question));
+  addQuestion(question: Omit<Question, 'id'>): Promise<QuestionResponse> {
+    return firstValueFrom(this.api.post<QuestionResponse>(agreedOperatorEndpoints.questions.all, question));
   }
 
-  updateQuestion(question: Partial<EditWithout<Question, 'archive'>> & Pick<Question, 'id'>): Promise<QuestionAnswer>;
-  updateQuestion(question: Partial<Question> & { id: Seen<Id> }): Promise<QuestionAnswer>;
-  updateQuestion(question: Partial<Question> & Pick<Question, 'id'>): Promise<QuestionAnswer> {
+  updateQuestion(question: Partial<EditWithout<Question, 'archive'>> & Pick<Question, 'id'>): Promise<QuestionResponse>;
+  updateQuestion(question: Partial<Question> & { id: Seen<Id> }): Promise<QuestionResponse>;
+  updateQuestion(question: Partial<Question> & Pick<Question, 'id'>): Promise<QuestionResponse> {
     const path = endpoint(agreedOperatorEndpoints.questions.one, { id: question.id });
-    return firstValueFrom(this.api.patch<QuestionAnswer>(path, question));
+    return firstValueFrom(this.api.patch<QuestionResponse>(path, question));
   }
 
-  deleteQuestion(id: Seen<Id>, code: ConfirmationCode): Promise<QuestionAnswer> {
+  deleteQuestion(id: Seen<Id>, code: ConfirmationCode): Promise<QuestionResponse> {
     return firstValueFrom(this.api.coded(code, 'DELETE', agreedOperatorEndpoints.questions.one, { id }));
   }
 

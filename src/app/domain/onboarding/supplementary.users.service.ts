@@ -90,7 +90,7 @@ export class SupplementaryUsersService {
   listDirectors(userRecordId: Id, onlyShareholders = false): Observable<{ items: Officer[] }> {
     return this.api
       .post<{ items: Officer[] }>(agreed.officers.all, { userRecordId, onlyShareholders })
-      .pipe(map((answer) => normaliseList(answer)));
+      .pipe(map((response) => normaliseList(response)));
   }
 
   /** Not used by any page yet. */

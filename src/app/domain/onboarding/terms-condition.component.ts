@@ -15,8 +15,8 @@ import { BrioCardComponent } from '@brio/card.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-const FAILED = 'Some error occurred. Please try again';
-const NONE = '<p>No Document Available...</p>';
+const DEFAULT_ERROR = 'Some error occurred. Please try again';
+const NO_DOCUMENT = '<p>No Document Available...</p>';
 
 /** The terms that apply to a client, to read or download: those of `user`, or of the signed-in user by default. */
 @Component({
@@ -31,7 +31,7 @@ const NONE = '<p>No Document Available...</p>';
         icon="download"
         variant="quiet"
         size="sm"
-        [disabled]="!reader()"
+        [disabled]="!client()"
         [busy]="downloading()"
         (onClick)="download()"
       />
@@ -58,17 +58,17 @@ export class TermsConditionComponent {
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly signedIn = inject(Store).selectSignal(getUserProfileData);
+  private readonly signedInUser = inject(Store).selectSignal(getUserProfileData);
 
-  protected readonly reader = computed(() => this.user() ?? this.signedIn());
+  protected readonly client = computed(() => this.user() ?? this.signedInUser());
   protected readonly terms = rxResource({
-    params: () => (this.isShown() ? this.reader()?.id : undefined),
+    params: () => (this.isShown() ? this.client()?.id : undefined),
     stream: ({ params: id }) => this.fetchTemplate(id),
   });
   protected readonly downloading = signal(false);
 
   async download(): Promise<void> {
-    const { id, profile } = this.reader()!;
+    const { id, profile } = this.client()!;
     this.downloading.set(true);
     this.loader.setBusy();
     try {
@@ -78,7 +78,7 @@ export class TermsConditionComponent {
       const name = `Lumra Terms & Conditions-${profile?.firstName ?? ''}.pdf`;
       await this.documents.downloadViaURL(link, name, 'application/pdf');
     } catch (failure) {
-      this.tell(failure);
+      this.showError(failure);
     } finally {
       this.loader.unsetBusy();
       this.downloading.set(false);
@@ -88,13 +88,13 @@ export class TermsConditionComponent {
   private fetchTemplate(id: number) {
     this.loader.setBusy();
     return this.documents.getTermsConditionDocuments('display', id).pipe(
-      map(({ result }) => result?.attachment?.attachmentContent ?? NONE),
-      tap({ error: (failure) => this.tell(failure) }),
+      map(({ result }) => result?.attachment?.attachmentContent ?? NO_DOCUMENT),
+      tap({ error: (failure) => this.showError(failure) }),
       finalize(() => this.loader.unsetBusy()),
     );
   }
 
-  private tell(failure: unknown): void {
-    this.toaster.error(messageOf(failure, FAILED));
+  private showError(failure: unknown): void {
+    this.toaster.error(messageOf(failure, DEFAULT_ERROR));
   }
 }

@@ -2,20 +2,23 @@ import { createAction, props } from '@ngrx/store';
 
 import type { UboVerification } from './verification.state';
 
-const status = props<{ status: string }>();
+const statusProps = props<{ status: string }>();
 
 export const addBusinessIdentityStatus = createAction(
   '[Business Identity Status] Add Business Identity Status',
-  status,
+  statusProps,
 );
 export const updateBusinessIdentityStatus = createAction(
   '[Business Identity Status] Update Business Identity Status',
-  status,
+  statusProps,
 );
-export const addBusinessAddressStatus = createAction('[Business Address Status] Add Business Address Status', status);
+export const addBusinessAddressStatus = createAction(
+  '[Business Address Status] Add Business Address Status',
+  statusProps,
+);
 export const updateBusinessAddressStatus = createAction(
   '[Business Address Status] Update Business Address Status',
-  status,
+  statusProps,
 );
 export const addUboStatus = createAction('[UBO Status] Add UBO Status', props<{ ubo: UboVerification }>());
 export const addUboStatusIfNotExists = createAction(

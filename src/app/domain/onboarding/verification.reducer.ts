@@ -21,7 +21,7 @@ export const verificationReducer = createReducer(
   }),
   on(actions.updateUboStatus, (state, { shareholderId, identityStatus, addressStatus }): VerificationState => {
     const update = { shareholderId, identityStatus, addressStatus };
-    return { ...state, uboStatus: state.uboStatus.map((one) => (one.shareholderId === shareholderId ? update : one)) };
+    return { ...state, uboStatus: state.uboStatus.map((ubo) => (ubo.shareholderId === shareholderId ? update : ubo)) };
   }),
   on(actions.clearStore, (): VerificationState => initialVerificationState),
 );

@@ -13,7 +13,7 @@ import { VerificationStateUtility } from '@app/domain/awaiting-a-page/verificati
 
 it('keeps the verification status of each owner until the session ends', () => {
   const store = TestBed.inject(Store);
-  const slice = (): VerificationState => store.selectSignal((all: any) => all[VERIFICATION_FEATURE])();
+  const slice = (): VerificationState => store.selectSignal((state: any) => state[VERIFICATION_FEATURE])();
   const verification = new VerificationStateUtility(store);
 
   verification.addUboStatus({ shareholderId: 7, identityStatus: 'PENDING', addressStatus: 'PENDING' });

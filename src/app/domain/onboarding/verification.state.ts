@@ -27,4 +27,4 @@ export const getBusinessIdentityStatus = ({ businessIdentityStatus }: Verificati
 export const getBusinessAddressStatus = ({ businessAddressStatus }: VerificationState) => businessAddressStatus;
 export const getUboStatus = ({ uboStatus }: VerificationState) => uboStatus;
 export const getUboStatusById = ({ uboStatus }: VerificationState, shareholderId: number | string) =>
-  uboStatus.find((one) => one.shareholderId === shareholderId);
+  uboStatus.find((ubo) => ubo.shareholderId === shareholderId);

@@ -8,7 +8,8 @@ import { setActiveUserObject, updateActiveUserObject } from './clients.action';
 import { AdminState, initialAdminState } from './admin.state';
 
 /** An offer stays selected only as long as its terms are the same as when it was selected. */
-const isAsTicked = (ticked: MarketplaceOffer, now: MarketplaceOffer) => isSame(answerBasis(ticked), answerBasis(now));
+const hasSameTerms = (selected: MarketplaceOffer, current: MarketplaceOffer) =>
+  isSame(answerBasis(selected), answerBasis(current));
 
 export const adminReducers = createReducer(
   initialAdminState,
@@ -20,8 +21,8 @@ export const adminReducers = createReducer(
   on(actions.SetOffers, (state, { offers }): AdminState => ({
     ...state,
     offers,
-    selectedOffers: state.selectedOffers.filter((one) =>
-      offers.some((now) => isSameId(one.id, now.id) && isAsTicked(one, now)),
+    selectedOffers: state.selectedOffers.filter((selected) =>
+      offers.some((current) => isSameId(selected.id, current.id) && hasSameTerms(selected, current)),
     ),
   })),
   on(actions.SetInternalOrder, (state, { internalOrderForOffer }): AdminState => ({ ...state, internalOrderForOffer })),
@@ -54,7 +55,9 @@ export const adminReducers = createReducer(
   on(actions.UpdateOffer, (state, { offer }): AdminState => ({
     ...state,
     offers: replaceById(state.offers, offer),
-    selectedOffers: state.selectedOffers.filter((one) => !isSameId(one.id, offer.id) || isAsTicked(one, offer)),
+    selectedOffers: state.selectedOffers.filter(
+      (selected) => !isSameId(selected.id, offer.id) || hasSameTerms(selected, offer),
+    ),
   })),
   on(actions.ArchiveOffer, (state, { offer }): AdminState => ({
     ...state,

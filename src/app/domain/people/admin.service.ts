@@ -83,7 +83,7 @@ export type ClientChange = Omit<ProfileChangeRequest, 'action'> &
     Pick<UserRecord, 'profile' | 'company' | 'onboardingData'>
   >;
 
-interface UserAnswer {
+interface UserResponse {
   user: UserRecord;
 }
 
@@ -97,7 +97,7 @@ interface UserDetails {
   virtualAccounts?: BankAccount[];
 }
 
-interface DocumentAnswer {
+interface DocumentResponse {
   document: KycDocument;
 }
 
@@ -114,12 +114,12 @@ export interface PaymentSetting {
 }
 
 /** An email that has been sent and recorded. */
-interface MessageAnswer {
+interface MessageResponse {
   message: Notification;
 }
 
 /** The session to use once a company has a team. */
-export type MultiUserAnswer = Pick<SignInResult, 'token' | 'permissions'>;
+export type MultiUserResponse = Pick<SignInResult, 'token' | 'permissions'>;
 
 interface NewPassword {
   id: number;
@@ -150,13 +150,13 @@ export interface InboundPayment {
 }
 
 const { clientWallets, companies, messages, users } = endpoints;
-const office = operatorEndpoints;
+const backOffice = operatorEndpoints;
 
 /** Values of the `customerType` filter for the platform's accounts. */
 export const CustomerType = { lumraCust: 'lumraCust', nonLumraCust: 'nonLumraCust' } as const;
 
 /** Turns the lists in these fields into comma-separated values. */
-const joined = (query: object, ...fields: string[]) =>
+const withJoinedLists = (query: object, ...fields: string[]) =>
   Object.fromEntries(
     Object.entries(query).map(([name, value]) => [
       name,
@@ -168,18 +168,18 @@ const joined = (query: object, ...fields: string[]) =>
 @Service()
 export class AdminService extends CompanyTeamService {
   /** Gives the signed-in client's company a team, and returns a session that includes it. */
-  enableMultiUser(): Promise<MultiUserAnswer> {
-    return firstValueFrom(this.api.post<MultiUserAnswer>(companies.multiUser));
+  enableMultiUser(): Promise<MultiUserResponse> {
+    return firstValueFrom(this.api.post<MultiUserResponse>(companies.multiUser));
   }
 
   /** Roles whose names contain the text: those of operators, or those of clients if `isAdmin` is `false`. */
   getAvailableAdminRoles(search: string, isAdmin = true): Observable<{ items: AvailableRole[] }> {
     const role = isAdmin ? EPlatformAccessType.LUMRA_ADMIN : EPlatformAccessType.NORMAL_CLIENT;
-    return this.api.list(office.roles.available, { search, role });
+    return this.api.list(backOffice.roles.available, { search, role });
   }
 
   /** Creates an operator's account. */
-  saveUser(user: Partial<UserRecord>, code: ConfirmationCode): Observable<UserAnswer> {
+  saveUser(user: Partial<UserRecord>, code: ConfirmationCode): Observable<UserResponse> {
     return this.api.coded(code, 'POST', users.operators, {}, user);
   }
 
@@ -188,7 +188,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Creates a member of a company's team, who gets an email to set a password. Operators need a code if a role is included. */
-  saveUserProfile(user: Partial<UserRecord>, companyId: number, code?: ConfirmationCode): Observable<UserAnswer> {
+  saveUserProfile(user: Partial<UserRecord>, companyId: number, code?: ConfirmationCode): Observable<UserResponse> {
     return this.api.post(endpoint(companies.users, { companyId }), user, withCode(code));
   }
 
@@ -197,12 +197,12 @@ export class AdminService extends CompanyTeamService {
     companyId: number,
     changes: Partial<UserRecord>,
     code?: string,
-  ): Observable<Partial<UserAnswer>> {
+  ): Observable<Partial<UserResponse>> {
     return this.api.patch(endpoint(companies.user, { companyId, id }), changes, withCode(code));
   }
 
   /** Blocks, archives or reactivates a member. */
-  updateMemberStatus(id: Seen<number>, companyId: number, status: EUserStatus): Observable<Partial<UserAnswer>> {
+  updateMemberStatus(id: Seen<number>, companyId: number, status: EUserStatus): Observable<Partial<UserResponse>> {
     return this.updateUserProfile(id, companyId, { id, profile: { status } });
   }
 
@@ -242,7 +242,7 @@ export class AdminService extends CompanyTeamService {
     message: string,
     attachments: readonly string[],
     from: string,
-  ): Observable<MessageAnswer> {
+  ): Observable<MessageResponse> {
     return this.api.post(endpoint(messages.toUser, { id }), { subject, message, attachments, from });
   }
 
@@ -251,7 +251,7 @@ export class AdminService extends CompanyTeamService {
     subject: string,
     message: string,
     attachments: readonly string[],
-  ): Observable<MessageAnswer> {
+  ): Observable<MessageResponse> {
     return this.api.post(endpoint(messages.aboutOrder, { id }), { subject, message, attachments });
   }
 
@@ -261,7 +261,7 @@ export class AdminService extends CompanyTeamService {
     subject: string,
     message: string,
     attachments: readonly string[],
-  ): Observable<MessageAnswer> {
+  ): Observable<MessageResponse> {
     return this.api.post(endpoint(messages.aboutRequest, { id }), { subject, message, attachments });
   }
 
@@ -303,42 +303,42 @@ export class AdminService extends CompanyTeamService {
   // Clients
 
   getUsers(query: object): Observable<Page<UserRecord>> {
-    return this.api.list(office.clients.all, query);
+    return this.api.list(backOffice.clients.all, query);
   }
 
   getClientByReference(reference: string): Observable<{ result: UserRecord }> {
-    return this.api.one(endpoint(office.clients.byReference, { reference }), 'result');
+    return this.api.one(endpoint(backOffice.clients.byReference, { reference }), 'result');
   }
 
   /** Returns a client's record and the requested parts, each under its own name. */
-  getUserDetails(id: Id, parts: UserParts = {}): Observable<UserAnswer & UserDetails> {
+  getUserDetails(id: Id, parts: UserParts = {}): Observable<UserResponse & UserDetails> {
     return this.api.one(endpoint(users.details, { id }), 'user', parts);
   }
 
   /** Creates a company with its first user. */
   saveClientUser(client: NewClient): Observable<unknown> {
-    return this.api.post(office.clients.all, client);
+    return this.api.post(backOffice.clients.all, client);
   }
 
   addOfficer(officer: { userRecordId: number } & object): Observable<{ success: boolean }> {
-    return this.api.post(endpoint(office.clients.officers, { userId: officer.userRecordId }), officer);
+    return this.api.post(endpoint(backOffice.clients.officers, { userId: officer.userRecordId }), officer);
   }
 
   getAnswers(userId: Id, query: object): Observable<Page<Question>> {
-    return this.api.list(endpoint(office.clients.answers, { userId }), query);
+    return this.api.list(endpoint(backOffice.clients.answers, { userId }), query);
   }
 
   /** The identity vendor's data about a client. */
   getUserAMLDetails(userId: Id): Observable<{ kycVendorData?: IdentityChecks }> {
-    return this.api.get(endpoint(office.clients.identityData, { userId }));
+    return this.api.get(endpoint(backOffice.clients.identityData, { userId }));
   }
 
   getContegoReport(userId: Id): Observable<{ reportLink: string }> {
-    return this.api.get(endpoint(office.clients.report, { userId }));
+    return this.api.get(endpoint(backOffice.clients.report, { userId }));
   }
 
-  triggerAutoVerification(client: { userRecordId: Id }): Observable<UserAnswer> {
-    return this.api.post(endpoint(office.clients.verification, { userId: client.userRecordId }), client);
+  triggerAutoVerification(client: { userRecordId: Id }): Observable<UserResponse> {
+    return this.api.post(endpoint(backOffice.clients.verification, { userId: client.userRecordId }), client);
   }
 
   /** Emails a link to set a new password. */
@@ -347,37 +347,37 @@ export class AdminService extends CompanyTeamService {
   }
 
   transactionStatsRequest(userId: Id): Observable<{ result?: TransactionStatistics }> {
-    return this.api.get(endpoint(office.clients.statistics, { userId }));
+    return this.api.get(endpoint(backOffice.clients.statistics, { userId }));
   }
 
   getUserOrderAnalytics(userId: Id): Observable<{ userRecord?: Record<string, unknown> }> {
-    return this.api.get(endpoint(office.clients.analytics, { userId }));
+    return this.api.get(endpoint(backOffice.clients.analytics, { userId }));
   }
 
   /** Bank accounts of the client's recipients. */
   getUserAccountDetails(userId: Id, query: object): Observable<{ accounts: PageRows<Recipient> }> {
-    return this.api.list(endpoint(office.clients.recipients, { userId }), query, 'accounts');
+    return this.api.list(endpoint(backOffice.clients.recipients, { userId }), query, 'accounts');
   }
 
   getUserWallets(userId: Id, query: object): Observable<{ wallets: PageRows<Wallet> }> {
-    return this.api.list(endpoint(office.clients.wallets, { userId }), query, 'wallets');
+    return this.api.list(endpoint(backOffice.clients.wallets, { userId }), query, 'wallets');
   }
 
   getUserWalletDetails(userId: Id, currencyId: Id): Observable<{ wallet: Wallet }> {
-    return this.api.one(endpoint(office.clients.wallet, { userId, currencyId }), 'wallet');
+    return this.api.one(endpoint(backOffice.clients.wallet, { userId, currencyId }), 'wallet');
   }
 
   /** The addresses from which a client's own systems may call the API, and how many keys the client has. */
   getApiAccess(userId: Id): Observable<{ apiKeyData?: ApiAccess; keys: number }> {
-    return this.api.get(endpoint(office.clients.apiAccess, { userId }));
+    return this.api.get(endpoint(backOffice.clients.apiAccess, { userId }));
   }
 
   saveApiAddresses(userId: Id, ips: string[]): Observable<unknown> {
-    return this.api.patch(endpoint(office.clients.apiAccess, { userId }), { ips });
+    return this.api.patch(endpoint(backOffice.clients.apiAccess, { userId }), { ips });
   }
 
   revokeApiAccess(userId: Id): Observable<unknown> {
-    return this.api.delete(endpoint(office.clients.apiAccess, { userId }));
+    return this.api.delete(endpoint(backOffice.clients.apiAccess, { userId }));
   }
 
   // Operators' actions on a client
@@ -387,46 +387,46 @@ export class AdminService extends CompanyTeamService {
     userId: Seen<Id>,
     action: AdminActionRequest,
     code: ConfirmationCode | null,
-  ): Observable<UserAnswer> {
-    return this.api.post(endpoint(office.actions.all, { userId }), action, withCode(code));
+  ): Observable<UserResponse> {
+    return this.api.post(endpoint(backOffice.actions.all, { userId }), action, withCode(code));
   }
 
   /** Returns the latest action of this kind. */
   fetchAdminActions(userId: Id, entity: string, action: EUserAction): Observable<{ item?: AdminAction }> {
-    return this.api.get(endpoint(office.actions.latest, { userId, action }), { entity });
+    return this.api.get(endpoint(backOffice.actions.latest, { userId, action }), { entity });
   }
 
   listAdminActions(userId: Id, action: EUserAction, query: object): Observable<Page<AdminAction>> {
-    return this.api.list(endpoint(office.actions.ofKind, { userId, action }), query);
+    return this.api.list(endpoint(backOffice.actions.ofKind, { userId, action }), query);
   }
 
   /** The client's accounts of one type that can be frozen. */
   getAccounts(entityType: string, userId: Id): Observable<{ result: FreezableAccount[] }> {
-    return this.api.list(endpoint(office.clients.accounts, { userId, entityType }), {}, 'result');
+    return this.api.list(endpoint(backOffice.clients.accounts, { userId, entityType }), {}, 'result');
   }
 
   freezeAccount(userId: Seen<Id>, freeze: FreezeRequest): MoneyRequest<unknown> {
-    return asMoneyRequest(this.api.post(endpoint(office.actions.freezes, { userId }), freeze));
+    return asMoneyRequest(this.api.post(endpoint(backOffice.actions.freezes, { userId }), freeze));
   }
 
   unfreeze(release: Seen<UnfreezeRequest>): MoneyRequest<unknown> {
-    return asMoneyRequest(this.api.post(office.actions.unfreeze, release));
+    return asMoneyRequest(this.api.post(backOffice.actions.unfreeze, release));
   }
 
   // Changes requested by clients
 
   getProfileChanges(query: object): Observable<Page<ClientChange>> {
-    return this.api.list(office.changes.all, query);
+    return this.api.list(backOffice.changes.all, query);
   }
 
   /** Decides on a single field. */
   updateSingleProfileRecord(id: Seen<Id>, decision: FieldDecision): Observable<{ success: boolean }> {
-    return this.api.patch(endpoint(office.changes.field, { id }), decision);
+    return this.api.patch(endpoint(backOffice.changes.field, { id }), decision);
   }
 
   /** Decides on the whole request. */
   updateProfileRecord(id: Seen<Id>, decision: ChangeDecision): Observable<unknown> {
-    return this.api.patch(endpoint(office.changes.one, { id }), decision);
+    return this.api.patch(endpoint(backOffice.changes.one, { id }), decision);
   }
 
   // A client's documents
@@ -436,17 +436,17 @@ export class AdminService extends CompanyTeamService {
     documentId: Seen<Id>,
     status: EDocumentStatus,
     code: ConfirmationCode,
-  ): Observable<DocumentAnswer & { canStateCanBeApproved: boolean; isKYBDone: boolean }> {
-    return this.api.coded(code, 'PATCH', office.documents.status, { userId, documentId }, { status });
+  ): Observable<DocumentResponse & { canStateCanBeApproved: boolean; isKYBDone: boolean }> {
+    return this.api.coded(code, 'PATCH', backOffice.documents.status, { userId, documentId }, { status });
   }
 
-  updateUserDocumentType(userId: Id, documentId: Seen<Id>, typeId: string): Observable<Partial<DocumentAnswer>> {
-    return this.api.patch(endpoint(office.documents.type, { userId, documentId }), { typeId });
+  updateUserDocumentType(userId: Id, documentId: Seen<Id>, typeId: string): Observable<Partial<DocumentResponse>> {
+    return this.api.patch(endpoint(backOffice.documents.type, { userId, documentId }), { typeId });
   }
 
   /** Toggles the pre-approval. */
-  markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>, code: ConfirmationCode): Observable<DocumentAnswer> {
-    return this.api.coded(code, 'POST', office.documents.approval, { userId, documentId }, {});
+  markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>, code: ConfirmationCode): Observable<DocumentResponse> {
+    return this.api.coded(code, 'POST', backOffice.documents.approval, { userId, documentId }, {});
   }
 
   /** `userId` is the operator who deletes the document. */
@@ -455,147 +455,149 @@ export class AdminService extends CompanyTeamService {
     userId: Id,
     body: { reason: string },
   ): Observable<{ success: boolean; message: string }> {
-    return this.api.delete(endpoint(office.documents.one, { userId, documentId }), {}, body);
+    return this.api.delete(endpoint(backOffice.documents.one, { userId, documentId }), {}, body);
   }
 
   // Policies, limits and risk
 
   getPolicies(userId: Id): Observable<{ policy?: Policy }> {
-    return this.api.get(endpoint(office.policies.ofUser, { userId }));
+    return this.api.get(endpoint(backOffice.policies.ofUser, { userId }));
   }
 
   getPoliciesByCompanyId(companyId: Id): Observable<{ policy?: Policy }> {
-    return this.api.get(endpoint(office.policies.ofCompany, { companyId }));
+    return this.api.get(endpoint(backOffice.policies.ofCompany, { companyId }));
   }
 
   /** Saves the given policies and leaves the others unchanged. */
   createPolicies({ id, ...policies }: { id: Id } & Partial<CompanySettings>): Observable<unknown> {
-    return this.api.patch(endpoint(office.policies.ofUser, { userId: id }), policies);
+    return this.api.patch(endpoint(backOffice.policies.ofUser, { userId: id }), policies);
   }
 
   /** Risk scores are JSON, here and in the methods below. */
   getUserRiskDetails(userId: Id): Observable<{ riskScores: string | null }> {
-    return this.api.get(endpoint(office.policies.risk, { userId }));
+    return this.api.get(endpoint(backOffice.policies.risk, { userId }));
   }
 
-  updateRiskDetails(userId: Id, riskScores: string): Observable<Partial<UserAnswer>> {
-    return this.api.patch(endpoint(office.policies.risk, { userId }), { riskScores });
+  updateRiskDetails(userId: Id, riskScores: string): Observable<Partial<UserResponse>> {
+    return this.api.patch(endpoint(backOffice.policies.risk, { userId }), { riskScores });
   }
 
-  calculateFinalRiskScore(userId: Id, answers: Record<string, boolean>): Observable<UserAnswer> {
-    return this.api.post(endpoint(office.policies.finalRisk, { userId }), answers);
+  calculateFinalRiskScore(userId: Id, answers: Record<string, boolean>): Observable<UserResponse> {
+    return this.api.post(endpoint(backOffice.policies.finalRisk, { userId }), answers);
   }
 
   getBankRiskDetails(userId: Id): Observable<{ riskScores: string; bankRisk: string; lastUpdatedOn: string }> {
-    return this.api.get(endpoint(office.policies.bankRisk, { userId }));
+    return this.api.get(endpoint(backOffice.policies.bankRisk, { userId }));
   }
 
-  updateBankRiskDetails(userId: Id, riskScores: string): Observable<Partial<UserAnswer & { lastUpdatedOn: string }>> {
-    return this.api.patch(endpoint(office.policies.bankRisk, { userId }), { riskScores });
+  updateBankRiskDetails(userId: Id, riskScores: string): Observable<Partial<UserResponse & { lastUpdatedOn: string }>> {
+    return this.api.patch(endpoint(backOffice.policies.bankRisk, { userId }), { riskScores });
   }
 
-  calculateBankAccountRiskScore(userId: Id): Observable<UserAnswer & { lastUpdatedOn: string }> {
-    return this.api.post(endpoint(office.policies.bankRiskScore, { userId }));
+  calculateBankAccountRiskScore(userId: Id): Observable<UserResponse & { lastUpdatedOn: string }> {
+    return this.api.post(endpoint(backOffice.policies.bankRiskScore, { userId }));
   }
 
   getCompanySettingsById(companyId: Id, query: object): Observable<Page<LockInRule>> {
-    return this.api.list(endpoint(office.companies.rules, { companyId }), query);
+    return this.api.list(endpoint(backOffice.companies.rules, { companyId }), query);
   }
 
   addCompanySettings(rule: LockInRule): Observable<{ success: boolean }> {
-    return this.api.post(office.companies.newRule, rule);
+    return this.api.post(backOffice.companies.newRule, rule);
   }
 
   updateCompanySettings(rule: Partial<LockInRule> & { id: Seen<number> }): Observable<{ success: boolean }> {
-    return this.api.patch(endpoint(office.companies.rule, { id: rule.id }), rule);
+    return this.api.patch(endpoint(backOffice.companies.rule, { id: rule.id }), rule);
   }
 
   deleteCompanySettings(id: Seen<Id>): Observable<{ success: boolean }> {
-    return this.api.delete(endpoint(office.companies.rule, { id }));
+    return this.api.delete(endpoint(backOffice.companies.rule, { id }));
   }
 
   getCurrenciesLimits(companyId: Id, query: object): Observable<{ data: Page<FxLimit> }> {
-    return this.api.list(endpoint(office.companies.limits, { companyId }), query, 'data', 'items');
+    return this.api.list(endpoint(backOffice.companies.limits, { companyId }), query, 'data', 'items');
   }
 
   setClientFxLimit(limit: Omit<FxLimit, 'id'>): Observable<{ status: string }> {
-    return this.api.post(office.companies.newLimit, limit);
+    return this.api.post(backOffice.companies.newLimit, limit);
   }
 
   updateClientFxLimit(limit: Partial<FxLimit> & { id: Seen<FxLimit['id']> }): Observable<{ status: string }> {
-    return this.api.patch(endpoint(office.companies.limit, { id: limit.id }), limit);
+    return this.api.patch(endpoint(backOffice.companies.limit, { id: limit.id }), limit);
   }
 
   deleteClientFxLimit(id: Seen<Id>): Observable<{ status: string }> {
-    return this.api.delete(endpoint(office.companies.limit, { id }));
+    return this.api.delete(endpoint(backOffice.companies.limit, { id }));
   }
 
   getUserPaymentSetting(userId: Id): Observable<{ settings?: PaymentSetting }> {
-    return this.api.get(endpoint(office.companies.paymentSetting, { userId }));
+    return this.api.get(endpoint(backOffice.companies.paymentSetting, { userId }));
   }
 
   /** Toggles `isPreBookFxEnabled`. */
   updateUserPaymentSetting(userId: Id): Observable<{ setting: PaymentSetting }> {
-    return this.api.post(endpoint(office.companies.paymentSetting, { userId }));
+    return this.api.post(endpoint(backOffice.companies.paymentSetting, { userId }));
   }
 
   /** Vendors that can run exchanges automatically. */
   getVendorsList(): Observable<{ vendorsList: { id: number; name?: string }[] }> {
-    return this.api.list(office.companies.vendors, {}, 'vendorsList');
+    return this.api.list(backOffice.companies.vendors, {}, 'vendorsList');
   }
 
   /** `companyId` is the id of the payment setting. */
   updateDisabledVendors(setting: { companyId: Id; disabledVendors: number[] }): Observable<unknown> {
-    return this.api.patch(endpoint(office.companies.disabledVendors, { id: setting.companyId }), setting);
+    return this.api.patch(endpoint(backOffice.companies.disabledVendors, { id: setting.companyId }), setting);
   }
 
   // Companies
 
   /** Sends the request at once, without waiting for a subscriber. */
   getCompanyById(companyId: Id): Promise<{ result: Company }> {
-    return firstValueFrom(this.api.one<{ result: Company }>(endpoint(office.companies.one, { companyId }), 'result'));
+    return firstValueFrom(
+      this.api.one<{ result: Company }>(endpoint(backOffice.companies.one, { companyId }), 'result'),
+    );
   }
 
   getRegisteredCompanies(query: object): Observable<Page<Company>> {
-    return this.api.list(office.companies.all, query);
+    return this.api.list(backOffice.companies.all, query);
   }
 
   /** `companyIds` are separated by commas. */
   getCompanyNameArray(query: { companyIds: string }): Observable<{ companies: Company[] }> {
-    return this.api.list(office.companies.names, query, 'companies');
+    return this.api.list(backOffice.companies.names, query, 'companies');
   }
 
   // Operators and their roles
 
   /** The operators who can be mentioned in notes. */
   getAllAdminRoles(query: { search: string }): Observable<{ items: Operator[] }> {
-    return this.api.list(office.roles.mentions, query);
+    return this.api.list(backOffice.roles.mentions, query);
   }
 
   getAvailableAdminUsers(search: string, roleId: Id): Observable<{ items: Operator[] }> {
-    return this.api.list(endpoint(office.roles.people, { roleId }), { search });
+    return this.api.list(endpoint(backOffice.roles.people, { roleId }), { search });
   }
 
   notifyMentionedUser(mention: { userIds: number[]; noteId: number }): Observable<unknown> {
-    return this.api.post(office.mentions, mention);
+    return this.api.post(backOffice.mentions, mention);
   }
 
   getRoleById(id: Id): Observable<{ userRole: AvailableRole }> {
-    return this.api.one(endpoint(office.roles.one, { id }), 'userRole');
+    return this.api.one(endpoint(backOffice.roles.one, { id }), 'userRole');
   }
 
   /** Not used by any page yet. */
   getRoleByUserId(userId: Id): Observable<{ role: AvailableRole & { overrideMFATimeout?: number } }> {
-    return this.api.one(endpoint(office.roles.ofUser, { userId }), 'role');
+    return this.api.one(endpoint(backOffice.roles.ofUser, { userId }), 'role');
   }
 
   /** Returns the parent of a role. The name of the parent's own parent is the department. */
   getParentRole(name: string): Observable<{ parentRole?: AvailableRole }> {
-    return this.api.get(endpoint(office.roles.parent, { name }));
+    return this.api.get(endpoint(backOffice.roles.parent, { name }));
   }
 
   getAdminParentRole(search: string): Observable<{ items: AvailableRole[] }> {
-    return this.api.list(office.roles.parents, { search });
+    return this.api.list(backOffice.roles.parents, { search });
   }
 
   getRoles(
@@ -603,33 +605,33 @@ export class AdminService extends CompanyTeamService {
   ): Observable<
     Page<Omit<RoleRecord, 'permissions'>> & { permissions?: PageRows<RolePermission & { roleId: number }> }
   > {
-    return this.api.list(office.roles.all, query);
+    return this.api.list(backOffice.roles.all, query);
   }
 
   getPermissions(query: { screen: string; entityType?: string }): Observable<{ permissions: TeamPermission[] }> {
-    return this.api.list(office.roles.permissions, query, 'permissions');
+    return this.api.list(backOffice.roles.permissions, query, 'permissions');
   }
 
   saveRolePermission(grants: RoleGrants): Observable<unknown> {
-    return this.api.post(endpoint(office.roles.grants, { roleId: grants.roleId }), grants);
+    return this.api.post(endpoint(backOffice.roles.grants, { roleId: grants.roleId }), grants);
   }
 
   saveAdminRole(role: Omit<RoleRecord, 'id'>): Observable<{ role: RoleRecord }> {
-    return this.api.post(office.roles.all, role);
+    return this.api.post(backOffice.roles.all, role);
   }
 
   updateUserRole(role: Partial<RoleRecord> & { id: number }): Observable<{ userRole: RoleRecord }> {
-    return this.api.patch(endpoint(office.roles.one, { id: role.id }), role);
+    return this.api.patch(endpoint(backOffice.roles.one, { id: role.id }), role);
   }
 
   deleteAdminRole({ id }: { id: Seen<number> }, profile: UserRecord, code: ConfirmationCode): Observable<unknown> {
-    return this.api.coded(code, 'DELETE', office.roles.one, { id }, { profile });
+    return this.api.coded(code, 'DELETE', backOffice.roles.one, { id }, { profile });
   }
 
   // Orders
 
   getOrderByReference(reference: string): Observable<{ order?: Order; message?: string }> {
-    return this.api.get(endpoint(office.orders.byReference, { reference }));
+    return this.api.get(endpoint(backOffice.orders.byReference, { reference }));
   }
 
   /** A liquidity vendor's rate for an amount, valid until the quote expires. */
@@ -639,7 +641,7 @@ export class AdminService extends CompanyTeamService {
     currencyTo: string;
     amount: number;
   }): Observable<{ rate: number; quoteId: string; expiry: number | string }> {
-    return this.api.get(office.orders.escrowRates, query);
+    return this.api.get(backOffice.orders.escrowRates, query);
   }
 
   convertFromEscrow(
@@ -647,22 +649,22 @@ export class AdminService extends CompanyTeamService {
     quote: { exchangeMethod: string; quoteId?: string },
     code: ConfirmationCode,
   ): Observable<{ order: Order; rate: number }> {
-    return this.api.coded(code, 'POST', office.orders.fromEscrow, { id }, quote);
+    return this.api.coded(code, 'POST', backOffice.orders.fromEscrow, { id }, quote);
   }
 
   /** Sets the rate from a vendor's record as the rate at which the order was executed. */
   saveConversionRate(id: Seen<Id>, rateId: Id): Observable<{ order: Order }> {
-    return this.api.patch(endpoint(office.orders.executedRate, { id }), { rateId });
+    return this.api.patch(endpoint(backOffice.orders.executedRate, { id }), { rateId });
   }
 
   getEscrowBalance(currencyId: Id, accountType: string | null): Observable<{ balance: number }> {
-    return this.api.get(endpoint(office.orders.escrowBalance, { currencyId }), { accountType });
+    return this.api.get(endpoint(backOffice.orders.escrowBalance, { currencyId }), { accountType });
   }
 
   // Transfer requests and payouts
 
   getTransferRequests(query: object): Observable<Page<TransferRequest>> {
-    return this.api.list(office.requests.all, joined(query, 'currencyId'));
+    return this.api.list(backOffice.requests.all, withJoinedLists(query, 'currencyId'));
   }
 
   /** Without `proceed` the request is disputed, which needs no code. */
@@ -682,13 +684,15 @@ export class AdminService extends CompanyTeamService {
     state?: TransferRequest['state'],
   ): MoneyRequest<{ request: TransferRequest }> {
     const payout = { flutterwaveBankCode, fcmbBankCode, gatewayTransactionID, sendPurpose };
-    const how: Acknowledgement = { proceed, paymentMode, currencyCloudWTR, error, ...payout };
-    const body = { ...how, sourceBankName: accountFrom, ...(state && { state }) };
-    return asMoneyRequest(this.api.post(endpoint(office.requests.acknowledge, { requestId }), body, withCode(code)));
+    const acknowledgement: Acknowledgement = { proceed, paymentMode, currencyCloudWTR, error, ...payout };
+    const body = { ...acknowledgement, sourceBankName: accountFrom, ...(state && { state }) };
+    return asMoneyRequest(
+      this.api.post(endpoint(backOffice.requests.acknowledge, { requestId }), body, withCode(code)),
+    );
   }
 
   archiveTransferRequest(id: Seen<Id>): Observable<unknown> {
-    return this.api.delete(endpoint(office.requests.one, { id }));
+    return this.api.delete(endpoint(backOffice.requests.one, { id }));
   }
 
   /** `id` is the wallet's. The operation "ack" keeps the frozen amount, any other returns it. */
@@ -701,11 +705,11 @@ export class AdminService extends CompanyTeamService {
     },
     code: ConfirmationCode,
   ): MoneyRequest<{ request: TransferRequest }> {
-    return asMoneyRequest(this.api.coded(code, 'POST', office.requests.walletFreeze, { id: freeze.id }, freeze));
+    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.requests.walletFreeze, { id: freeze.id }, freeze));
   }
 
   getPaymentApproval(query: object): Observable<{ approvals: PageRows<PaymentApproval>; metadata: { total: number } }> {
-    return this.api.list(office.payments.approvals, query, 'approvals');
+    return this.api.list(backOffice.payments.approvals, query, 'approvals');
   }
 
   addToPaymentQueue(
@@ -716,7 +720,7 @@ export class AdminService extends CompanyTeamService {
     code: ConfirmationCode,
   ): MoneyRequest<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType };
-    return asMoneyRequest(this.api.coded(code, 'POST', office.payments.queue, {}, payout));
+    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.payments.queue, {}, payout));
   }
 
   addToPaymentQueueManual(
@@ -728,17 +732,17 @@ export class AdminService extends CompanyTeamService {
     code: ConfirmationCode,
   ): MoneyRequest<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType, payload };
-    return asMoneyRequest(this.api.coded(code, 'POST', office.payments.approvals, {}, payout));
+    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.payments.approvals, {}, payout));
   }
 
   paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
     return this.api
-      .maybe<{ paymentApproval?: PaymentApproval }>(endpoint(office.payments.status, { reference }))
+      .maybe<{ paymentApproval?: PaymentApproval }>(endpoint(backOffice.payments.status, { reference }))
       .pipe(map(onlyOnItsWay));
   }
 
   updateApprovalStatus(query: object, ids: Seen<number>[]): MoneyRequest<unknown> {
-    return asMoneyRequest(this.api.patch(office.payments.approvals, ids, {}, query));
+    return asMoneyRequest(this.api.patch(backOffice.payments.approvals, ids, {}, query));
   }
 
   /** `kind` limits the list to orders or requests. */
@@ -748,142 +752,142 @@ export class AdminService extends CompanyTeamService {
     kind?: string;
     searchQuery?: string;
   }): Observable<MonitoredPage> {
-    return this.api.list(office.monitored, query);
+    return this.api.list(backOffice.monitored, query);
   }
 
   /** Payouts in the manual queue can be deleted without a code. */
   deletePaymentApproval({ id }: { id: Seen<Id> }, code: ConfirmationCode | null): MoneyRequest<unknown> {
-    return asMoneyRequest(this.api.delete(endpoint(office.payments.one, { id }), withCode(code)));
+    return asMoneyRequest(this.api.delete(endpoint(backOffice.payments.one, { id }), withCode(code)));
   }
 
   // Recipients of all clients
 
   listBeneficiary(query: object): Observable<Page<Recipient>> {
-    return this.api.list(office.recipients.all, query);
+    return this.api.list(backOffice.recipients.all, query);
   }
 
   getBeneficiaryById(id: Id): Observable<{ account: Recipient }> {
-    return this.api.one(endpoint(office.recipients.one, { id }), 'account');
+    return this.api.one(endpoint(backOffice.recipients.one, { id }), 'account');
   }
 
   /** Recipients of other clients with the same reference. */
   getSameBeneficiary(reference: string): Observable<{ accounts: Recipient[] }> {
-    return this.api.list(endpoint(office.recipients.same, { reference }), {}, 'accounts');
+    return this.api.list(endpoint(backOffice.recipients.same, { reference }), {}, 'accounts');
   }
 
   approveBeneficiary(id: Seen<Id>): Observable<unknown> {
-    return this.api.post(endpoint(office.recipients.approve, { id }));
+    return this.api.post(endpoint(backOffice.recipients.approve, { id }));
   }
 
   rejectBeneficiary(id: Seen<Id>): Observable<unknown> {
-    return this.api.post(endpoint(office.recipients.reject, { id }));
+    return this.api.post(endpoint(backOffice.recipients.reject, { id }));
   }
 
   // Accounts of the platform and its partners
 
   getAdminAccounts(query: object = {}): Observable<Page<Recipient>> {
-    return this.api.list(office.accounts.all, joined(query, 'currencyId', 'fundType'));
+    return this.api.list(backOffice.accounts.all, withJoinedLists(query, 'currencyId', 'fundType'));
   }
 
   getAccountDetails(id: Id): Observable<{ account: Recipient }> {
-    return this.api.one(endpoint(office.accounts.one, { id }), 'account');
+    return this.api.one(endpoint(backOffice.accounts.one, { id }), 'account');
   }
 
   listAdminVirtualAccounts(currency: string): Observable<{ accounts: BankAccount[] }> {
-    return this.api.list(office.accounts.virtual, { currency }, 'accounts');
+    return this.api.list(backOffice.accounts.virtual, { currency }, 'accounts');
   }
 
   virtualAccountDetails(id: Id): Observable<{ account: BankAccount }> {
-    return this.api.one(endpoint(office.accounts.virtualOne, { id }), 'account');
+    return this.api.one(endpoint(backOffice.accounts.virtualOne, { id }), 'account');
   }
 
   createAdminVirtualAccount(account: PlatformAccount): Observable<unknown> {
-    return this.api.post(office.accounts.virtual, account);
+    return this.api.post(backOffice.accounts.virtual, account);
   }
 
   updateAdminVirtualAccount(id: Id, account: Partial<PlatformAccount>): Observable<unknown> {
-    return this.api.patch(endpoint(office.accounts.virtualOne, { id }), account);
+    return this.api.patch(endpoint(backOffice.accounts.virtualOne, { id }), account);
   }
 
   deleteAdminVirtualAccount(id: Seen<Id>, code: ConfirmationCode): Observable<unknown> {
-    return this.api.coded(code, 'DELETE', office.accounts.virtualOne, { id });
+    return this.api.coded(code, 'DELETE', backOffice.accounts.virtualOne, { id });
   }
 
   transferFromAdminVirtualAccount(transfer: PlatformTransfer, code: ConfirmationCode): MoneyRequest<object> {
-    return asMoneyRequest(this.api.coded(code, 'POST', office.accounts.transfers, {}, transfer));
+    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.accounts.transfers, {}, transfer));
   }
 
   /** The report is emailed to the operator. */
   downloadFincrimeReports(userId: Id): Observable<unknown> {
-    return this.api.post(endpoint(office.accounts.crimeReport, { userId }));
+    return this.api.post(endpoint(backOffice.accounts.crimeReport, { userId }));
   }
 
   getBankingCircleAccounts(): Observable<{ accounts: { result: BankingCircleAccount[] } }> {
-    return this.api.list(office.accounts.bankingCircle, {}, 'accounts', 'result');
+    return this.api.list(backOffice.accounts.bankingCircle, {}, 'accounts', 'result');
   }
 
   getBankingCircleTransactions(query: {
     PageNumber: number;
     PageSize: number;
   }): Observable<{ transactions: { result: BankingCircleTransaction[] } }> {
-    return this.api.list(office.accounts.bankingCircleTransactions, query, 'transactions', 'result');
+    return this.api.list(backOffice.accounts.bankingCircleTransactions, query, 'transactions', 'result');
   }
 
   getFlutterwaveBalances(): Observable<{ balances: { currency: string; balance: number }[] }> {
-    return this.api.list(office.accounts.flutterwave, {}, 'balances');
+    return this.api.list(backOffice.accounts.flutterwave, {}, 'balances');
   }
 
   getFlutterwaveNGNBalance(): Observable<{ balance: number }> {
-    return this.api.get(office.accounts.flutterwaveNaira);
+    return this.api.get(backOffice.accounts.flutterwaveNaira);
   }
 
   /** Reports a payment on behalf of a bank that didn't. */
   fireManualPaymentWebhook(notice: PaymentNotice, code: ConfirmationCode): MoneyRequest<unknown> {
-    return asMoneyRequest(this.api.coded(code, 'POST', office.accounts.webhook, {}, notice));
+    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.accounts.webhook, {}, notice));
   }
 
   // Follow-ups
 
   getScheduledOrder(reference: string): Observable<{ scheduleOrder?: ScheduleRecord }> {
-    return this.api.maybe(endpoint(office.schedules.ofReference, { reference }));
+    return this.api.maybe(endpoint(backOffice.schedules.ofReference, { reference }));
   }
 
   /** Schedules or assigns a record for the first time. */
   manageOrder(schedule: Partial<ScheduleRecord> & { reference: Seen<string> }): Observable<{ data: ScheduleRecord }> {
-    return this.api.post(office.schedules.all, schedule);
+    return this.api.post(backOffice.schedules.all, schedule);
   }
 
   updateScheduledOrder(schedule: Partial<ScheduleRecord> & { caseManagementId: Seen<number> }): Observable<unknown> {
-    return this.api.patch(endpoint(office.schedules.one, { id: schedule.caseManagementId }), schedule);
+    return this.api.patch(endpoint(backOffice.schedules.one, { id: schedule.caseManagementId }), schedule);
   }
 
   /** Deletes a schedule or a snooze. The assignee stays. */
   deleteScheduledOrder(id: Seen<Id>): Observable<unknown> {
-    return this.api.delete(endpoint(office.schedules.date, { id }));
+    return this.api.delete(endpoint(backOffice.schedules.date, { id }));
   }
 
   /** Support cases about the recipient of a payment, or about recipients with a similar name. */
   getSimilarTickets<T extends object>(query: object): Observable<Page<T>> {
-    return this.api.list(office.schedules.similar, query);
+    return this.api.list(backOffice.schedules.similar, query);
   }
 
   // The platform
 
   editCurrency(currency: Partial<Currency> & { id: Seen<Currency['id']> }): Observable<{ currency: Currency }> {
-    return this.api.patch(endpoint(office.currency, { id: currency.id }), currency);
+    return this.api.patch(endpoint(backOffice.currency, { id: currency.id }), currency);
   }
 
   getAuditLogs(query: object): Observable<Page<AuditLog>> {
-    return this.api.list(office.auditLogs, query);
+    return this.api.list(backOffice.auditLogs, query);
   }
 
   getStatistics(): Observable<PlatformStatistics> {
-    return this.api.get(office.statistics);
+    return this.api.get(backOffice.statistics);
   }
 
   /** Failed sign-ins. */
   getIncorrectLogins<T extends object>(query: object): Observable<Page<T>> {
-    return this.api.list(office.incorrectLogins, query);
+    return this.api.list(backOffice.incorrectLogins, query);
   }
 
   getTemplates(query: object): Observable<Page<NotificationTemplate & { id: number }>> {
@@ -891,7 +895,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getTemplateDetails(id: Id): Observable<{ template?: NotificationTemplate }> {
-    return this.api.get(endpoint(office.template, { id }));
+    return this.api.get(endpoint(backOffice.template, { id }));
   }
 
   createTemplate(template: Partial<NotificationTemplate>): Observable<unknown> {
@@ -899,10 +903,10 @@ export class AdminService extends CompanyTeamService {
   }
 
   updateTemplate(template: NotificationTemplate & { id: Id }): Observable<unknown> {
-    return this.api.put(endpoint(office.template, { id: template.id }), template);
+    return this.api.put(endpoint(backOffice.template, { id: template.id }), template);
   }
 
   deleteTemplate(id: Seen<Id>): Observable<unknown> {
-    return this.api.delete(endpoint(office.template, { id }));
+    return this.api.delete(endpoint(backOffice.template, { id }));
   }
 }

@@ -37,7 +37,7 @@ const { apiUrl, onboardingApiUrl, subscriptionsApiUrl, otcDealsLink } = environm
 describe('a service', () => {
   let backEnd: HttpTestingController;
   let store: Store;
-  const state = () => store.selectSignal((all: any) => all)();
+  const state = () => store.selectSignal((slices: any) => slices)();
   const send = (call: unknown) =>
     call instanceof Observable
       ? call.subscribe({ error: () => undefined })
@@ -177,24 +177,24 @@ describe('a service', () => {
     ['0', [{ amount: '5' }], { availableBalance: '0.00', totalBalance: '0.00' }],
     ['12', [], { availableBalance: '12.00', totalBalance: '12.00' }],
   ])('calculates the available part of a balance of %s with %o locked', async (balance, lockedBalance, expected) => {
-    const answer = TestBed.inject(WalletService).getWalletBalance({ id: 4, balance });
+    const result = TestBed.inject(WalletService).getWalletBalance({ id: 4, balance });
     backEnd.expectOne(`${apiUrl}/profile/wallet/4/locked-balance`).flush({ lockedBalance });
-    expect(await answer).toEqual(expected);
+    expect(await result).toEqual(expected);
   });
 
   it('treats the recipients as loaded only after a complete list', () => {
     store.dispatch(SetToken('a'));
     const wallets = TestBed.inject(WalletService);
-    const ask = (query: object, answer: object, status = 200) => {
+    const loadRecipients = (query: object, response: object, status = 200) => {
       wallets.getBeneficiaries(query as any).subscribe({ error: () => undefined });
-      backEnd.expectOne(({ url }) => url.endsWith('/wallet/accounts')).flush(answer, { status, statusText: '-' });
+      backEnd.expectOne(({ url }) => url.endsWith('/wallet/accounts')).flush(response, { status, statusText: '-' });
       return wallets.areAccountsFetched;
     };
     const items = [{ id: 1 }];
-    expect(ask({ page: 1 }, { items, metadata: { total: 2 } })).toBe(false);
-    expect(ask({ page: 1, searchQuery: '' }, { items, metadata: { total: 1 } })).toBe(true);
-    expect(ask({}, {}, 500)).toBe(true);
-    expect(ask({ searchQuery: 'oak' }, { items, metadata: { total: 1 } })).toBe(false);
+    expect(loadRecipients({ page: 1 }, { items, metadata: { total: 2 } })).toBe(false);
+    expect(loadRecipients({ page: 1, searchQuery: '' }, { items, metadata: { total: 1 } })).toBe(true);
+    expect(loadRecipients({}, {}, 500)).toBe(true);
+    expect(loadRecipients({ searchQuery: 'oak' }, { items, metadata: { total: 1 } })).toBe(false);
     expect(state().config.recipients).toEqual(items);
   });
 
@@ -202,12 +202,12 @@ describe('a service', () => {
     [{}, 'success', 'Transfer successful'],
     [{ success: false, message: 'The offer has changed' }, 'warning', 'The offer has changed'],
     [{ success: false }, 'warning', 'Something went wrong. Please try again.'],
-  ] as const)('reports the result of a settlement with the response %o', async (answer, kind, text) => {
-    const shown = vi.spyOn(TestBed.inject(ToasterService), kind);
-    const settled = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2, move, '246810' as ConfirmationCode);
-    backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(answer);
-    await settled;
-    expect(shown.mock.calls).toEqual([[text]]);
+  ] as const)('reports the result of a settlement with the response %o', async (response, kind, text) => {
+    const notice = vi.spyOn(TestBed.inject(ToasterService), kind);
+    const transfer = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2, move, '246810' as ConfirmationCode);
+    backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(response);
+    await transfer;
+    expect(notice.mock.calls).toEqual([[text]]);
   });
 
   it('loads the countries once per session', () => {
@@ -224,7 +224,7 @@ describe('a service', () => {
 
   it('counts the unseen reminders that an operator may see', async () => {
     const reminders = TestBed.inject(ReminderService);
-    const loaded = reminders.loadReminders('7', 1);
+    const loading = reminders.loadReminders('7', 1);
     const note = (id: number, showToAll: boolean, authorUserRecordId: number, isSeenByUser = false) => ({
       id,
       isSeenByUser,
@@ -232,7 +232,7 @@ describe('a service', () => {
     });
     const page = [note(1, true, 3), note(2, false, 7), note(3, false, 3), note(4, true, 7, true)];
     backEnd.expectOne(`${apiUrl}/admin/reminders/1`).flush({ reminders: page });
-    await loaded;
+    await loading;
     expect(reminders.reminders.map(({ id }) => id)).toEqual([1, 2, 4]);
     expect(state().common).toMatchObject({ reminders: page, unreadReminderCount: 2 });
     store.dispatch(Logout());
@@ -241,12 +241,16 @@ describe('a service', () => {
 
   it('never shows data that the previous user requested', async () => {
     store.dispatch(SetProfile({ id: 7 } as UserRecord));
-    const [feed, reminders] = [TestBed.inject(NotificationFeed).load(), TestBed.inject(ReminderService)];
-    const reminded = reminders.loadReminders('7', 1);
+    const [notificationsLoading, reminders] = [
+      TestBed.inject(NotificationFeed).load(),
+      TestBed.inject(ReminderService),
+    ];
+    const remindersLoading = reminders.loadReminders('7', 1);
     store.dispatch(Logout());
     store.dispatch(SetProfile({ id: 8 } as UserRecord));
-    for (const late of backEnd.match(() => true)) late.flush({ notifications: [{ id: 1 }], reminders: [{ id: 2 }] });
-    await Promise.all([feed, reminded]);
+    for (const request of backEnd.match(() => true))
+      request.flush({ notifications: [{ id: 1 }], reminders: [{ id: 2 }] });
+    await Promise.all([notificationsLoading, remindersLoading]);
     expect(state().common).toMatchObject({ notifications: [], reminders: [], unreadNotificationCount: 0 });
   });
 

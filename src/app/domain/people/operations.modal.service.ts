@@ -34,11 +34,11 @@ interface RecordConfig {
 @Service()
 export class OperationsModalService {
   private readonly panels = inject(SharedPanels);
-  private readonly appData = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
 
   /** Whether this operator may correct, freeze and release a client's money. */
   get mayAct(): boolean {
-    return this.appData.checkIfPermissionExist(CorePermission.adminActionsWrite);
+    return this.permissions.checkIfPermissionExist(CorePermission.adminActionsWrite);
   }
 
   /** Shows the order that is active in the operators' list of orders. */

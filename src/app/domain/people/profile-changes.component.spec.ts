@@ -19,7 +19,7 @@ const change = (field: string, uboId?: number | string): FieldChange => ({
 
 describe('changes under review', () => {
   const withdraw = vi.fn();
-  let waiting: FieldChange[];
+  let pendingChanges: FieldChange[];
   const close = vi.fn();
 
   async function open(inputs: object) {
@@ -27,7 +27,7 @@ describe('changes under review', () => {
       providers: [
         {
           provide: OnboardingService,
-          useValue: { deleteProfileChange: withdraw, getProfileChanges: () => of({ changes: waiting }) },
+          useValue: { deleteProfileChange: withdraw, getProfileChanges: () => of({ changes: pendingChanges }) },
         },
         { provide: DialogRef, useValue: layerStub(close) },
       ],
@@ -39,8 +39,9 @@ describe('changes under review', () => {
     const element: HTMLElement = panel.nativeElement;
     return {
       text: () => element.textContent,
-      async press(index: number) {
-        [...element.querySelectorAll('button')].filter((one) => one.textContent.includes('Withdraw'))[index].click();
+      async clickWithdraw(index: number) {
+        const buttons = [...element.querySelectorAll('button')];
+        buttons.filter((button) => button.textContent.includes('Withdraw'))[index].click();
         await panel.whenStable();
       },
     };
@@ -48,7 +49,7 @@ describe('changes under review', () => {
 
   it('are grouped by director, and leave the list once withdrawn', async () => {
     const changes = [change('dateOfBirth', '3'), change('lastName', 4), change('email', 9)];
-    waiting = changes;
+    pendingChanges = changes;
     const directors = [
       { id: 3, firstName: 'Ada' },
       { id: 4, firstName: 'Ben' },
@@ -59,20 +60,20 @@ describe('changes under review', () => {
     expect(panel.text()).not.toMatch(/Cleo|New email/);
 
     withdraw.mockRejectedValueOnce({ status: 400, error: { message: 'Not now.' } });
-    const told = vi.spyOn(TestBed.inject(ToasterService), 'error').mockReturnValue();
-    await panel.press(0);
-    expect(told).toHaveBeenCalledWith('Not now.');
+    const error = vi.spyOn(TestBed.inject(ToasterService), 'error').mockReturnValue();
+    await panel.clickWithdraw(0);
+    expect(error).toHaveBeenCalledWith('Not now.');
     expect(panel.text()).toContain('Ada');
 
     withdraw.mockResolvedValue({});
-    await panel.press(0);
+    await panel.clickWithdraw(0);
     expect(withdraw).toHaveBeenLastCalledWith({ userRecordId: 7, action: { field: 'dateOfBirth', uboId: '3', type } });
     expect([panel.text().includes('Ada'), close.mock.calls.length]).toEqual([false, 0]);
     // In the meantime, operators have decided on the last change.
-    waiting = [];
+    pendingChanges = [];
     withdraw.mockClear();
-    await panel.press(0);
-    expect(told).toHaveBeenLastCalledWith(expect.stringContaining('is no longer pending'));
+    await panel.clickWithdraw(0);
+    expect(error).toHaveBeenLastCalledWith(expect.stringContaining('is no longer pending'));
     expect(withdraw).not.toHaveBeenCalled();
     expect(close).toHaveBeenCalledOnce();
   });

@@ -23,7 +23,7 @@ export interface Officer {
   lastName?: string;
 }
 
-const DECIDED = 'This change is no longer pending: we have decided on it, or it was withdrawn.';
+const NO_LONGER_PENDING = 'This change is no longer pending: we have decided on it, or it was withdrawn.';
 
 /** Changes to a profile that are waiting for an operator's approval. Until then, they can be withdrawn. */
 @Component({
@@ -52,7 +52,7 @@ const DECIDED = 'This change is no longer pending: we have decided on it, or it 
                   variant="quiet-danger"
                   size="sm"
                   label="Withdraw"
-                  [busy]="withdrawn() === change"
+                  [busy]="beingWithdrawn() === change"
                   [disabled]="action.busy()"
                   (onClick)="withdraw(change)"
                 />
@@ -78,24 +78,24 @@ export class ProfileChangesComponent implements OnInit {
   private readonly onboarding = inject(OnboardingService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly signedIn = inject(Store).selectSignal(getUserProfileData);
+  private readonly signedInUser = inject(Store).selectSignal(getUserProfileData);
   protected readonly action = onceOnly();
 
-  private readonly userProfile = computed(() => this.overrideUser() ?? this.signedIn());
-  private readonly waiting = signal<readonly FieldChange[]>([]);
-  protected readonly withdrawn = signal<FieldChange | undefined>(undefined);
+  private readonly userProfile = computed(() => this.overrideUser() ?? this.signedInUser());
+  private readonly pendingChanges = signal<readonly FieldChange[]>([]);
+  protected readonly beingWithdrawn = signal<FieldChange | undefined>(undefined);
   protected readonly groups = computed(() => {
-    if (!this.directors().length) return [{ name: '', changes: this.waiting() }];
+    if (!this.directors().length) return [{ name: '', changes: this.pendingChanges() }];
     return this.directors()
       .map(({ id, firstName, lastName }) => ({
         name: [firstName, lastName].filter(Boolean).join(' '),
-        changes: this.waiting().filter(({ uboId }) => isSameId(uboId, id)),
+        changes: this.pendingChanges().filter(({ uboId }) => isSameId(uboId, id)),
       }))
       .filter(({ changes }) => changes.length);
   });
 
   ngOnInit(): void {
-    this.waiting.set(this.changes());
+    this.pendingChanges.set(this.changes());
   }
 
   /** Turns "dateOfBirth" into "date Of Birth". */
@@ -110,7 +110,7 @@ export class ProfileChangesComponent implements OnInit {
   protected async withdraw(change: FieldChange): Promise<void> {
     const { field, type, uboId } = change;
     const { id } = this.userProfile()!;
-    this.withdrawn.set(change);
+    this.beingWithdrawn.set(change);
     try {
       await this.action.run<unknown, Seen<number>>({
         record: ['profile change', id, type, uboId, field],
@@ -121,19 +121,19 @@ export class ProfileChangesComponent implements OnInit {
             read: () => this.read(change),
             on: () => [],
             show: () => {
-              this.drop(change);
-              throw new ConflictError('change', DECIDED);
+              this.removeFromList(change);
+              throw new ConflictError('change', NO_LONGER_PENDING);
             },
           }),
         send: (userRecordId) => this.onboarding.deleteProfileChange({ userRecordId, action: { field, uboId, type } }),
         done: async () => ((await this.read(change)) ? undefined : true),
       });
-      this.drop(change);
+      this.removeFromList(change);
       this.toaster.success('Delete request raised');
     } catch (failure) {
       this.toaster.error(messageOf(failure, GENERIC_ERROR));
     } finally {
-      this.withdrawn.set(undefined);
+      this.beingWithdrawn.set(undefined);
     }
   }
 
@@ -141,17 +141,17 @@ export class ProfileChangesComponent implements OnInit {
   private async read(change: FieldChange): Promise<FieldChange | undefined> {
     const { id } = this.userProfile()!;
     const { changes } = await firstValueFrom(this.onboarding.getProfileChanges(`${id}`, change.type ?? ''));
-    return changes.find((one) => isSame(one, change));
+    return changes.find((pending) => isSame(pending, change));
   }
 
-  private drop(change: FieldChange): void {
+  private removeFromList(change: FieldChange): void {
     if (this.page.destroyed) return;
     this.updateChanges.emit();
-    this.waiting.update((waiting) => waiting.filter((one) => !isSame(one, change)));
+    this.pendingChanges.update((changes) => changes.filter((pending) => !isSame(pending, change)));
     if (!this.groups().some(({ changes }) => changes.length)) this.panel.close();
   }
 }
 
-function isSame(one: FieldChange, other: FieldChange): boolean {
-  return one.field === other.field && one.type === other.type && isSameId(one.uboId, other.uboId);
+function isSame(a: FieldChange, b: FieldChange): boolean {
+  return a.field === b.field && a.type === b.type && isSameId(a.uboId, b.uboId);
 }

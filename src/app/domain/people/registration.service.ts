@@ -85,7 +85,7 @@ export class RegistrationService {
   search(query: string): Observable<{ companies: Company[] }> {
     return this.api
       .post<{ companies: Company[] }>(agreed.registration.companies, { query })
-      .pipe(map((answer) => normaliseList(answer, 'companies')));
+      .pipe(map((response) => normaliseList(response, 'companies')));
   }
 
   /** Email domains that may not register, in lower case. */

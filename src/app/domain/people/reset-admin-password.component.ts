@@ -76,10 +76,10 @@ export class ResetAdminPasswordComponent {
   protected readonly isDone = signal(false);
 
   protected save({ valid }: NgForm): void {
-    if (valid) void this.action.run(() => this.change());
+    if (valid) void this.action.run(() => this.setPassword());
   }
 
-  private async change(): Promise<void> {
+  private async setPassword(): Promise<void> {
     const [password, confirmPassword] = [this.password(), this.confirmPassword()];
     if (password !== confirmPassword) return this.toaster.warning('Passwords do not match');
     const profile = { id: this.id(), email: this.email(), password, confirmPassword };

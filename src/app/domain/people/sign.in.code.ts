@@ -13,10 +13,10 @@ export function signInCode() {
   return async (before: UserProfile = {}, after: UserProfile = {}): Promise<ConfirmationCode | null | undefined> => {
     if (!UserProfile.isReachedElsewhere(before, after)) return null;
     const { firstName, lastName, email, countryCode, telephone } = { ...before, ...after };
-    const places = [email, telephone && `${countryCode ?? ''} ${telephone}`.trim()].filter(Boolean).join(' and ');
+    const destinations = [email, telephone && `${countryCode ?? ''} ${telephone}`.trim()].filter(Boolean).join(' and ');
     return confirmation.codeFor({
       text: 'change how this person signs in',
-      about: `Codes and links for ${[firstName, lastName].filter(Boolean).join(' ')} will then go to ${places}.`,
+      about: `Codes and links for ${[firstName, lastName].filter(Boolean).join(' ')} will then go to ${destinations}.`,
       verb: 'Save change',
     });
   };

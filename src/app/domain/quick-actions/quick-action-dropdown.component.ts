@@ -6,7 +6,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPopoverDirective } from '@brio/popover.directive';
 import { BrioSearchListComponent } from '@brio/search-list.component';
 import { environment } from '@env';
-import { QuickAction, Shortcut, permitted, quickActions } from './quick.actions';
+import { QuickAction, Shortcut, actionPermissionCheck, quickActions } from './quick.actions';
 
 /** A button that opens a searchable list of the actions available to the viewer. */
 @Component({
@@ -43,25 +43,25 @@ import { QuickAction, Shortcut, permitted, quickActions } from './quick.actions'
   `,
 })
 export class QuickActionDropdownComponent {
-  /** The title of the last chosen action. */
+  /** The title of the last selected action. */
   readonly activeMenu = model<string>();
   /** The viewer's access type. */
   readonly role = input<string | null>();
   readonly emitActiveMenu = output<string>();
   /** Listed below the actions. */
   readonly pages = input<readonly Shortcut[]>([]);
-  readonly pageChosen = output<Shortcut>();
+  readonly pageSelected = output<Shortcut>();
   readonly variant = input<ButtonVariant>('secondary');
 
   protected readonly searchText = signal('');
   /** In the mobile app, focusing the search box would open the keyboard. */
   protected readonly isMobileApp = environment.IS_MOBILE_APP;
   protected readonly namesOf = ({ title: name, alias }: QuickAction | Shortcut) => ({ name, alias });
-  private readonly permitted = permitted();
+  private readonly isPermitted = actionPermissionCheck();
 
   protected readonly permittedActions = computed(() => {
     const isAdmin = UserRecord.isLumraAdmin(this.role());
-    return quickActions.filter((one) => this.permitted(one, isAdmin));
+    return quickActions.filter((action) => this.isPermitted(action, isAdmin));
   });
   readonly availableActions = computed(() => {
     const text = this.searchText().trim().toLowerCase();
@@ -72,7 +72,7 @@ export class QuickActionDropdownComponent {
 
   setAction(action?: QuickAction | Shortcut): void {
     if (!action) return;
-    if ('path' in action) return this.pageChosen.emit(action);
+    if ('path' in action) return this.pageSelected.emit(action);
     this.activeMenu.set(action.title);
     this.emitActiveMenu.emit(action.title);
   }

@@ -13,7 +13,7 @@ import { PanelHandle, PanelService } from '@brio/panel.service';
 import { QuickActionComponent } from './quick-action.component';
 
 describe('quick actions', () => {
-  const start = async (role = 'NORMAL_CLIENT') => {
+  const createComponent = async (role = 'NORMAL_CLIENT') => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(), provideHttpClientTesting()],
@@ -25,35 +25,36 @@ describe('quick actions', () => {
       TestBed.inject(NgxPermissionsService).loadPermissions(names);
       await fixture.whenStable();
     };
-    const offered = () => [...document.querySelectorAll('[role=option]')].map((one) => one.textContent!.trim());
+    const shownActions = () =>
+      [...document.querySelectorAll('[role=option]')].map((option) => option.textContent!.trim());
     const open = async () => {
       fixture.nativeElement.querySelector('button').click();
       await vi.waitFor(() => expect(document.querySelector('[role=listbox]')).not.toBeNull());
       await fixture.whenStable();
     };
-    return { fixture, grant, offered, open, actions: fixture.componentInstance };
+    return { fixture, grant, shownActions, open, actions: fixture.componentInstance };
   };
 
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
   it('offer clients what their permissions allow, even if those load late, and can be searched', async () => {
-    const { fixture, grant, offered, open } = await start();
+    const { fixture, grant, shownActions, open } = await createComponent();
     await grant(CorePermission.writeExchangeNowMenu.at(-1)!);
     await open();
-    expect(offered()).toEqual(['Send at the Lumra rate', 'Convert between wallets']);
+    expect(shownActions()).toEqual(['Send at the Lumra rate', 'Convert between wallets']);
     const search = document.querySelector<HTMLInputElement>('[role=combobox]')!;
     search.value = 'WALLET';
     search.dispatchEvent(new Event('input'));
     await fixture.whenStable();
-    expect(offered()).toEqual(['Convert between wallets']);
+    expect(shownActions()).toEqual(['Convert between wallets']);
   });
 
   it('run the chosen action once, and close', async () => {
-    const { grant, offered, open } = await start('LUMRA_ADMIN');
+    const { grant, shownActions, open } = await createComponent('LUMRA_ADMIN');
     await grant(CorePermission.showTransaction.at(-1)!);
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     await open();
-    expect(offered()).toEqual(['Process order']);
+    expect(shownActions()).toEqual(['Process order']);
     document.querySelector<HTMLElement>('[role=option]')!.click();
     await vi.waitFor(() => expect(document.querySelector('[role=listbox]')).toBeNull());
     expect(navigate.mock.calls).toEqual([['/admin/transactions']]);
@@ -66,7 +67,7 @@ describe('quick actions', () => {
     ['Refer a business', 'InviteBusinessComponent', undefined],
     ['Add beneficiary account', 'AddRecipientModalComponent', { inEditMode: false, entity: 'recipient' }],
   ])('open the panel for "%s"', async (title, panel, inputs) => {
-    const { actions } = await start();
+    const { actions } = await createComponent();
     const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(new PanelHandle());
     const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
     actions.selectedOption(title);
@@ -80,7 +81,7 @@ describe('quick actions', () => {
     ['/platform/e-wallets', 'wallets', 0, 1, ''],
     ['/platform/transactions', undefined, 0, 0, 'at-lumra-rate'],
   ])('lead to %s for %s', async (path, label, panels, events, tab) => {
-    const { actions } = await start();
+    const { actions } = await createComponent();
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(new PanelHandle());
     const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');

@@ -14,7 +14,7 @@ import { getAuthData } from '@app/core/session/auth.state';
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
 import { BrioIconComponent } from '@brio/icon.component';
 import { QuickActionDropdownComponent } from './quick-action-dropdown.component';
-import { ADD_MONEY, PLANS, permitted, shortcuts } from './quick.actions';
+import { ADD_MONEY, PLANS, actionPermissionCheck, shortcuts } from './quick.actions';
 
 /** The shortcuts on a dashboard: tiles that lead to pages, and a menu of actions. */
 @Component({
@@ -27,7 +27,7 @@ import { ADD_MONEY, PLANS, permitted, shortcuts } from './quick.actions';
         variant="quiet"
         [role]="auth().role"
         [pages]="tiles()"
-        (pageChosen)="routeTo($event.path, $event.label)"
+        (pageSelected)="routeTo($event.path, $event.label)"
         (emitActiveMenu)="selectedOption($event)"
       />
     } @else {
@@ -67,11 +67,11 @@ export class QuickActionComponent {
 
   protected readonly auth = this.store.selectSignal(getAuthData);
   private readonly isPricingFeatureEnabled = this.store.selectSignal(getLumraPricingFeatureEnabled);
-  private readonly permitted = permitted();
+  private readonly isPermitted = actionPermissionCheck();
   protected readonly tiles = computed(() => {
     const isAdmin = UserRecord.isLumraAdmin(this.auth().role);
     const isOffered = (label: string) => label !== PLANS || this.isPricingFeatureEnabled();
-    return shortcuts.filter((tile) => this.permitted(tile, isAdmin) && isOffered(tile.label));
+    return shortcuts.filter((tile) => this.isPermitted(tile, isAdmin) && isOffered(tile.label));
   });
 
   private readonly clientActions = new Map<string, { category: keyof typeof GA_CATEGORY; open: () => void }>([

@@ -31,38 +31,42 @@ export interface Shortcut extends QuickAction {
   label: string;
 }
 
-const client = { isAdmin: false };
-const operator = { isAdmin: true };
-const may = CorePermission;
+const forClients = { isAdmin: false };
+const forOperators = { isAdmin: true };
 
 export const quickActions: readonly QuickAction[] = [
   {
-    ...client,
+    ...forClients,
     title: waysToPay.atLumraRate.title,
     alias: 'Send money at lumra rate',
     icon: 'send',
-    permission: may.writeExchangeNowMenu,
+    permission: CorePermission.writeExchangeNowMenu,
     payment: 'toAccount',
   },
   {
-    ...client,
+    ...forClients,
     title: 'Post a trade',
     alias: 'Send money at desired rate',
     icon: 'currency_exchange',
-    permission: may.writeExchangeLaterMenu,
+    permission: CorePermission.writeExchangeLaterMenu,
     payment: 'byTrade',
   },
-  { ...client, title: 'Convert between wallets', icon: 'swap_horiz', permission: may.writeExchangeNowMenu },
   {
-    ...client,
+    ...forClients,
+    title: 'Convert between wallets',
+    icon: 'swap_horiz',
+    permission: CorePermission.writeExchangeNowMenu,
+  },
+  {
+    ...forClients,
     title: 'Add beneficiary account',
     icon: 'account_balance',
-    permission: may.addBeneficiaryAccount,
+    permission: CorePermission.addBeneficiaryAccount,
     payment: 'newRecipient',
   },
-  { ...client, title: 'Refer a business', icon: 'redeem', permission: may.writeReferralsMenu },
-  { ...operator, title: 'Process order', icon: 'swap_horiz', permission: may.showTransaction },
-  { ...operator, title: 'Process KYC', icon: 'fact_check', permission: may.showOnboarding },
+  { ...forClients, title: 'Refer a business', icon: 'redeem', permission: CorePermission.writeReferralsMenu },
+  { ...forOperators, title: 'Process order', icon: 'swap_horiz', permission: CorePermission.showTransaction },
+  { ...forOperators, title: 'Process KYC', icon: 'fact_check', permission: CorePermission.showOnboarding },
 ];
 
 export const ADD_MONEY = 'add_money_to_wallet';
@@ -70,87 +74,87 @@ export const PLANS = 'subscriptions';
 
 export const shortcuts: readonly Shortcut[] = [
   {
-    ...client,
+    ...forClients,
     title: 'Add money',
     icon: 'add',
-    permission: may.addFunds,
+    permission: CorePermission.addFunds,
     path: '/platform/e-wallets',
     label: ADD_MONEY,
   },
   {
-    ...client,
+    ...forClients,
     title: 'Wallets',
     icon: 'account_balance_wallet',
-    permission: may.showWalletsMenu,
+    permission: CorePermission.showWalletsMenu,
     path: '/platform/e-wallets',
     label: 'wallets',
   },
   {
-    ...client,
+    ...forClients,
     title: 'Exchange now',
     icon: 'currency_exchange',
-    permission: may.showExchangeNowMenu,
+    permission: CorePermission.showExchangeNowMenu,
     path: '/platform/order',
     label: 'exchange_now',
   },
   {
-    ...client,
+    ...forClients,
     title: 'Transactions',
     icon: 'swap_horiz',
-    permission: may.showTransactionHistoryMenu,
+    permission: CorePermission.showTransactionHistoryMenu,
     path: '/platform/transactions',
     label: 'transactions',
   },
   {
-    ...client,
+    ...forClients,
     title: 'Payment links',
     icon: 'link',
-    permission: may.showPaymentLinkMenu,
+    permission: CorePermission.showPaymentLinkMenu,
     path: '/platform/payment-links',
     label: 'payment_links',
   },
   {
-    ...client,
+    ...forClients,
     title: 'Your plan',
     icon: 'analytics',
-    permission: may.showSubscriptionsMenu,
+    permission: CorePermission.showSubscriptionsMenu,
     path: '/platform/subscriptions',
     label: PLANS,
   },
   {
-    ...operator,
+    ...forOperators,
     title: 'Orders',
     icon: 'swap_horiz',
-    permission: may.showTransaction,
+    permission: CorePermission.showTransaction,
     path: '/admin/transactions/exchange',
     label: 'orders',
   },
   {
-    ...operator,
+    ...forOperators,
     title: 'Onboarding',
     icon: 'fact_check',
-    permission: may.showOnboarding,
+    permission: CorePermission.showOnboarding,
     path: '/admin/users/onboarding',
     label: 'onboarding',
   },
   {
-    ...operator,
+    ...forOperators,
     title: 'Reports',
     icon: 'analytics',
-    permission: may.showReports,
+    permission: CorePermission.showReports,
     path: '/admin/analytics/reports',
     label: 'reports',
   },
 ];
 
 /** Returns a check for whether the user and the company may take an action. It reacts to permissions that load late. */
-export function permitted(): (action: QuickAction, isAdmin: boolean) => boolean {
-  const rights = inject(AppDataService);
+export function actionPermissionCheck(): (action: QuickAction, isAdmin: boolean) => boolean {
+  const permissions = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
-  const held = toSignal(inject(NgxPermissionsService).permissions$);
+  const loadedPermissions = toSignal(inject(NgxPermissionsService).permissions$);
   return (action, isAdmin) => {
-    held();
+    loadedPermissions();
     if (action.payment && isSwitchedOff(action.payment, user()?.companySettings)) return false;
-    return action.isAdmin === isAdmin && (!action.permission || rights.checkIfPermissionExist(action.permission));
+    return action.isAdmin === isAdmin && (!action.permission || permissions.checkIfPermissionExist(action.permission));
   };
 }

@@ -42,9 +42,9 @@ export class InvitationsBlockComponent implements OnInit {
 
   private async updateInviteScreenCount(markDoNotShow = false): Promise<void> {
     // If the view isn't counted, nothing changes for the client.
-    const answer = await this.referrals
+    const response = await this.referrals
       .updateInviteScreenCount(this.loggedInUser().id, markDoNotShow)
       .catch(() => undefined);
-    if (answer && !this.page.destroyed) this.emitViewCount.emit(answer.inviteScreenViewCount);
+    if (response && !this.page.destroyed) this.emitViewCount.emit(response.inviteScreenViewCount);
   }
 }

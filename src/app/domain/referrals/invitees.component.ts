@@ -12,7 +12,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { type Invitee, ReferralService } from './referral.service';
 
 /** The back end's errors for a single invitee, and the messages we show instead. */
-const refusals: Record<string, string> = {
+const errorMessages: Record<string, string> = {
   'User already registered on LumraFX platform': 'One or multiple user(s) are already registered on LumraFX platform',
   'Invitation already sent to the user': 'Invitation already sent to one or multiple invitee(s).',
 };
@@ -92,7 +92,7 @@ export class InviteesComponent {
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
   private readonly action = onceOnly();
-  private readonly directive = viewChild.required(FormGroupDirective);
+  private readonly formDirective = viewChild.required(FormGroupDirective);
   readonly busy = this.action.busy;
   protected readonly rows = new FormArray([emptyRow()]);
   protected readonly form = new FormGroup({ users: this.rows });
@@ -101,8 +101,8 @@ export class InviteesComponent {
     this.rows.push(emptyRow());
   }
 
-  protected removeEntry(position: number): void {
-    this.rows.removeAt(position);
+  protected removeEntry(index: number): void {
+    this.rows.removeAt(index);
   }
 
   protected async submit(): Promise<void> {
@@ -127,20 +127,20 @@ export class InviteesComponent {
     if (this.page.destroyed) return;
     this.rows.clear({ emitEvent: false });
     this.addEntry();
-    this.directive().resetForm();
+    this.formDirective().resetForm();
     this.sending.emit('sent');
   }
 
   private async areInvited(users: Invitee[]): Promise<boolean> {
-    const all = await fetchAllRows((page) => this.referrals.getAllReferrals({ ...page, listAll: false }));
-    const held = new Set(all.map(({ email, referee }) => (referee?.email ?? email)?.toLowerCase()));
-    return users.every(({ email }) => held.has(email.toLowerCase()));
+    const referrals = await fetchAllRows((page) => this.referrals.getAllReferrals({ ...page, listAll: false }));
+    const invited = new Set(referrals.map(({ email, referee }) => (referee?.email ?? email)?.toLowerCase()));
+    return users.every(({ email }) => invited.has(email.toLowerCase()));
   }
 }
 
 function reasonOf(failure: unknown): string {
   const { users } = (failure as { error?: { users?: { error?: string }[] } | null }).error ?? {};
-  const known = (Array.isArray(users) ? users : []).find(({ error }) => error && error in refusals);
-  if (known) return refusals[known.error!];
+  const match = (Array.isArray(users) ? users : []).find(({ error }) => error && error in errorMessages);
+  if (match) return errorMessages[match.error!];
   return connectionErrorOr(failure, 'Some error occurred, please try again after some time.');
 }

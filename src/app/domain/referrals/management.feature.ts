@@ -10,7 +10,7 @@ export const MANAGEMENT_FEATURE_NAME = 'management';
 type ReferralList = PagedList<Referral, ReferralQuery>;
 
 interface ManagementState {
-  /** The chosen tab of the referrals page. */
+  /** The selected tab of the referrals page. */
   activeTab: number;
   referrals: ReferralList;
 }
@@ -18,22 +18,26 @@ interface ManagementState {
 export const initialReferralState: ReferralList = emptyList();
 export const initialManagementState: ManagementState = { activeTab: 1, referrals: initialReferralState };
 
-const change = (state: ManagementState, referrals: ReferralList): ManagementState => ({ ...state, referrals });
+const withReferrals = (state: ManagementState, referrals: ReferralList): ManagementState => ({ ...state, referrals });
 
 export const managementReducer = createReducer(
   initialManagementState,
   on(actions.setActiveTab, (state, { tab }) => ({ ...state, activeTab: tab })),
-  on(actions.loadReferrals, (state, { type: _, ...query }) => change(state, listChanges.ask(state.referrals, query))),
+  on(actions.loadReferrals, (state, { type: _, ...query }) =>
+    withReferrals(state, listChanges.ask(state.referrals, query)),
+  ),
   on(actions.refreshReferrals, (state, { type: _, ...query }) =>
-    change(state, listChanges.ask(state.referrals, query, true)),
+    withReferrals(state, listChanges.ask(state.referrals, query, true)),
   ),
-  on(actions.loadReferralsFailure, (state, { message }) => change(state, listChanges.fail(state.referrals, message))),
+  on(actions.loadReferralsFailure, (state, { message }) =>
+    withReferrals(state, listChanges.fail(state.referrals, message)),
+  ),
   on(actions.setReferrals, (state, { payload, query }) =>
-    change(state, listChanges.set(state.referrals, payload, query)),
+    withReferrals(state, listChanges.set(state.referrals, payload, query)),
   ),
-  on(actions.addReferrals, (state, { referral }) => change(state, listChanges.add(state.referrals, referral))),
-  on(actions.setPageNumber, (state, { page }) => change(state, listChanges.setPage(state.referrals, page))),
-  on(actions.setPageSize, (state, { size }) => change(state, listChanges.setPageSize(state.referrals, size))),
+  on(actions.addReferrals, (state, { referral }) => withReferrals(state, listChanges.add(state.referrals, referral))),
+  on(actions.setPageNumber, (state, { page }) => withReferrals(state, listChanges.setPage(state.referrals, page))),
+  on(actions.setPageSize, (state, { size }) => withReferrals(state, listChanges.setPageSize(state.referrals, size))),
 );
 
 /** The businesses that the client has referred, for the referrals page and the profile's list. */

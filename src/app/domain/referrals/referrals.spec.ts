@@ -25,39 +25,39 @@ describe('referrals', () => {
   it('load page by page, and the latest request wins', () => {
     const filters = TestBed.runInInjectionContext(() => new ReferralFilters());
     const list = TestBed.inject(Store).selectSignal(getReferrals);
-    const asked = () => backEnd.expectOne(({ url }) => url.endsWith('/profile/referrals'));
-    const answer = (name: string) => ({ items: [{ id: 1, name }], metadata: { total: 40 } });
+    const nextRequest = () => backEnd.expectOne(({ url }) => url.endsWith('/profile/referrals'));
+    const responseWith = (name: string) => ({ items: [{ id: 1, name }], metadata: { total: 40 } });
 
     filters.load();
-    asked().flush(answer('first page'));
+    nextRequest().flush(responseWith('first page'));
     filters.load();
-    asked().flush(answer('first page'));
+    nextRequest().flush(responseWith('first page'));
     filters.setPage(2);
-    const late = asked();
+    const outdated = nextRequest();
     filters.setPage(3);
-    expect(late.cancelled).toBe(true);
-    asked().flush(answer('third page'));
+    expect(outdated.cancelled).toBe(true);
+    nextRequest().flush(responseWith('third page'));
     expect([list().items, list().total, filters.page()]).toEqual([[{ id: 1, name: 'third page' }], 40, 3]);
     filters.setPageSize(25);
-    expect(asked().request.params.toString()).toBe('customPageSize=25&page=1&listAll=false');
+    expect(nextRequest().request.params.toString()).toBe('customPageSize=25&page=1&listAll=false');
   });
 
   it('are prompted for until the client dismisses the prompt', async () => {
     const fixture = TestBed.createComponent(InvitationsBlockComponent);
-    const seen = vi.fn();
-    fixture.componentInstance.emitViewCount.subscribe(seen);
+    const onViewCount = vi.fn();
+    fixture.componentInstance.emitViewCount.subscribe(onViewCount);
     fixture.componentRef.setInput('loggedInUser', { id: 101 });
     await fixture.whenStable();
-    const told = () => backEnd.expectOne(({ url }) => url.endsWith('/update-invite-screen-count'));
-    const first = told();
+    const countRequest = () => backEnd.expectOne(({ url }) => url.endsWith('/update-invite-screen-count'));
+    const first = countRequest();
     expect(first.request.body).toEqual({ userID: 101, markDoNotShow: false });
     first.flush({ inviteScreenViewCount: 3 });
     fixture.nativeElement.querySelector('[aria-label="Don’t show this again"]').click();
-    const last = told();
+    const last = countRequest();
     expect(last.request.body).toEqual({ userID: 101, markDoNotShow: true });
     last.flush(null, { status: 500, statusText: '-' });
     await fixture.whenStable();
-    expect([seen.mock.calls, fixture.nativeElement.textContent.trim()]).toEqual([[[3]], '']);
+    expect([onViewCount.mock.calls, fixture.nativeElement.textContent.trim()]).toEqual([[[3]], '']);
   });
 
   describe('by email', () => {
@@ -65,7 +65,7 @@ describe('referrals', () => {
     let toaster: ToasterService;
     const fields = () => [...fixture.nativeElement.querySelectorAll('input')] as HTMLInputElement[];
     const typed = () => fields().map(({ value }) => value);
-    const sent = () => backEnd.expectOne({ method: 'POST' });
+    const sentRequest = () => backEnd.expectOne({ method: 'POST' });
 
     beforeEach(async () => {
       toaster = TestBed.inject(ToasterService);
@@ -73,15 +73,17 @@ describe('referrals', () => {
       await fixture.whenStable();
     });
 
-    async function answered(): Promise<void> {
+    async function waitUntilDone(): Promise<void> {
       await vi.waitFor(() => expect(fixture.componentInstance.busy()).toBe(false));
       await fixture.whenStable();
     }
 
-    async function press(name: string): Promise<void> {
+    async function clickButton(name: string): Promise<void> {
       const buttons: HTMLButtonElement[] = [...fixture.nativeElement.querySelectorAll('button')];
       buttons
-        .find((one) => (one.ariaLabel ?? one.getAttribute('aria-label') ?? one.textContent)!.includes(name))!
+        .find((button) =>
+          (button.ariaLabel ?? button.getAttribute('aria-label') ?? button.textContent)!.includes(name),
+        )!
         .click();
       await fixture.whenStable();
     }
@@ -95,28 +97,28 @@ describe('referrals', () => {
     }
 
     it('are sent together, and only success clears the rows', async () => {
-      await press('Add another business');
+      await clickButton('Add another business');
       await fill('Halden', 'karin@halden.example', 'Lunde');
-      await press('Send invitations');
+      await clickButton('Send invitations');
       backEnd.expectNone({ method: 'POST' });
       expect(fixture.nativeElement.textContent).toContain('Enter an email address.');
 
       await fill('Halden', 'karin@halden.example', 'Lunde', 'per@lunde.example');
-      await press('Send invitations');
+      await clickButton('Send invitations');
       const users = [
         { email: 'karin@halden.example', name: 'Halden' },
         { email: 'per@lunde.example', name: 'Lunde' },
       ];
-      const first = sent();
+      const first = sentRequest();
       expect(first.request.body).toEqual({ users });
-      await press('Send invitations');
+      await clickButton('Send invitations');
       first.flush({ message: 'No.' }, { status: 500, statusText: '-' });
-      await answered();
+      await waitUntilDone();
       expect(typed()).toEqual(['Halden', 'karin@halden.example', 'Lunde', 'per@lunde.example']);
 
-      await press('Send invitations');
-      sent().flush({ success: true });
-      await answered();
+      await clickButton('Send invitations');
+      sentRequest().flush({ success: true });
+      await waitUntilDone();
       expect(typed()).toEqual(['', '']);
     });
 
@@ -128,19 +130,19 @@ describe('referrals', () => {
         'Invitation already sent to one or multiple invitee(s).',
       ],
     ])('say why they were rejected: %j', async (users, text) => {
-      const told = vi.spyOn(toaster, 'error');
+      const error = vi.spyOn(toaster, 'error');
       await fill('Halden', 'karin@halden.example');
-      await press('Send invitations');
-      sent().flush({ users }, { status: 400, statusText: '-' });
-      await answered();
-      expect(told.mock.calls).toEqual([[text]]);
+      await clickButton('Send invitations');
+      sentRequest().flush({ users }, { status: 400, statusText: '-' });
+      await waitUntilDone();
+      expect(error.mock.calls).toEqual([[text]]);
     });
 
     it('need at least one business', async () => {
-      const told = vi.spyOn(toaster, 'warning');
-      await press('Remove business 1');
-      await press('Send invitations');
-      expect(told).toHaveBeenCalledWith('Please enter at least one business');
+      const warning = vi.spyOn(toaster, 'warning');
+      await clickButton('Remove business 1');
+      await clickButton('Send invitations');
+      expect(warning).toHaveBeenCalledWith('Please enter at least one business');
     });
   });
 });

@@ -14,7 +14,7 @@ import { PlanPaymentComponent } from './plan-payment.component';
   imports: [InvoiceListComponent, PlanPaymentComponent],
   host: { class: 'block' },
   template: `
-    @if (owes()) {
+    @if (hasUnpaidInvoice()) {
       <app-plan-payment class="mb-3" [isPastDue]="false" />
     }
     <app-invoice-list [filters]="filters" />
@@ -22,18 +22,18 @@ import { PlanPaymentComponent } from './plan-payment.component';
 })
 export class BillingListComponent {
   protected readonly filters = new LumraBillingsFilters();
-  private readonly service = inject(LumraInvoicesService);
+  private readonly invoices = inject(LumraInvoicesService);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   /** An unpaid invoice, on any page of the list. */
-  private readonly unpaid = resource({
+  private readonly unpaidInvoice = resource({
     params: () => (this.filters.rows() ? this.companyId() : undefined),
     loader: ({ params: companyId }) =>
       findRow(
-        (_, params) => this.service.getAllCompanyInvoices({ companyId, params }),
+        (_, params) => this.invoices.getAllCompanyInvoices({ companyId, params }),
         ({ isPaid, isRefunded }) => !isPaid && !isRefunded,
       ),
   });
-  protected readonly owes = computed(() => this.unpaid.hasValue());
+  protected readonly hasUnpaidInvoice = computed(() => this.unpaidInvoice.hasValue());
 
   constructor() {
     effect(() => {
@@ -45,7 +45,7 @@ export class BillingListComponent {
     // The current value is kept until the response arrives.
     effect(() => {
       this.filters.rows();
-      untracked(() => this.unpaid.reload());
+      untracked(() => this.unpaidInvoice.reload());
     });
   }
 }

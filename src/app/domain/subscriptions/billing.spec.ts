@@ -23,9 +23,9 @@ describe('a change of plan', () => {
     ['Other', 100, 'Switch Plan', /immediately, for 100.00 GBP/],
     ['Grow', 100, 'Your Current Plan', /./],
   ])('to %s at %s is labelled "%s" and says what it costs', (id, amount, label, terms) => {
-    const [labelled] = formatPlans([plan(id, amount)], current);
-    expect(labelled.planAction).toBe(label);
-    expect(termsOf(labelled, current)).toMatch(terms);
+    const [labelledPlan] = formatPlans([plan(id, amount)], current);
+    expect(labelledPlan.planAction).toBe(label);
+    expect(termsOf(labelledPlan, current)).toMatch(terms);
   });
 
   it('is charged on the last day of a month that is too short', () => {
@@ -40,45 +40,46 @@ describe('the list of invoices', () => {
       providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects({ previousBillings$ })],
     });
     const http = TestBed.inject(HttpTestingController);
-    const open = () => {
+    const openList = () => {
       const filters = TestBed.runInInjectionContext(() => new LumraBillingsFilters());
       filters.setCompanyId('7');
       filters.load();
       return filters;
     };
-    const answer = () => {
-      const [{ request, flush }] = http.match(() => true).map((one) => ({ request: one.request, flush: one }));
-      flush.flush({
+    const respond = () => {
+      const [pending] = http.match(() => true);
+      pending.flush({
         items: [
           { id: 'a', createdAt: '2026-01-01' },
           { id: 'b', createdAt: '2026-03-01' },
         ],
         totalCount: 42,
       });
-      return Object.fromEntries(request.params.keys().map((key) => [key, request.params.get(key)]));
+      const { params } = pending.request;
+      return Object.fromEntries(params.keys().map((key) => [key, params.get(key)]));
     };
 
-    const first = open();
-    answer();
+    const first = openList();
+    respond();
     expect(first.rows()?.map(({ id }) => id)).toEqual(['b', 'a']);
     first.setPageSize(25);
-    answer();
+    respond();
     first.setPage(2);
-    expect(answer()).toMatchObject({ limit: '25', skip: '25' });
+    expect(respond()).toMatchObject({ limit: '25', skip: '25' });
 
-    open();
-    expect(answer()).toMatchObject({ skip: '25' });
+    openList();
+    expect(respond()).toMatchObject({ skip: '25' });
 
     const day = new Date(2026, 2, 5);
     first.setDays({ from: day, to: day });
-    expect(answer()).toMatchObject({
+    expect(respond()).toMatchObject({
       skip: '0',
       startDate: day.toISOString(),
       endDate: new Date(2026, 2, 5, 23, 59, 59, 999).toISOString(),
     });
-    const later = open();
-    expect(answer()).toMatchObject({ limit: '25', skip: '0', startDate: new Date(2018, 0, 2).toISOString() });
-    expect(later.state()).toMatchObject({ pageNumber: 1, total: 42 });
+    const reopened = openList();
+    expect(respond()).toMatchObject({ limit: '25', skip: '0', startDate: new Date(2018, 0, 2).toISOString() });
+    expect(reopened.state()).toMatchObject({ pageNumber: 1, total: 42 });
   });
 
   it('still says that money is owed while another page loads', async () => {
@@ -89,16 +90,16 @@ describe('the list of invoices', () => {
     TestBed.inject(Store).dispatch(SetProfile({ id: 1, company: { id: 7 } } as never));
     const http = TestBed.inject(HttpTestingController);
     const { componentInstance: list } = TestBed.createComponent(BillingListComponent);
-    const answer = () => {
+    const respond = () => {
       TestBed.tick();
-      const asked = http.match(() => true);
-      for (const one of asked) one.flush({ items: [{ id: 'a', createdAt: '2026-01-01' }], totalCount: 42 });
-      return asked.length;
+      const requests = http.match(() => true);
+      for (const request of requests) request.flush({ items: [{ id: 'a', createdAt: '2026-01-01' }], totalCount: 42 });
+      return requests.length;
     };
-    await vi.waitUntil(() => !answer() && list['owes']());
+    await vi.waitUntil(() => !respond() && list['hasUnpaidInvoice']());
     list['filters'].setPage(2);
-    expect(answer()).toBe(1);
+    expect(respond()).toBe(1);
     TestBed.tick();
-    expect(list['owes']()).toBe(true);
+    expect(list['hasUnpaidInvoice']()).toBe(true);
   });
 });

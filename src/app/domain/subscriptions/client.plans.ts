@@ -21,10 +21,10 @@ export const withSymbol = (plan: PricingPlan): ClientPlan => ({
 
 /** The plans that a company can choose from: the cheapest standard plans, then its own. */
 export function offeredPlans(
-  all: PricingPlan[],
+  plans: PricingPlan[],
   companyId: string,
 ): { plans: ClientPlan[]; customPlan: ClientPlan | undefined } {
-  const byPrice = all.map(withSymbol).sort((a, b) => a.price.amount - b.price.amount);
+  const byPrice = plans.map(withSymbol).sort((a, b) => a.price.amount - b.price.amount);
   const standard = byPrice.filter((plan) => !plan.companyId).slice(0, STANDARD_PLANS);
   const customPlan = byPrice.find((plan) => `${plan.companyId}` === companyId && plan.isActive);
   return { plans: customPlan ? [...standard, customPlan] : standard, customPlan };

@@ -17,10 +17,10 @@ import type { InvoiceRows } from './invoice.rows';
 import type { Invoice } from './invoices.service';
 
 /** Badges by `isPaid` and `isRefunded`. A refund without a payment has none. */
-const statuses: Record<string, { name: string; look: string }> = {
-  'true,true': { name: 'Refunded', look: 'br-badge-info' },
-  'true,false': { name: 'Paid', look: 'br-badge-success' },
-  'false,false': { name: 'Unpaid', look: 'br-badge-warning' },
+const statuses: Record<string, { name: string; badgeClass: string }> = {
+  'true,true': { name: 'Refunded', badgeClass: 'br-badge-info' },
+  'true,false': { name: 'Paid', badgeClass: 'br-badge-success' },
+  'false,false': { name: 'Unpaid', badgeClass: 'br-badge-warning' },
 };
 
 /** The invoices for a company's plan, each with its file. */
@@ -78,15 +78,15 @@ const statuses: Record<string, { name: string; look: string }> = {
       }}</ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="filters().rows()" let-row>
         @if (getStatus(row); as status) {
-          <span class="br-badge" [class]="status.look">{{ status.name }}</span>
+          <span class="br-badge" [class]="status.badgeClass">{{ status.name }}</span>
         }
       </ng-template>
       <ng-template brColumn="Amount" align="amount" [of]="filters().rows()" let-row>
         <br-amount [text]="moneyText('', row.amount)" [code]="row.currency" />
       </ng-template>
       <ng-template brRowMenu [of]="filters().rows()" let-row>
-        @if (more(); as more) {
-          <ng-container [ngTemplateOutlet]="more" [ngTemplateOutletContext]="{ $implicit: row }" />
+        @if (actionsTemplate(); as template) {
+          <ng-container [ngTemplateOutlet]="template" [ngTemplateOutletContext]="{ $implicit: row }" />
         }
         <br-icon-button
           class="align-middle"
@@ -121,7 +121,7 @@ const statuses: Record<string, { name: string; look: string }> = {
 export class InvoiceListComponent {
   readonly filters = input.required<InvoiceRows>();
   /** The template for further actions on an invoice. */
-  protected readonly more = contentChild<TemplateRef<{ $implicit: Invoice }>>('more');
+  protected readonly actionsTemplate = contentChild<TemplateRef<{ $implicit: Invoice }>>('more');
   /** Set once the link of the newest invoice has expired, which then counts for all rows. */
   protected readonly downloadIsDisabled = signal(false);
   protected readonly today = today;
@@ -132,9 +132,10 @@ export class InvoiceListComponent {
     effect((onCleanup) => {
       const [newest] = this.filters().rows() ?? [];
       if (!newest) return;
-      const left = readDate(newest.urlActiveTillApprox).getTime() - now();
-      this.downloadIsDisabled.set(!(left > 0));
-      const timer = left > 0 && setTimeout(() => this.downloadIsDisabled.set(true), Math.min(left, 2 ** 31 - 1));
+      const timeLeft = readDate(newest.urlActiveTillApprox).getTime() - now();
+      this.downloadIsDisabled.set(!(timeLeft > 0));
+      const timer =
+        timeLeft > 0 && setTimeout(() => this.downloadIsDisabled.set(true), Math.min(timeLeft, 2 ** 31 - 1));
       onCleanup(() => clearTimeout(timer || undefined));
     });
   }

@@ -85,7 +85,7 @@ export class InvoicingComponent {
     const read = () =>
       findRow(
         (_, params) => this.service.getAllCompanyInvoices({ companyId, params }),
-        (one) => one.id === id,
+        (row) => row.id === id,
       );
     const show = () => companyId === `${this.companyId()}` && this.invoices.refresh();
     try {
@@ -99,10 +99,10 @@ export class InvoicingComponent {
             on: ({ isPaid, isRefunded }) => [!!isPaid, !!isRefunded],
             show,
           }),
-        send: (seen) => this.service.refundInvoice(companyId, seen),
+        send: (invoiceId) => this.service.refundInvoice(companyId, invoiceId),
         done: async () => {
-          const now = await read();
-          return now?.isRefunded ? now : undefined;
+          const current = await read();
+          return current?.isRefunded ? current : undefined;
         },
         told,
       });

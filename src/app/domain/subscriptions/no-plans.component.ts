@@ -19,7 +19,7 @@ import type { PlanChoices } from './plan.choices';
         heading="No plans found"
         text="Your company isn’t on a plan yet. Talk to us about one."
       >
-        <br-button variant="secondary" [label]="verb" (onClick)="openMeeting()" />
+        <br-button variant="secondary" [label]="buttonLabel" (onClick)="openMeeting()" />
       </br-state>
     }
   `,
@@ -27,6 +27,6 @@ import type { PlanChoices } from './plan.choices';
 export class NoPlansComponent {
   readonly choices = input.required<PlanChoices>();
 
-  protected readonly verb = customPlan.verb;
+  protected readonly buttonLabel = customPlan.verb;
   protected readonly openMeeting = openMeeting;
 }

@@ -5,7 +5,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import type { ClientPlan } from './subscriptions.feature';
 
-const count = (number: number, what: string) => `${number} ${what}${number === 1 ? '' : 's'} a month`;
+const allowanceText = (number: number, unit: string) => `${number} ${unit}${number === 1 ? '' : 's'} a month`;
 
 /** What a plan costs and includes. */
 @Component({
@@ -35,8 +35,8 @@ export class PlanFactsComponent {
     const plan = this.plan();
     const fee = (amount: number) => amountText(amount, plan.overageTransactionFeeCurrency ?? plan.price.currency);
     return [
-      plan.lumralocalAllowance && count(plan.lumralocalAllowance, 'local transfer'),
-      plan.lumrainternationalAllowance && count(plan.lumrainternationalAllowance, 'international transfer'),
+      plan.lumralocalAllowance && allowanceText(plan.lumralocalAllowance, 'local transfer'),
+      plan.lumrainternationalAllowance && allowanceText(plan.lumrainternationalAllowance, 'international transfer'),
       plan.overageLocalTransactionFee && `${fee(plan.overageLocalTransactionFee)} for each extra local transfer`,
       plan.overageInternationalTransactionFee &&
         `${fee(plan.overageInternationalTransactionFee)} for each extra international transfer`,

@@ -12,15 +12,15 @@ import { getLumraSubscriptionState } from './subscriptions.feature';
   host: { class: 'grid gap-x-10' },
   template: `
     @if (state().allowances) {
-      @for (kind of figures(); track kind.name) {
+      @for (row of rows(); track row.name) {
         <div>
           <div class="mb-1.5 flex justify-between gap-3 text-sm">
-            <span>{{ kind.name }}</span>
+            <span>{{ row.name }}</span>
             <span class="text-ink-soft"
-              ><b class="text-ink">{{ kind.remaining }}</b> of {{ kind.total }} left</span
+              ><b class="text-ink">{{ row.remaining }}</b> of {{ row.total }} left</span
             >
           </div>
-          <br-progress-bar [label]="kind.name" [value]="kind.remaining" [max]="kind.total" />
+          <br-progress-bar [label]="row.name" [value]="row.remaining" [max]="row.total" />
         </div>
       }
     } @else {
@@ -30,18 +30,18 @@ import { getLumraSubscriptionState } from './subscriptions.feature';
 })
 export class PlanLeftComponent {
   protected readonly state = inject(Store).selectSignal(getLumraSubscriptionState);
-  protected readonly figures = computed(() => {
-    const { currentPlan: plan, allowances: used } = this.state();
+  protected readonly rows = computed(() => {
+    const { currentPlan: plan, allowances: usage } = this.state();
     return [
       {
         name: 'Local transfers',
-        total: PricingUtils.totalLocalAllowances(plan, used),
-        remaining: PricingUtils.remainingLocalAllowances(plan, used),
+        total: PricingUtils.totalLocalAllowances(plan, usage),
+        remaining: PricingUtils.remainingLocalAllowances(plan, usage),
       },
       {
         name: 'International transfers',
-        total: PricingUtils.totalInternationalAllowances(plan, used),
-        remaining: PricingUtils.remainingInternationalAllowances(plan, used),
+        total: PricingUtils.totalInternationalAllowances(plan, usage),
+        remaining: PricingUtils.remainingInternationalAllowances(plan, usage),
       },
     ];
   });

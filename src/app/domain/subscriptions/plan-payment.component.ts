@@ -10,7 +10,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 
-const wallet = `${Constants.PRICING_PLAN_CURRENCY} wallet`;
+const walletName = `${Constants.PRICING_PLAN_CURRENCY} wallet`;
 
 /** Says which wallet pays for the plan, and offers to add money. */
 @Component({
@@ -36,8 +36,8 @@ export class PlanPaymentComponent {
   protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly text = computed(() =>
     this.isPastDue()
-      ? `The payment for your plan is past due. It is taken from your ${wallet}.`
-      : `Unpaid invoices are taken from your ${wallet}.`,
+      ? `The payment for your plan is past due. It is taken from your ${walletName}.`
+      : `Unpaid invoices are taken from your ${walletName}.`,
   );
 
   protected async addMoney(): Promise<void> {

@@ -20,10 +20,10 @@ import {
 import { LumraSubscriptionsService } from './subscriptions.service';
 import { now } from '@brio/now';
 
-type Label = LabelledPlan['planAction'];
-export const shouldDowngradeLater = (label: Label) => label === 'Downgrade';
+type PlanAction = LabelledPlan['planAction'];
+export const shouldDowngradeLater = (action: PlanAction) => action === 'Downgrade';
 /** No page uses this yet. */
-export const shouldUpgradeNow = (label: Label) => label === 'Upgrade' || label === 'Switch Plan';
+export const shouldUpgradeNow = (action: PlanAction) => action === 'Upgrade' || action === 'Switch Plan';
 
 /** The same day of the next month, or that month's last day. No page uses this yet. */
 export const getNextMonthDate = (date: string) => addMonths(readDate(date), 1).toISOString();
@@ -48,7 +48,7 @@ export function planChange() {
   const invoices = store.selectSignal(getLumraPreviousBillings);
   const toaster = inject(ToasterService);
   const { busy, run } = onceOnly();
-  const held = async () => {
+  const readSubscriptions = async () => {
     const { items } = await subscriptions.getUserSubscriptionPlans();
     return items.toSorted((a, b) => Date.parse(a.startedAt) - Date.parse(b.startedAt));
   };
@@ -71,8 +71,11 @@ export function planChange() {
               what: 'plan',
               shown: { current: currentPlan?.id, next: nextPlan?.id, price: plan.price },
               read: async () => {
-                const [[current, next], offered] = await Promise.all([held(), subscriptions.getPlanDetails(plan.id)]);
-                return offered && { current: current?.planId, next: next?.planId, price: offered.price };
+                const [[current, next], latestPlan] = await Promise.all([
+                  readSubscriptions(),
+                  subscriptions.getPlanDetails(plan.id),
+                ]);
+                return latestPlan && { current: current?.planId, next: next?.planId, price: latestPlan.price };
               },
               on: ({ current, next, price }) => [current, next, price.amount, price.currency],
               show: () => store.dispatch(refreshLumraUserSubscriptions({ companyId })),
@@ -82,19 +85,19 @@ export function planChange() {
               ? await subscriptions.downgradeSubscription(companyId, id)
               : await subscriptions.upgradeSubscription(companyId, id)) ?? {},
           done: async () => {
-            const changed = (await held())[isLater ? 1 : 0];
-            return changed?.planId === plan.id ? { newSubscription: changed } : undefined;
+            const subscription = (await readSubscriptions())[isLater ? 1 : 0];
+            return subscription?.planId === plan.id ? { newSubscription: subscription } : undefined;
           },
           told: `You have successfully switched to the ${plan.name} plan`,
         });
-        const changed = { ...plan, startedAt: newSubscription?.startedAt };
-        const payload = isLater ? { nextPlan: changed } : { currentPlan: changed, nextPlan: undefined };
+        const newPlan = { ...plan, startedAt: newSubscription?.startedAt };
+        const payload = isLater ? { nextPlan: newPlan } : { currentPlan: newPlan, nextPlan: undefined };
         store.dispatch(setLumraUserSubscriptionData({ payload }));
         // The status and allowances have to be those of the new subscription.
         store.dispatch(refreshLumraUserSubscriptions({ companyId }));
         // An immediate change can be charged, which adds an invoice.
-        const billings = invoices().filledBy;
-        if (billings && !isLater) store.dispatch(refreshLumraPreviousBillings(billings));
+        const invoicesQuery = invoices().filledBy;
+        if (invoicesQuery && !isLater) store.dispatch(refreshLumraPreviousBillings(invoicesQuery));
         toaster.success(`You have successfully switched to the ${plan.name} plan`);
         return true;
       } catch (failure) {

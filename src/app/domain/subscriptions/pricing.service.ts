@@ -87,8 +87,8 @@ export class LumraPricingService {
     endMonth?: number,
     year?: number,
   ): Observable<Items<MonthlyAllowances>> {
-    const parts = { zeroBasedMonthStart: startMonth, zeroBasedMonthEnd: endMonth, year };
-    const query = Object.entries(parts).flatMap(([name, value]) =>
+    const parameters = { zeroBasedMonthStart: startMonth, zeroBasedMonthEnd: endMonth, year };
+    const query = Object.entries(parameters).flatMap(([name, value]) =>
       value === undefined || value === null ? [] : `${name}=${value}`,
     );
     return this.api.list(`${endpoint(agreed.subscriptions.allowances, { id: subscriptionId })}?${query.join('&')}`);
@@ -96,10 +96,10 @@ export class LumraPricingService {
 
   searchSubscriptions(search: SubscriptionSearch): Observable<Counted<SubscriptionItem>> {
     const { limit, skip, companyId, includeInactive, orderBy } = search;
-    const set = { companyId: companyId || undefined, includeInactive: includeInactive || undefined, orderBy };
+    const filters = { companyId: companyId || undefined, includeInactive: includeInactive || undefined, orderBy };
     return this.api
-      .post<Counted<SubscriptionItem>>(agreed.subscriptions.search, {}, {}, { limit, skip, ...set })
-      .pipe(map((answer) => normaliseList(answer)));
+      .post<Counted<SubscriptionItem>>(agreed.subscriptions.search, {}, {}, { limit, skip, ...filters })
+      .pipe(map((response) => normaliseList(response)));
   }
 
   addPricingPlan(plan: Omit<PricingPlan, 'id'>): Observable<PricingPlan> {

@@ -9,9 +9,9 @@ describe('allowances of a plan', () => {
     [7, true],
     [null, true],
     [undefined, false],
-  ])('with %s of 8 local transactions used, have some left: %s', (used, left) => {
+  ])('with %s of 8 local transactions used, have some left: %s', (used, expected) => {
     expect(PricingUtils.totalLocalAllowances(plan, usage(used))).toBe(8);
-    expect(PricingUtils.isAllowanceLeft('local', { plan, usage: { allowances: usage(used) } })).toBe(left);
+    expect(PricingUtils.isAllowanceLeft('local', { plan, usage: { allowances: usage(used) } })).toBe(expected);
   });
 
   it('have nothing left without a usage record', () => {

@@ -43,36 +43,36 @@ function tools(
       switchMap(({ items }) => {
         const subscriptionItems = items.toSorted((a, b) => Date.parse(a.startedAt) - Date.parse(b.startedAt));
         const planId = subscriptionItems[0]?.planId;
-        const isOn = !!planId && planId !== Constants.PRICING_TRANSITORY_PLAN_ID;
+        const isPricingEnabled = !!planId && planId !== Constants.PRICING_TRANSITORY_PLAN_ID;
         return [
-          ...(isOn ? [setPricingFeatureRolloutStatus({ enabled: true })] : []),
+          ...(isPricingEnabled ? [setPricingFeatureRolloutStatus({ enabled: true })] : []),
           updateLumraUserSubscriptions({ subscriptionItems }),
         ];
       }),
     );
 
   async function plansOf(companyId: string, [current, next]: SubscriptionItem[]) {
-    const details = async (item?: SubscriptionItem): Promise<ClientPlan | undefined> => {
+    const readPlan = async (item?: SubscriptionItem): Promise<ClientPlan | undefined> => {
       const plan = item?.planId && (await subscriptions.getPlanDetails(item.planId));
       return plan ? { ...withSymbol(plan), startedAt: item.startedAt } : undefined;
     };
     const [{ items }, currentPlan, nextPlan] = await Promise.all([
       subscriptions.getAllSubscriptionPlans(),
-      details(current),
-      details(next),
+      readPlan(current),
+      readPlan(next),
     ]);
     return currentPlan && { ...offeredPlans(items, companyId), currentPlan, nextPlan };
   }
 
-  const readPlans = (companyId: string, held: SubscriptionItem[]) =>
-    untilLogout(() => plansOf(companyId, held)).pipe(
+  const readPlans = (companyId: string, subscriptionItems: SubscriptionItem[]) =>
+    untilLogout(() => plansOf(companyId, subscriptionItems)).pipe(
       map((payload) => (payload ? setLumraUserSubscriptionData({ payload }) : lumraSubscriptionLoadFailure({}))),
-      catchError(failed),
+      catchError(emitFailure),
     );
   /** The page is busy while it refreshes plans for the user, but not while a widget loads them by itself. */
-  const refreshPlans = (companyId: string, held: SubscriptionItem[]) => {
+  const refreshPlans = (companyId: string, subscriptionItems: SubscriptionItem[]) => {
     loader.setBusy();
-    return readPlans(companyId, held).pipe(finalize(() => loader.unsetBusy()));
+    return readPlans(companyId, subscriptionItems).pipe(finalize(() => loader.unsetBusy()));
   };
 
   const readAllowances = ({ id }: SubscriptionItem) =>
@@ -85,13 +85,13 @@ function tools(
   return { actions$, state, readSubscriptions, readPlans, refreshPlans, readAllowances };
 }
 
-const failed = (failure: unknown) => of(lumraSubscriptionLoadFailure({ payload: messageOf(failure) }));
+const emitFailure = (failure: unknown) => of(lumraSubscriptionLoadFailure({ payload: messageOf(failure) }));
 
 export const loadLumraUserSubscriptions$ = createEffect(
   ({ actions$, readSubscriptions } = tools()) =>
     actions$.pipe(
       ofType(loadLumraUserSubscriptions, updateLumraSubscription),
-      switchMap(() => readSubscriptions().pipe(catchError(failed))),
+      switchMap(() => readSubscriptions().pipe(catchError(emitFailure))),
     ),
   { functional: true },
 );
@@ -101,7 +101,7 @@ export const refreshLumraUserSubscriptions$ = createEffect(
     actions$.pipe(
       ofType(refreshLumraUserSubscriptions),
       exhaustMap(({ companyId }) =>
-        concat(readSubscriptions(), of(refreshLumraUserPlans({ companyId }))).pipe(catchError(failed)),
+        concat(readSubscriptions(), of(refreshLumraUserPlans({ companyId }))).pipe(catchError(emitFailure)),
       ),
     ),
   { functional: true },

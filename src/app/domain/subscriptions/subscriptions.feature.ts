@@ -105,13 +105,13 @@ export const loadLumraSubscriptionsFromStore = createAction(
   '[Platform Lumra Subscription] Load Lumra Subscriptions from Store',
 );
 
-const isOf = (plan?: ClientPlan, item?: SubscriptionItem) =>
+const isPlanOf = (plan?: ClientPlan, item?: SubscriptionItem) =>
   plan?.id === item?.planId && plan?.startedAt === item?.startedAt;
 
 /** Operators can change a company's plan too. If they have, all stored plans are outdated. */
 function plansFor({ plans, currentPlan, customPlan, nextPlan }: SubscriptionsState, items: SubscriptionItem[]) {
-  const areHeld = isOf(currentPlan, items[0]) && isOf(nextPlan, items[1]);
-  return areHeld
+  const areCurrent = isPlanOf(currentPlan, items[0]) && isPlanOf(nextPlan, items[1]);
+  return areCurrent
     ? { plans, currentPlan, customPlan, nextPlan }
     : { plans: [], currentPlan: undefined, customPlan: undefined, nextPlan: undefined };
 }

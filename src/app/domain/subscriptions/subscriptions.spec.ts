@@ -15,20 +15,20 @@ import {
   updateLumraUserSubscriptions,
 } from './subscriptions.feature';
 
-const plan = (id: string, amount: number, more: object = {}) => ({
+const plan = (id: string, amount: number, fields: object = {}) => ({
   id,
   name: id,
   price: { amount, currency: 'GBP' },
   isActive: true,
-  ...more,
+  ...fields,
 });
 
 describe('plans offered to a company', () => {
   it('are the three cheapest standard plans, then its own at any price', () => {
     const standard = [30, 10, 50, 20, 40].map((amount) => plan(`p${amount}`, amount));
-    const own = plan('own', 5, { companyId: '7' });
+    const ownPlan = plan('own', 5, { companyId: '7' });
     const others = [plan('other', 1, { companyId: '8' }), plan('old', 2, { companyId: '7', isActive: false })];
-    const { plans, customPlan } = offeredPlans([...standard, ...others, own], '7');
+    const { plans, customPlan } = offeredPlans([...standard, ...others, ownPlan], '7');
     expect(plans.map(({ id }) => id)).toEqual(['p10', 'p20', 'p30', 'own']);
     expect(customPlan?.id).toBe('own');
     expect(plans[0].price.symbol).toBe('£');
@@ -43,22 +43,22 @@ describe('plans offered to a company', () => {
 describe('the subscription store', () => {
   let store: Store;
   let http: HttpTestingController;
-  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const settle = () => new Promise((resolve) => setTimeout(resolve));
   const state = () => store.selectSignal(getLumraSubscriptionState)();
-  const answer = async (path: string, body: object | null, status = 200) => {
-    const asked = http.match(({ url }) => url.includes(path));
-    for (const request of asked) request.flush(body, { status, statusText: `${status}` });
-    await settled();
-    return asked.length;
+  const respond = async (path: string, body: object | null, status = 200) => {
+    const requests = http.match(({ url }) => url.includes(path));
+    for (const request of requests) request.flush(body, { status, statusText: `${status}` });
+    await settle();
+    return requests.length;
   };
   const subscriptionItems = [
     { id: 's1', planId: 'start', startedAt: '2026-02-01' },
     { id: 's2', planId: 'grow', startedAt: '2026-03-01' },
   ];
-  const answerPlans = async () => {
-    await answer('/plans/offered', { items: [plan('grow', 20), plan('start', 10)] });
-    await answer('/plans/start', plan('start', 10));
-    await answer('/plans/grow', plan('grow', 20));
+  const respondWithPlans = async () => {
+    await respond('/plans/offered', { items: [plan('grow', 20), plan('start', 10)] });
+    await respond('/plans/start', plan('start', 10));
+    await respond('/plans/grow', plan('grow', 20));
   };
 
   beforeEach(() => {
@@ -73,8 +73,8 @@ describe('the subscription store', () => {
     store.dispatch(updateLumraUserSubscriptions({ subscriptionItems }));
     store.dispatch(loadLumraUserPlans({ companyId: '7' }));
     store.dispatch(loadLumraUserPlans({ companyId: '7' }));
-    await answer('/s1/allowances', { items: [{ year: 2026, month: 1, allowances: { lumralocalUsages: 3 } }] });
-    await answerPlans();
+    await respond('/s1/allowances', { items: [{ year: 2026, month: 1, allowances: { lumralocalUsages: 3 } }] });
+    await respondWithPlans();
     expect(state()).toMatchObject({
       loading: false,
       plans: [{ id: 'start' }, { id: 'grow' }],
@@ -87,9 +87,9 @@ describe('the subscription store', () => {
     http.verify();
 
     store.dispatch(refreshLumraUserSubscriptions({ companyId: '7' }));
-    await answer('/subscriptions/own', { items: subscriptionItems.slice(1) });
-    expect(await answer('/s2/allowances', { items: [] })).toBe(1);
-    await answerPlans();
+    await respond('/subscriptions/own', { items: subscriptionItems.slice(1) });
+    expect(await respond('/s2/allowances', { items: [] })).toBe(1);
+    await respondWithPlans();
     expect(state()).toMatchObject({ currentPlan: { id: 'grow' }, nextPlan: undefined, allowances: undefined });
   });
 
@@ -97,7 +97,7 @@ describe('the subscription store', () => {
     store.dispatch(updateLumraUserSubscriptions({ subscriptionItems }));
     store.dispatch(setLumraUserSubscriptionData({ payload: { nextPlan: plan('grow', 20) } }));
     store.dispatch(loadLumraUserPlans({ companyId: '7' }));
-    await answer('/plans/offered', { message: 'Down for a moment.' }, 500);
+    await respond('/plans/offered', { message: 'Down for a moment.' }, 500);
     expect(state()).toMatchObject({ loading: false, error: 'Down for a moment.', nextPlan: { id: 'grow' } });
   });
 });

@@ -2,11 +2,11 @@ import { Directive, computed, input } from '@angular/core';
 
 import { StatusBadge } from '@app/core/helpers/status.badge';
 import type { UserRecord } from '@app/core/session/user.record';
-import { statusOf } from './member.rules';
+import { statusBadge } from './member.rules';
 
 /** `<span [memberStatus]="member"></span>` */
 @Directive({ selector: '[memberStatus]' })
 export class MemberStatusDirective extends StatusBadge {
   readonly memberStatus = input.required<UserRecord>();
-  protected readonly badge = computed(() => statusOf(this.memberStatus()));
+  protected readonly badge = computed(() => statusBadge(this.memberStatus()));
 }

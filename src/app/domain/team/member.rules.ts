@@ -5,28 +5,28 @@ import type { UserRecord } from '@app/core/session/user.record';
 export type StatusAction = 'Block' | 'Unblock' | 'Archive' | 'Unarchive';
 export type MemberAction = StatusAction | 'edit' | 'verificationLink' | 'passwordMail' | 'newPassword';
 
-interface Doer {
+interface Actor {
   /** Whether an operator is working on a client's team. */
   isAdmin: boolean;
   loggedInUser?: Pick<UserRecord, 'id'>;
 }
 
 /** Clients can't lock themselves or the owner out of their team. */
-export function canArchiveOrSendPasswordMail(member: UserRecord, { isAdmin, loggedInUser }: Doer): boolean {
+export function canArchiveOrSendPasswordMail(member: UserRecord, { isAdmin, loggedInUser }: Actor): boolean {
   const isOwner = member.profile?.userType === EUserProfileType.CLIENT_SUPER_ADMIN;
   return isAdmin || (member.id !== loggedInUser?.id && !isOwner);
 }
 
 /** What a user who may change the team can do with a member. */
-export function actionsOn(member: UserRecord, doer: Doer): MemberAction[] {
+export function actionsOn(member: UserRecord, actor: Actor): MemberAction[] {
   const { status, isEmailVerified } = member.profile ?? {};
-  const isFree = canArchiveOrSendPasswordMail(member, doer);
+  const canLockOut = canArchiveOrSendPasswordMail(member, actor);
   if (status === EUserStatus.DELETED) return [];
-  if (status === EUserStatus.INACTIVE) return isFree ? ['Unarchive'] : [];
-  const mails: MemberAction[] = isEmailVerified ? [] : ['verificationLink'];
-  if (!isFree) return ['edit', ...mails];
-  const turn = status === EUserStatus.BLOCKED ? 'Unblock' : 'Block';
-  return ['edit', ...mails, 'passwordMail', 'newPassword', turn, 'Archive'];
+  if (status === EUserStatus.INACTIVE) return canLockOut ? ['Unarchive'] : [];
+  const emailActions: MemberAction[] = isEmailVerified ? [] : ['verificationLink'];
+  if (!canLockOut) return ['edit', ...emailActions];
+  const blockAction = status === EUserStatus.BLOCKED ? 'Unblock' : 'Block';
+  return ['edit', ...emailActions, 'passwordMail', 'newPassword', blockAction, 'Archive'];
 }
 
 export const statusAfter: Record<StatusAction, EUserStatus> = {
@@ -37,9 +37,9 @@ export const statusAfter: Record<StatusAction, EUserStatus> = {
 };
 
 /** Whether the member has the status that the action leads to. Unarchived members may still be blocked. */
-export function isAfter(action: StatusAction, { profile }: UserRecord): boolean {
-  const isBack = action === 'Unarchive' && profile?.status === EUserStatus.BLOCKED;
-  return isBack || profile?.status === statusAfter[action];
+export function hasStatusAfter(action: StatusAction, { profile }: UserRecord): boolean {
+  const isUnarchived = action === 'Unarchive' && profile?.status === EUserStatus.BLOCKED;
+  return isUnarchived || profile?.status === statusAfter[action];
 }
 
 /** What an action means for the member. */
@@ -54,8 +54,8 @@ export const meaningOf: Record<StatusAction, string> = {
 export function outcomeOf(action: StatusAction, { profile }: UserRecord): string {
   if (action === 'Unarchive' && profile?.status === EUserStatus.BLOCKED)
     return 'Account successfully unarchived. Please send password setup link to user.';
-  const word = action.toLowerCase();
-  return `Account successfully ${word}${word.endsWith('k') ? 'ed' : 'd'}.`;
+  const verb = action.toLowerCase();
+  return `Account successfully ${verb}${verb.endsWith('k') ? 'ed' : 'd'}.`;
 }
 
 const badges: Badges<EUserStatus> = {
@@ -65,7 +65,7 @@ const badges: Badges<EUserStatus> = {
   [EUserStatus.DELETED]: ['Deleted', 'dark'],
 };
 
-export function statusOf({ profile }: UserRecord): Badge {
+export function statusBadge({ profile }: UserRecord): Badge {
   const { status = EUserStatus.ACTIVE, lastLoginAt, isEmailVerified } = profile ?? {};
   const isInvited = status === EUserStatus.ACTIVE && !lastLoginAt && !isEmailVerified;
   return isInvited ? ['Invited', 'warning'] : badgeOf(badges, status);

@@ -33,7 +33,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData, isClientSuperAdmin } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
-import { AdminService, type MultiUserAnswer } from '@app/domain/people/admin.service';
+import { AdminService, type MultiUserResponse } from '@app/domain/people/admin.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
@@ -72,12 +72,12 @@ export class TeamListComponent {
   /** The client's user, if an operator is viewing the team. */
   readonly overrideUser = input<UserRecord>();
   /** Emitted once the session includes the new team. The parent then recreates this list. */
-  readonly sentToken = output<MultiUserAnswer>();
+  readonly sentToken = output<MultiUserResponse>();
 
   private readonly store = inject(Store);
   private readonly admin = inject(AdminService);
   private readonly panels = inject(AdminUserModalService);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   private readonly titles = inject(TitleService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -85,20 +85,20 @@ export class TeamListComponent {
   private readonly page = inject(DestroyRef);
   protected readonly action = onceOnly();
 
-  protected readonly hasPermission = this.rights.checkIfPermissionExist(CorePermission.showManageTeamMenu);
+  protected readonly canSeeTeam = this.permissions.checkIfPermissionExist(CorePermission.showManageTeamMenu);
   protected readonly mayWrite = computed(() =>
-    this.rights.checkIfPermissionExist(
+    this.permissions.checkIfPermissionExist(
       this.isAdmin() ? CorePermission.userDetailsWrite : CorePermission.writeManageTeamMenu,
     ),
   );
-  protected readonly isAlone = this.store.selectSignal(companyHasNoTeam);
+  protected readonly hasNoTeam = this.store.selectSignal(companyHasNoTeam);
   /** Without a team there are no roles for new members. */
-  protected readonly mayAdd = computed(() => this.mayWrite() && !this.isAlone());
+  protected readonly mayAdd = computed(() => this.mayWrite() && !this.hasNoTeam());
   protected readonly isClientSuperAdmin = this.store.selectSignal(isClientSuperAdmin);
   private readonly availableRoles = this.store.selectSignal(getClientTeamRoles);
 
-  private readonly signedIn = this.store.selectSignal(getUserProfileData);
-  protected readonly loggedInUser = computed(() => (this.isAdmin() && this.overrideUser()) || this.signedIn());
+  private readonly signedInUser = this.store.selectSignal(getUserProfileData);
+  protected readonly loggedInUser = computed(() => (this.isAdmin() && this.overrideUser()) || this.signedInUser());
   private readonly companyId = computed(() => this.loggedInUser()?.company?.id ?? this.loggedInUser()?.companyId);
 
   protected readonly clientTeamFilters = new ClientTeamFilters(this.overrideUser);
@@ -160,7 +160,7 @@ export class TeamListComponent {
   protected async enableMultiUser(): Promise<void> {
     const companyId = Number(this.companyId());
     try {
-      const answer = await this.action.run<Partial<MultiUserAnswer>>({
+      const session = await this.action.run<Partial<MultiUserResponse>>({
         record: ['team of a company', companyId],
         send: () => this.admin.enableMultiUser(),
         doneByAnyone: async () => {
@@ -171,10 +171,10 @@ export class TeamListComponent {
       });
       this.store.dispatch(refreshClientTeamRoles({ companyId }));
       this.store.dispatch(refreshAvailableTeamPermissions({ companyId }));
-      const { token } = answer;
-      if (token) await this.authenticator.refreshLogin(answer);
+      const { token } = session;
+      if (token) await this.authenticator.refreshLogin(session);
       if (this.page.destroyed) return;
-      if (token) this.sentToken.emit({ ...answer, token });
+      if (token) this.sentToken.emit({ ...session, token });
       else this.clientTeamFilters.refresh();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -193,7 +193,7 @@ export class TeamListComponent {
     this.titles.setDashboardHeader('Manage Team');
     this.store.dispatch(loadClientTeamRoles({ companyId }));
     this.store.dispatch(loadAvailableTeamPermissions({ companyId }));
-    if (this.hasPermission) this.clientTeamFilters.load();
+    if (this.canSeeTeam) this.clientTeamFilters.load();
   }
 
   private trackGA(category: string): void {

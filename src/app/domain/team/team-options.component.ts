@@ -44,7 +44,7 @@ import {
   actionsOn,
   canArchiveOrSendPasswordMail,
   fullName,
-  isAfter,
+  hasStatusAfter,
   meaningOf,
   outcomeOf,
   statusAfter,
@@ -80,17 +80,17 @@ import { getClientTeamItems } from './team.feature';
       }
       <app-detail-rows [rows]="details()" />
       @if (!actions().length) {
-        <p class="text-ink-soft">{{ whyNothing() }}</p>
+        <p class="text-ink-soft">{{ noActionsReason() }}</p>
       }
       @if (role(); as role) {
         <section aria-labelledby="member-role">
           <h3 id="member-role" class="mb-3 text-lg font-bold">What this role can do</h3>
-          <app-roles-permissions [role]="role" [availablePermissions]="permissions()" />
+          <app-roles-permissions [role]="role" [availablePermissions]="teamPermissions()" />
         </section>
       }
       <ng-container panelFooter>
-        @if (entries().length) {
-          <button type="button" brButton variant="secondary" class="mr-auto" [brMenu]="entries()">
+        @if (menuEntries().length) {
+          <button type="button" brButton variant="secondary" class="mr-auto" [brMenu]="menuEntries()">
             More actions <br-icon name="arrow_drop_down" />
           </button>
         }
@@ -119,9 +119,9 @@ export class TeamOptionsComponent implements OnInit {
   private readonly admin = inject(AdminService);
   private readonly session = inject(AuthenticatorService);
   private readonly onboarding = inject(OnboardingService);
-  private readonly people = inject(AdminUserModalService);
+  private readonly userPanels = inject(AdminUserModalService);
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly change = onceOnly();
@@ -130,14 +130,14 @@ export class TeamOptionsComponent implements OnInit {
   /** The member as shown in the list, which receives every change. */
   protected readonly member = computed(() => findOnPage(this.team(), this.user().id) ?? this.user());
   readonly profileChanges = signal<FieldChange[]>([]);
-  private readonly doer = computed(() => ({ isAdmin: !!this.isAdmin(), loggedInUser: this.loggedInUser() }));
-  readonly canArchiveOrSendPasswordMail = computed(() => canArchiveOrSendPasswordMail(this.member(), this.doer()));
+  private readonly actor = computed(() => ({ isAdmin: !!this.isAdmin(), loggedInUser: this.loggedInUser() }));
+  readonly canArchiveOrSendPasswordMail = computed(() => canArchiveOrSendPasswordMail(this.member(), this.actor()));
   private readonly mayWrite = computed(() =>
     this.allowPermission(this.isAdmin() ? this.writeUserTabAdminPermission : this.writeUserTabClientPermission),
   );
-  protected readonly actions = computed(() => (this.mayWrite() ? actionsOn(this.member(), this.doer()) : []));
+  protected readonly actions = computed(() => (this.mayWrite() ? actionsOn(this.member(), this.actor()) : []));
   protected readonly name = computed(() => fullName(this.member()));
-  protected readonly permissions = this.store.selectSignal(getAvailableTeamPermissions);
+  protected readonly teamPermissions = this.store.selectSignal(getAvailableTeamPermissions);
   protected readonly role = computed(() => this.availableRoles().find(({ name }) => name === this.member().roleName));
 
   protected readonly details = computed((): DetailRow[] => {
@@ -151,11 +151,11 @@ export class TeamOptionsComponent implements OnInit {
       { key: 'Member since', value: time.transform(profile.createdAt, 'day') },
     ];
   });
-  protected readonly whyNothing = computed(() =>
+  protected readonly noActionsReason = computed(() =>
     this.mayWrite() ? 'This account is closed.' : 'Your role lets you see the team, but not change it.',
   );
 
-  protected readonly entries = computed(() => {
+  protected readonly menuEntries = computed(() => {
     const entry = (name: MemberAction, title: string, icon: IconName, action: () => void, danger = false) =>
       this.actions().includes(name) ? [{ title, icon, action, danger }] : [];
     const changeStatus = (action: StatusAction, icon: IconName, danger = true) =>
@@ -175,7 +175,7 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   allowPermission(names: readonly string[]): boolean {
-    return this.rights.checkIfPermissionExist(names);
+    return this.permissions.checkIfPermissionExist(names);
   }
 
   close(): void {
@@ -186,8 +186,8 @@ export class TeamOptionsComponent implements OnInit {
   async loadProfileChanges(): Promise<void> {
     if (this.isAdmin()) return;
     const request = this.onboarding.getProfileChanges(`${this.member().id}`, EProfileActionType.USER_DETAILS);
-    const answer = await firstValueFrom(request).catch(() => undefined);
-    if (answer) this.profileChanges.set(answer.changes);
+    const response = await firstValueFrom(request).catch(() => undefined);
+    if (response) this.profileChanges.set(response.changes);
   }
 
   confirmAndResendVerificationEmail(): void {
@@ -207,13 +207,13 @@ export class TeamOptionsComponent implements OnInit {
 
   resetPassword(): void {
     const { id, email } = this.member().profile ?? {};
-    if (this.canArchiveOrSendPasswordMail()) this.people.resetPasswordModal(id!, email!);
+    if (this.canArchiveOrSendPasswordMail()) this.userPanels.resetPasswordModal(id!, email!);
   }
 
   openUpdateModal(): void {
     const [user, isAdmin, availableRoles] = [this.member(), this.isAdmin(), this.availableRoles()];
-    const edited = this.people.show({ inEditMode: true, isAdminAccount: false, user, isAdmin, availableRoles });
-    edited?.closed.subscribe(() => void this.loadProfileChanges());
+    const editPanel = this.userPanels.show({ inEditMode: true, isAdminAccount: false, user, isAdmin, availableRoles });
+    editPanel?.closed.subscribe(() => void this.loadProfileChanges());
   }
 
   updateUserStatusModal(action: StatusAction): void {
@@ -255,18 +255,18 @@ export class TeamOptionsComponent implements OnInit {
             what: 'member',
             shown,
             read,
-            on: (one) => [one.profile?.status],
+            on: (current) => [current.profile?.status],
             show: (user) => user && this.store.dispatch(updateClientTeam({ user })),
           }),
-        send: (seen) =>
+        send: (memberId) =>
           firstValueFrom(
             this.isAdmin()
-              ? this.session.updateUser({ id: seen, profile: { status } }, code)
-              : this.admin.updateMemberStatus(seen, companyId!, status),
+              ? this.session.updateUser({ id: memberId, profile: { status } }, code)
+              : this.admin.updateMemberStatus(memberId, companyId!, status),
           ),
         doneByAnyone: async () => {
           const user = await read();
-          return user && isAfter(action, user) ? { user } : undefined;
+          return user && hasStatusAfter(action, user) ? { user } : undefined;
         },
       });
       this.store.dispatch(updateClientTeam({ user }));

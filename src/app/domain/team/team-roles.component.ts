@@ -8,7 +8,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { getClientTeamRoles } from './team.feature';
 
-const names = new EnumFormatterPipe();
+const roleNames = new EnumFormatterPipe();
 
 /** Shows what each role of the company allows its members to do. */
 @Component({
@@ -34,7 +34,7 @@ export class TeamRolesComponent {
   protected readonly roles = this.store.selectSignal(getClientTeamRoles);
   protected readonly permissions = this.store.selectSignal(getAvailableTeamPermissions);
   protected readonly options = computed(() =>
-    this.roles().map((role) => ({ name: names.transform(role.name, 'role'), value: role })),
+    this.roles().map((role) => ({ name: roleNames.transform(role.name, 'role'), value: role })),
   );
   protected readonly role = linkedSignal(() => this.roles()[0]);
 }

@@ -16,14 +16,14 @@ export interface ClientTeamQuery {
   userId?: number;
 }
 
-const members = props<ClientTeamQuery>();
-const company = props<{ companyId: number }>();
-const failure = props<{ message: string }>();
+const queryProps = props<ClientTeamQuery>();
+const companyProps = props<{ companyId: number }>();
+const failureProps = props<{ message: string }>();
 
 /** Loads the page again, but keeps showing stored rows of the same query until the response arrives. */
-export const loadClientTeam = createAction('[Platform Client Team] Load Client Team', members);
-export const refreshClientTeam = createAction('[Platform Client Team] Refresh Client Team', members);
-export const clientTeamFailure = createAction('[Platform Client Team] Load Client Team Failure', failure);
+export const loadClientTeam = createAction('[Platform Client Team] Load Client Team', queryProps);
+export const refreshClientTeam = createAction('[Platform Client Team] Refresh Client Team', queryProps);
+export const clientTeamFailure = createAction('[Platform Client Team] Load Client Team Failure', failureProps);
 export const setClientTeam = createAction(
   '[Platform Client Team] Set Client Team',
   props<{ payload: PagedAnswer<UserRecord>; query?: ClientTeamQuery }>(),
@@ -36,14 +36,14 @@ export const setPageSize = createAction('[Platform Client Team] Set Page Size', 
 export const setPageNumber = createAction('[Platform Client Team] Set Page Number', props<{ pageNumber: number }>());
 export const loadClientTeamsFromStore = createAction('[Platform Client Team] Load Client Teams from Store');
 
-export const loadClientTeamRoles = createAction('[Platform Client Team] Load Team Roles and Permissions', company);
+export const loadClientTeamRoles = createAction('[Platform Client Team] Load Team Roles and Permissions', companyProps);
 export const refreshClientTeamRoles = createAction(
   '[Platform Client Team] Refresh Team Roles and Permissions',
-  company,
+  companyProps,
 );
 export const clientTeamRolesFailure = createAction(
   '[Platform Client Team] Load Team Roles and Permissions Failure',
-  failure,
+  failureProps,
 );
 export const setClientTeamRoles = createAction(
   '[Platform Client Team] Set Team Roles and Permissions',

@@ -23,7 +23,7 @@ import { getClientTeamRoles } from './team.feature';
     @if (tab() === 'roles') {
       <app-team-roles class="max-w-2xl px-gutter py-6" />
     } @else {
-      @for (one of [session()]; track one) {
+      @for (token of [session()]; track token) {
         <v-team-list [isAdmin]="isAdmin()" [overrideUser]="overrideUser()" (sentToken)="session.set($event.token)" />
       }
     }

@@ -38,7 +38,7 @@ export const clientTeam$ = listEffect<actions.ClientTeamQuery, Page<UserRecord>>
 export const clientTeamRoles$ = companyEffect({
   load: actions.loadClientTeamRoles,
   refresh: actions.refreshClientTeamRoles,
-  held: getClientTeamRoles,
+  selectStored: getClientTeamRoles,
   request: (team, companyId) => team.getCompanyRoles(companyId).pipe(map(actions.setClientTeamRoles)),
   failure: actions.clientTeamRolesFailure,
   fromStore: actions.loadClientTeamRolesFromStore,
@@ -47,7 +47,7 @@ export const clientTeamRoles$ = companyEffect({
 export const availableTeamPermissions$ = companyEffect({
   load: loadAvailableTeamPermissions,
   refresh: refreshAvailableTeamPermissions,
-  held: getAvailableTeamPermissions,
+  selectStored: getAvailableTeamPermissions,
   request: (team, companyId) =>
     team
       .getCompanyPermissions(companyId)
@@ -67,7 +67,7 @@ interface CompanyList {
   /** Stored entries stay visible until the response arrives. For another company, there are none. */
   load: CompanyAction;
   refresh: CompanyAction;
-  held: (state: object) => readonly unknown[];
+  selectStored: (state: object) => readonly unknown[];
   request: (team: CompanyTeamService, companyId: number) => Observable<Action>;
   failure: (reason: { message: string }) => Action;
   fromStore: () => Action;
@@ -76,31 +76,31 @@ interface CompanyList {
 }
 
 /** Loads all entries of one kind for a company. They replace those of the previous company. */
-function companyEffect({ load, refresh, held, request, failure, fromStore, quiet }: CompanyList) {
+function companyEffect({ load, refresh, selectStored, request, failure, fromStore, quiet }: CompanyList) {
   return createEffect(
     (
       actions$ = inject(Actions),
-      list = inject(Store).selectSignal(held),
+      stored = inject(Store).selectSignal(selectStored),
       team = inject(CompanyTeamService),
       loader = inject(LoaderService),
     ) => {
-      let running: number | undefined;
+      let loadingCompanyId: number | undefined;
       return actions$.pipe(
         ofType(load, refresh),
-        filter(({ companyId }) => companyId !== running),
+        filter(({ companyId }) => companyId !== loadingCompanyId),
         switchMap(({ type, companyId }) => {
-          const isHeld = type === load.type && !!list().length;
-          if (isHeld && quiet) return of(fromStore());
-          running = companyId;
+          const isStored = type === load.type && !!stored().length;
+          if (isStored && quiet) return of(fromStore());
+          loadingCompanyId = companyId;
           if (!quiet) loader.setBusy();
           return request(team, companyId).pipe(
             catchError((reason) => of(failure({ message: messageOf(reason) }))),
             takeUntil(actions$.pipe(ofType(Logout))),
             finalize(() => {
-              if (running === companyId) running = undefined;
+              if (loadingCompanyId === companyId) loadingCompanyId = undefined;
               if (!quiet) loader.unsetBusy();
             }),
-            isHeld ? startWith(fromStore()) : identity,
+            isStored ? startWith(fromStore()) : identity,
           );
         }),
       );

@@ -46,7 +46,7 @@ export const clientTeamRolesReducer = createReducer(
   on(actions.addClientTeamRoles, (state, { role }) => ({ ...state, roles: [role, ...state.roles] })),
   on(actions.removeClientTeamRoles, (state, { id }) => ({
     ...state,
-    roles: state.roles.filter((one) => !isSameId(one.id, id)),
+    roles: state.roles.filter((role) => !isSameId(role.id, id)),
   })),
   on(actions.updateClientTeamRoles, (state, { role }) => ({ ...state, roles: replaceById(state.roles, role) })),
 );

@@ -21,7 +21,7 @@ export class ClientTeamFilters {
   }));
 
   constructor(private readonly overrideUser: Signal<UserRecord | undefined>) {
-    inject(DestroyRef).onDestroy(() => this.searchQuery() && this.forget());
+    inject(DestroyRef).onDestroy(() => this.searchQuery() && this.clearResults());
   }
 
   setCompanyId(companyId: number): void {
@@ -52,7 +52,7 @@ export class ClientTeamFilters {
   }
 
   /** Clears the search results, which the next visit would otherwise take for the whole team. */
-  private forget(): void {
+  private clearResults(): void {
     this.showPage(1);
     this.store.dispatch(actions.setClientTeam({ payload: { items: [] } }));
   }

@@ -10,7 +10,7 @@ import {
 } from '@app/core/permissions/client.team.permissions';
 import { EUserProfileType, EUserStatus } from '@app/core/session/user.profile';
 import type { UserRecord } from '@app/core/session/user.record';
-import { actionsOn, outcomeOf, statusOf } from './member.rules';
+import { actionsOn, outcomeOf, statusBadge } from './member.rules';
 import * as actions from './team.actions';
 import * as effects from './team.effects';
 import { getClientTeam, getClientTeamRoles } from './team.feature';
@@ -23,7 +23,7 @@ const query = { customPageSize: 10, page: 1, companyId: 501, searchQuery: '' };
 describe('a team', () => {
   let store: Store;
   let backEnd: HttpTestingController;
-  const asked = (path: string) => backEnd.match(({ url }) => url.endsWith(path));
+  const requests = (path: string) => backEnd.match(({ url }) => url.endsWith(path));
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -46,37 +46,37 @@ describe('a team', () => {
       store.dispatch(refreshAvailableTeamPermissions({ companyId }));
     };
     open(501);
-    asked('/501/users')[0].flush({ items: [member(1)], metadata: { total: 1 } });
-    asked('/501/roles')[0].flush({ roles: [{ id: 5, name: 'Payroll', permissions: [] }] });
-    asked('/501/permissions')[0].flush({ rolePermissions: [{ permission, accessLevel: 'write' }] });
+    requests('/501/users')[0].flush({ items: [member(1)], metadata: { total: 1 } });
+    requests('/501/roles')[0].flush({ roles: [{ id: 5, name: 'Payroll', permissions: [] }] });
+    requests('/501/permissions')[0].flush({ rolePermissions: [{ permission, accessLevel: 'write' }] });
     expect([list().items.length, roles().length, hasTeam()]).toEqual([1, 1, true]);
 
     open(501);
-    const late = ['users', 'roles', 'permissions'].map((kind) => asked(`/501/${kind}`)[0]);
+    const outdated = ['users', 'roles', 'permissions'].map((kind) => requests(`/501/${kind}`)[0]);
     open(611);
     expect([list().items.length, roles().length, hasTeam()]).toEqual([0, 0, false]);
-    expect(late.every(({ cancelled }) => cancelled)).toBe(true);
-    asked('/611/users')[0].flush(null, { status: 500, statusText: 'Down' });
+    expect(outdated.every(({ cancelled }) => cancelled)).toBe(true);
+    requests('/611/users')[0].flush(null, { status: 500, statusText: 'Down' });
     expect(list()).toMatchObject({ items: [], error: expect.any(String) });
   });
 
   it('requests another page while one is still loading', () => {
     store.dispatch(actions.refreshClientTeam(query));
-    const [first] = asked('/501/users');
+    const [first] = requests('/501/users');
     store.dispatch(actions.refreshClientTeam({ ...query, page: 2 }));
     store.dispatch(actions.refreshClientTeam({ ...query, page: 2 }));
-    const [second, ...others] = asked('/501/users');
+    const [second, ...others] = requests('/501/users');
     expect([first.cancelled, second.request.params.get('page'), others.length]).toEqual([true, '2', 0]);
     expect(second.request.params.has('searchQuery')).toBe(false);
   });
 
-  const all = ['edit', 'passwordMail', 'newPassword', 'Block', 'Archive'];
+  const allActions = ['edit', 'passwordMail', 'newPassword', 'Block', 'Archive'];
   it.each([
-    ['a client for a colleague', member(2), false, all],
+    ['a client for a colleague', member(2), false, allActions],
     ['a client for themselves', member(1), false, ['edit']],
     ['a client for the owner', member(3, ACTIVE, EUserProfileType.CLIENT_SUPER_ADMIN), false, ['edit']],
-    ['an operator for the owner', member(3, ACTIVE, EUserProfileType.CLIENT_SUPER_ADMIN), true, all],
-    ['a client for a blocked member', member(2, BLOCKED), false, all.with(3, 'Unblock')],
+    ['an operator for the owner', member(3, ACTIVE, EUserProfileType.CLIENT_SUPER_ADMIN), true, allActions],
+    ['a client for a blocked member', member(2, BLOCKED), false, allActions.with(3, 'Unblock')],
     ['a client for an archived member', member(2, INACTIVE), false, ['Unarchive']],
     ['an operator for a deleted member', member(2, DELETED), true, []],
   ])('offers the right actions to %s', (_, user, isAdmin, expected) => {
@@ -87,8 +87,8 @@ describe('a team', () => {
     expect(outcomeOf('Block', member(1, BLOCKED))).toBe('Account successfully blocked.');
     expect(outcomeOf('Archive', member(1, INACTIVE))).toBe('Account successfully archived.');
     expect(outcomeOf('Unarchive', member(1, BLOCKED))).toContain('Please send password setup link');
-    expect(statusOf({ id: 1, profile: { status: ACTIVE } } as UserRecord)[0]).toBe('Invited');
+    expect(statusBadge({ id: 1, profile: { status: ACTIVE } } as UserRecord)[0]).toBe('Invited');
     // Statuses that are added later must not break the list.
-    expect(statusOf({ id: 1, profile: { status: 'suspended' } } as unknown as UserRecord)[0]).toBe('Suspended');
+    expect(statusBadge({ id: 1, profile: { status: 'suspended' } } as unknown as UserRecord)[0]).toBe('Suspended');
   });
 });

@@ -8,14 +8,14 @@ describe('ClientOnboardingProgressComponent', () => {
 
   it('shows the current progress of each section and emits the clicked one', async () => {
     const fixture = TestBed.createComponent(ClientOnboardingProgressComponent);
-    const chosen: string[] = [];
-    fixture.componentInstance.routeToState.subscribe((state) => chosen.push(state));
+    const openedSections: string[] = [];
+    fixture.componentInstance.routeToState.subscribe((state) => openedSections.push(state));
     const show = async (inputs: object) => {
       for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
       await fixture.whenStable();
       const cards: HTMLElement[] = [...fixture.nativeElement.querySelectorAll('button')];
       return cards.map((card) =>
-        [...card.querySelectorAll('text, .font-bold, .br-badge')].map((one) => one.textContent!.trim()),
+        [...card.querySelectorAll('text, .font-bold, .br-badge')].map((element) => element.textContent!.trim()),
       );
     };
     const onboardingProgress = steps(
@@ -34,6 +34,6 @@ describe('ClientOnboardingProgressComponent', () => {
       ['5%', 'Business owner verification', 'In progress'],
     ]);
     fixture.nativeElement.querySelectorAll('button')[1].click();
-    expect(chosen).toEqual(['SHAREHOLDER_VERIFICATION']);
+    expect(openedSections).toEqual(['SHAREHOLDER_VERIFICATION']);
   });
 });

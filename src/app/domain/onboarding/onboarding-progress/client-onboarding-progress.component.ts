@@ -16,12 +16,14 @@ const soleTraderTitles: Partial<Record<EOnboardingState, string>> = {
   SHAREHOLDER_VERIFICATION: 'Business Owner Verification',
 };
 
-const words = new EnumFormatterPipe();
-const sentence = new SentenceCasePipe();
+const enumFormatter = new EnumFormatterPipe();
+const sentenceCase = new SentenceCasePipe();
 
 /** Display name of a section. A sole trader has a single owner instead of shareholders. */
 export function sectionTitle(state: EOnboardingState, isSoleTrader: boolean): string {
-  return sentence.transform(words.transform((isSoleTrader && soleTraderTitles[state]) || titles[state] || state));
+  return sentenceCase.transform(
+    enumFormatter.transform((isSoleTrader && soleTraderTitles[state]) || titles[state] || state),
+  );
 }
 
 /**
@@ -40,13 +42,13 @@ export function sectionTitle(state: EOnboardingState, isSoleTrader: boolean): st
           <button
             type="button"
             class="w-full text-left transition-colors duration-quick @4xl:hover:border-line-strong @max-4xl:hover:bg-sunken/50"
-            [class]="look + progress.className"
+            [class]="cardClass + progress.className"
             (click)="routeToState.emit(step.state)"
           >
             <ng-container [ngTemplateOutlet]="card" />
           </button>
         } @else {
-          <div [class]="look + progress.className">
+          <div [class]="cardClass + progress.className">
             <ng-container [ngTemplateOutlet]="card" />
           </div>
         }
@@ -70,7 +72,7 @@ export class ClientOnboardingProgressComponent {
   readonly isOpen = input<(state: EOnboardingState) => boolean>(() => true);
   readonly routeToState = output<EOnboardingState>();
 
-  protected readonly look =
+  protected readonly cardClass =
     'flex items-center gap-4 border-b border-line px-2 py-2.5 @4xl:rounded-lg @4xl:border @4xl:bg-raised @4xl:p-4 ';
 
   getStatusAndClassname(percent: number): { status: string; className: string; badge: string } {

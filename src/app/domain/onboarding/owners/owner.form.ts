@@ -12,10 +12,10 @@ import { type EOwnershipTopology, EShareholderType } from '@app/domain/onboardin
 
 type Owner = Partial<OnboardingShareholder>;
 
-const needed = <T>(value: T | null | undefined, ...validators: ValidatorFn[]) =>
+const requiredControl = <T>(value: T | null | undefined, ...validators: ValidatorFn[]) =>
   new FormControl<T | null>(value ?? null, [notBlank, ...validators]);
-const email = (value?: string) => needed(value, Validators.pattern(EMAIL_REGEX));
-const share = (value?: number) => needed(value, Validators.min(0), Validators.max(100));
+const emailControl = (value?: string) => requiredControl(value, Validators.pattern(EMAIL_REGEX));
+const shareControl = (value?: number) => requiredControl(value, Validators.min(0), Validators.max(100));
 
 /** Form for a person who owns part of the company. */
 export class PersonForm {
@@ -23,29 +23,31 @@ export class PersonForm {
   readonly address;
   readonly bvn;
   /** The stored address, including fields that the form doesn't ask for, such as the second line. */
-  private readonly held: Owner['address'];
+  private readonly storedAddress: Owner['address'];
 
   constructor(owner: Owner) {
     const { countryCode, telephone, dateOfBirth, address } = owner;
-    this.held = address;
+    this.storedAddress = address;
     const phone = countryCode && telephone ? `${countryCode}-${telephone}` : '';
     this.person = FormUtils.createTypedFormGroup({
-      firstName: needed(owner.firstName),
-      lastName: needed(owner.lastName),
-      email: email(owner.email),
-      telephone: needed(phone, Validators.pattern(/^\+?\d{1,5}-\d{7,14}$/)),
-      dateOfBirth: needed(dayOf(dateOfBirth)),
-      nationality: needed(owner.nationality),
-      percentOwnershipInCompany: share(owner.percentOwnershipInCompany),
+      firstName: requiredControl(owner.firstName),
+      lastName: requiredControl(owner.lastName),
+      email: emailControl(owner.email),
+      telephone: requiredControl(phone, Validators.pattern(/^\+?\d{1,5}-\d{7,14}$/)),
+      dateOfBirth: requiredControl(dayOf(dateOfBirth)),
+      nationality: requiredControl(owner.nationality),
+      percentOwnershipInCompany: shareControl(owner.percentOwnershipInCompany),
       isControllingOfficer: new FormControl(!!owner.isControllingOfficer, { nonNullable: true }),
     });
     this.address = FormUtils.createTypedFormGroup({
-      addressLine1: needed(address?.addressLine1),
-      city: needed(address?.city),
-      country: needed(address?.country),
-      zipcode: needed(address?.zipcode),
+      addressLine1: requiredControl(address?.addressLine1),
+      city: requiredControl(address?.city),
+      country: requiredControl(address?.country),
+      zipcode: requiredControl(address?.zipcode),
     });
-    this.bvn = FormUtils.createTypedFormGroup({ bvn: needed(owner.bvnNumber, Validators.pattern(/^\d{11}$/)) });
+    this.bvn = FormUtils.createTypedFormGroup({
+      bvn: requiredControl(owner.bvnNumber, Validators.pattern(/^\d{11}$/)),
+    });
   }
 
   /** Residents of Nigeria are identified by their bank verification number. */
@@ -73,7 +75,7 @@ export class PersonForm {
       countryCode,
       telephone: number,
       percentOwnershipInCompany: Number(percentOwnershipInCompany),
-      address: { ...this.held, ...this.address.getRawValue() } as Owner['address'],
+      address: { ...this.storedAddress, ...this.address.getRawValue() } as Owner['address'],
       bvnNumber: this.isFromNigeria ? this.bvn.value.bvn : null,
     };
   }
@@ -85,13 +87,13 @@ export class CorporateForm {
 
   constructor(owner: Owner) {
     this.company = new FormGroup({
-      businessEntityType: needed<EBusinessEntityType>(owner.businessEntityType),
-      businessName: needed(owner.businessName),
-      email: email(owner.email),
-      businessRegistrationNumber: needed(owner.businessRegistrationNumber),
-      percentOwnershipInCompany: share(owner.percentOwnershipInCompany),
-      ownershipTopology: needed<EOwnershipTopology>(owner.ownershipTopology),
-      nationality: needed(owner.nationality),
+      businessEntityType: requiredControl<EBusinessEntityType>(owner.businessEntityType),
+      businessName: requiredControl(owner.businessName),
+      email: emailControl(owner.email),
+      businessRegistrationNumber: requiredControl(owner.businessRegistrationNumber),
+      percentOwnershipInCompany: shareControl(owner.percentOwnershipInCompany),
+      ownershipTopology: requiredControl<EOwnershipTopology>(owner.ownershipTopology),
+      nationality: requiredControl(owner.nationality),
     });
   }
 
@@ -110,9 +112,9 @@ export class CorporateForm {
   }
 }
 
-const asForm = (owner: Owner): Owner =>
+const formValueOf = (owner: Owner): Owner =>
   (owner.ownerType === EShareholderType.CORPORATE ? new CorporateForm(owner) : new PersonForm(owner)).owner;
 
 /** Returns the complete form, with the changes made since `before` applied to the owner's current record. */
-export const filledOver = (now: Owner, before: Owner, filled: Owner): Owner =>
-  mergeChanges(asForm(now), asForm(before), filled);
+export const filledOver = (current: Owner, before: Owner, edited: Owner): Owner =>
+  mergeChanges(formValueOf(current), formValueOf(before), edited);

@@ -63,7 +63,7 @@ type Row = [label: string, value?: string | null];
 /** The details of an owner's record, labelled for display. */
 export function factsOf(owner: Owner): { heading: string; rows: Row[] }[] {
   const { address, percentOwnershipInCompany: share, countryCode, telephone } = owner;
-  const shares: Row = ['Share', share === undefined ? '' : `${share}%`];
+  const shareRow: Row = ['Share', share === undefined ? '' : `${share}%`];
   if (isCompany(owner))
     return [
       {
@@ -73,7 +73,7 @@ export function factsOf(owner: Owner): { heading: string; rows: Row[] }[] {
           ['Registration number', owner.businessRegistrationNumber],
           ['Registered in', owner.nationality],
           ['Email', owner.email],
-          shares,
+          shareRow,
           ['Holds its share', titled(owner.ownershipTopology)],
         ],
       },
@@ -86,7 +86,7 @@ export function factsOf(owner: Owner): { heading: string; rows: Row[] }[] {
         ['Phone number', telephone && `${countryCode} ${telephone}`],
         ['Date of birth', owner.dateOfBirth && new FormatDayPipe().transform(owner.dateOfBirth)],
         ['Nationality', owner.nationality],
-        shares,
+        shareRow,
         ['Controls the company', owner.isControllingOfficer ? 'Yes' : 'No'],
       ],
     },

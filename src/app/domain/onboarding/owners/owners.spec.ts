@@ -32,10 +32,10 @@ describe('owner of a company', () => {
     ['percentOwnershipInCompany', 25.5, true],
     ['percentOwnershipInCompany', -1, false],
     ['percentOwnershipInCompany', 100.5, false],
-  ])('accepts %s %s: %s', (field, value, isTaken) => {
+  ])('accepts %s %s: %s', (field, value, isAccepted) => {
     const form = new PersonForm(ada);
     form.person.get(field)!.setValue(value);
-    expect(form.check()).toBe(isTaken);
+    expect(form.check()).toBe(isAccepted);
   });
 
   it('is sent with every field, and with a bank verification number only for residents of Nigeria', () => {
@@ -51,9 +51,9 @@ describe('owner of a company', () => {
 
   it('keeps fields that the form does not ask for, including those that a colleague has added in the meantime', () => {
     const before = { ...ada, address: { ...address, addressLine2: 'Flat 3' } };
-    const filled = { ...new PersonForm(before).owner, firstName: 'Adah' };
-    const now = { ...before, address: { ...before.address, state: 'Yorkshire' } };
-    expect(filledOver(now, before, filled)).toMatchObject({ firstName: 'Adah', address: now.address });
+    const edited = { ...new PersonForm(before).owner, firstName: 'Adah' };
+    const current = { ...before, address: { ...before.address, state: 'Yorkshire' } };
+    expect(filledOver(current, before, edited)).toMatchObject({ firstName: 'Adah', address: current.address });
   });
 
   it('can be a company, whose form asks for all of its fields', () => {
@@ -79,7 +79,7 @@ describe('owner of a company', () => {
       { ownerType: CORPORATE, businessName: 'pennine' },
     ].map(getInitials);
     expect(initials).toEqual(['AW', 'SU', 'P']);
-    const lacks = [ada, { ...ada, address: {} }, { ...ada, email: '' }].map(missingOf);
-    expect(lacks).toEqual(['', 'Address missing', 'Details missing']);
+    const missing = [ada, { ...ada, address: {} }, { ...ada, email: '' }].map(missingOf);
+    expect(missing).toEqual(['', 'Address missing', 'Details missing']);
   });
 });

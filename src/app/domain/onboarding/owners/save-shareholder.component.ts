@@ -67,7 +67,7 @@ export class SaveShareholderComponent implements OnInit {
     min: 'Enter a share from 0 to 100.',
     max: 'Enter a share from 0 to 100.',
   };
-  protected readonly birthErrors = {
+  protected readonly dateOfBirthErrors = {
     date: 'Invalid date of birth.',
     dateMin: 'Invalid date of birth.',
     dateMax: 'Age must be at least 18 years.',

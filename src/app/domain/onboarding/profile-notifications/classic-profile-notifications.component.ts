@@ -9,11 +9,12 @@ import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.no
 @Component({ selector: 'app-profile-notifications', imports: [BrioBannerComponent], template: noticeTemplate })
 export class ProfileNotificationsComponent extends ProfileNotices {
   private readonly mayAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);
-  protected readonly isBeingChecked = this.store.selectSignal(isOnboardingComplete);
+  protected readonly isUnderReview = this.store.selectSignal(isOnboardingComplete);
   readonly isEddQuestionBannerActive = computed(() => {
     const { companySettings, onboardingData } = this.profile() ?? {};
-    const hasFinished = !!onboardingData?.showNewOnboarding && onboardingData.onboardingState === 'user_completed';
-    return this.isNormalClient() && !!companySettings?.triggerEDDQuestions && hasFinished;
+    const hasFinishedOnboarding =
+      !!onboardingData?.showNewOnboarding && onboardingData.onboardingState === 'user_completed';
+    return this.isNormalClient() && !!companySettings?.triggerEDDQuestions && hasFinishedOnboarding;
   });
   protected readonly ownNotice = computed((): ProfileNotice | undefined =>
     this.mayAnswer() && this.isEddQuestionBannerActive() && !this.isEddQuestionCompleted()

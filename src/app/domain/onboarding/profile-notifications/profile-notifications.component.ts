@@ -12,8 +12,8 @@ import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.no
 @Component({ selector: 'v-profile-notifications', imports: [BrioBannerComponent], template: noticeTemplate })
 export class ProfileNotificationsComponent extends ProfileNotices {
   private readonly onboardingStatus = this.store.selectSignal(getOnboardingStatus);
-  private readonly stop = this.store.selectSignal(getAccessStop);
-  protected readonly isBeingChecked = computed(() => this.stop() === 'unchecked');
+  private readonly accessStop = this.store.selectSignal(getAccessStop);
+  protected readonly isUnderReview = computed(() => this.accessStop() === 'unchecked');
   private readonly isClientSuperAdmin = this.store.selectSignal(isClientSuperAdmin);
   private readonly isOnboardingV4 = computed(
     () => this.profile()?.onboardingData?.onboardingVersion === EOnboardingVersion.V4,
@@ -23,13 +23,13 @@ export class ProfileNotificationsComponent extends ProfileNotices {
     lazy(import('../onboarding.service')).then((m) => m.OnboardingService),
   );
   /** The status of an application that isn't in the store. */
-  private readonly statusBefore = signal<EOnboardingStatusV4 | undefined>(undefined);
+  private readonly fetchedStatus = signal<EOnboardingStatusV4 | undefined>(undefined);
   /** Whether there is an application that hasn't been submitted yet. */
-  private readonly mayConfirm = computed(
-    () => (this.onboardingStatus() ?? this.statusBefore()) === EOnboardingStatusV4.IN_PROGRESS,
+  private readonly hasOpenApplication = computed(
+    () => (this.onboardingStatus() ?? this.fetchedStatus()) === EOnboardingStatusV4.IN_PROGRESS,
   );
   protected readonly ownNotice = computed((): ProfileNotice | undefined =>
-    this.userNotMigrated() && this.mayConfirm()
+    this.userNotMigrated() && this.hasOpenApplication()
       ? {
           kind: 'info',
           text: 'Please confirm the details of your business.',
@@ -44,16 +44,16 @@ export class ProfileNotificationsComponent extends ProfileNotices {
     super();
     effect(() => {
       const companyId = this.profile()?.company?.id;
-      const isMeant = this.userNotMigrated() && !this.showKYCWarning() && !this.onboardingStatus();
-      if (companyId && isMeant) untracked(() => void this.readStatus(companyId));
+      const needsStatus = this.userNotMigrated() && !this.showKYCWarning() && !this.onboardingStatus();
+      if (companyId && needsStatus) untracked(() => void this.readStatus(companyId));
     });
   }
 
   /** Ignores errors: most companies that were verified in the earlier onboarding have no application. */
   private async readStatus(companyId: number): Promise<void> {
-    const answer = await this.onboarding()
+    const response = await this.onboarding()
       .then((service) => service.getCompanyV4(companyId))
       .catch(() => undefined);
-    this.statusBefore.set(answer?.onboardingData.status);
+    this.fetchedStatus.set(response?.onboardingData.status);
   }
 }

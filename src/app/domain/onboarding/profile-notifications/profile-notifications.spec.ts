@@ -23,11 +23,11 @@ const client = (company: Fields, fields: Fields = {}) =>
     ...fields,
   }) as unknown as UserRecord;
 
-const earlier = { onboardingData: { onboardingVersion: 'V3', onboardingState: 'complete' } };
+const earlierOnboarding = { onboardingData: { onboardingVersion: 'V3', onboardingState: 'complete' } };
 /** The application that a company from the earlier onboarding has to complete. */
 const application = (status: EOnboardingStatusV4) =>
   setOnboardingData({ onboardingData: { status } as OnboardingRecord });
-const today = { onboardingData: { onboardingVersion: 'V4' } };
+const newOnboarding = { onboardingData: { onboardingVersion: 'V4' } };
 
 it.each([
   [
@@ -38,9 +38,14 @@ it.each([
   ],
   ['a company that is not verified', client({ isKYBDone: false }), 'Verify business', 'Verify business'],
   ['a company with open questions', client({}), 'Answer questions', 'Confirm details'],
-  ['a company that was verified in the earlier onboarding', client({}, earlier), undefined, 'Confirm details'],
-  ['a company with nothing left to do', client({}, today), undefined, undefined],
-  ['an operator', client({ isKYBDone: false }, { ...today, accessType: 'LUMRA_ADMIN' }), undefined, undefined],
+  [
+    'a company that was verified in the earlier onboarding',
+    client({}, earlierOnboarding),
+    undefined,
+    'Confirm details',
+  ],
+  ['a company with nothing left to do', client({}, newOnboarding), undefined, undefined],
+  ['an operator', client({ isKYBDone: false }, { ...newOnboarding, accessType: 'LUMRA_ADMIN' }), undefined, undefined],
 ])('offers %s the next step, if there is one', (_, profile, classic, current) => {
   TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()], providers: [provideHttpClient()] });
   TestBed.inject(Store).dispatch(SetProfile(profile));
@@ -53,12 +58,12 @@ it.each([
 it('asks to confirm the details of the business only while an application is in progress', () => {
   TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()], providers: [provideHttpClient()] });
   const store = TestBed.inject(Store);
-  store.dispatch(SetProfile(client({}, earlier)));
+  store.dispatch(SetProfile(client({}, earlierOnboarding)));
   const { notice } = TestBed.createComponent(Current).componentInstance;
   const { IN_PROGRESS, USER_COMPLETED } = EOnboardingStatusV4;
-  const asked = [undefined, IN_PROGRESS, USER_COMPLETED].map((status) => {
+  const actions = [undefined, IN_PROGRESS, USER_COMPLETED].map((status) => {
     if (status) store.dispatch(application(status));
     return notice()?.action;
   });
-  expect(asked).toEqual([undefined, 'Confirm details', undefined]);
+  expect(actions).toEqual([undefined, 'Confirm details', undefined]);
 });

@@ -42,7 +42,7 @@ export abstract class ProfileNotices {
   readonly showKYCWarning = computed(() => this.isNormalClient() && !this.profile()?.company?.isKYBDone);
   readonly isSanctionedUser = computed(() => this.profile()?.company?.risk === ERiskType.OUT_OF_RISK_APPETITE);
   /** Whether the client has submitted everything and is waiting for our review. */
-  protected abstract readonly isBeingChecked: Signal<boolean>;
+  protected abstract readonly isUnderReview: Signal<boolean>;
   /** A notice that only one of the two interfaces shows. */
   protected abstract readonly ownNotice: Signal<ProfileNotice | undefined>;
 
@@ -57,10 +57,10 @@ export abstract class ProfileNotices {
     if (!this.showKYCWarning()) return this.ownNotice();
     return {
       kind: 'warning',
-      text: this.isBeingChecked()
+      text: this.isUnderReview()
         ? 'We are checking your business. You can follow the progress.'
         : 'Your business is not verified.',
-      action: this.isBeingChecked() ? 'See progress' : 'Verify business',
+      action: this.isUnderReview() ? 'See progress' : 'Verify business',
       path: '/platform/onboarding',
       isVerification: true,
     };

@@ -20,7 +20,7 @@ export type Answer = string | string[] | null | undefined;
 
 const { TEXT, YES_NO, MULTIPLE_CHOICE, MULTISELECT } = EQuestionType;
 
-export function takesSeveral({ type }: Pick<Question, 'type'>): boolean {
+export function takesSeveralAnswers({ type }: Pick<Question, 'type'>): boolean {
   return type === MULTIPLE_CHOICE || type === MULTISELECT;
 }
 
@@ -42,7 +42,7 @@ export function listOf(json?: string | null): string[] {
           hideLabel
           required
           [label]="question().title"
-          [error]="missing"
+          [error]="requiredError"
           [value]="text()"
           (valueChange)="answered.emit($event)"
         />
@@ -52,7 +52,7 @@ export function listOf(json?: string | null): string[] {
           hideLabel
           required
           [label]="question().title"
-          [error]="missing"
+          [error]="requiredError"
           [value]="answer()"
           (valueChange)="answered.emit($event)"
         >
@@ -67,9 +67,9 @@ export function listOf(json?: string | null): string[] {
           required
           [label]="question().title"
           [placeholder]="placeholder()"
-          [multiple]="control() === 'several'"
+          [multiple]="control() === 'multiselect'"
           [options]="choices()"
-          [error]="error() || missing"
+          [error]="error() || requiredError"
           [value]="answer()"
           (valueChange)="answered.emit($event)"
         />
@@ -83,7 +83,7 @@ export class QuestionInputComponent {
   readonly placeholder = input('Select');
   readonly error = input('');
   readonly answered = output<Answer>();
-  protected readonly missing = { required: 'Answer this question to continue.' };
+  protected readonly requiredError = { required: 'Answer this question to continue.' };
 
   protected readonly text = computed(() => [this.answer() ?? ''].flat().join(', '));
   /** Without duplicates. */
@@ -95,7 +95,7 @@ export class QuestionInputComponent {
   protected readonly control = computed(() => {
     const { length } = this.choices();
     if (this.question().type === TEXT || !length) return 'text';
-    if (takesSeveral(this.question())) return 'several';
-    return length > 4 ? 'one' : 'radios';
+    if (takesSeveralAnswers(this.question())) return 'multiselect';
+    return length > 4 ? 'select' : 'radios';
   });
 }

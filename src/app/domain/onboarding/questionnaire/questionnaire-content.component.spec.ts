@@ -16,7 +16,7 @@ const questions = [
 ];
 
 describe('QuestionnaireContentComponent', () => {
-  async function open(url: string, asked: object[] = questions) {
+  async function open(url: string, loaded: object[] = questions) {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(), provideHttpClientTesting()],
@@ -26,7 +26,7 @@ describe('QuestionnaireContentComponent', () => {
     const fixture = TestBed.createComponent(QuestionnaireContentComponent);
     const component: any = fixture.componentInstance;
     await fixture.whenStable();
-    http.expectOne(({ method }) => method === 'GET').flush({ questions: asked });
+    http.expectOne(({ method }) => method === 'GET').flush({ questions: loaded });
     await fixture.whenStable();
     /** Submits and returns the answer that was sent. */
     const submit = async () => {
@@ -44,7 +44,7 @@ describe('QuestionnaireContentComponent', () => {
     const { component, submit, title } = await open('/platform/questionnaire');
     expect(component.answer()).toEqual([]);
     expect(await submit()).toBeUndefined();
-    component.type(['Services']);
+    component.enterAnswer(['Services']);
     expect(await submit()).toBe('["Services"]');
     expect(title()).toBe('Abroad?');
     component.onPrev();
@@ -53,9 +53,9 @@ describe('QuestionnaireContentComponent', () => {
   });
 
   it('sends several choices in the format of the question type', async () => {
-    const several = { id: 4, title: 'Which?', type: EQuestionType.MULTISELECT, config: choices, answers: [] };
-    const { component, submit } = await open('/platform/questionnaire', [several, questions[1]]);
-    component.type(['Goods', 'Services']);
+    const multiselect = { id: 4, title: 'Which?', type: EQuestionType.MULTISELECT, config: choices, answers: [] };
+    const { component, submit } = await open('/platform/questionnaire', [multiselect, questions[1]]);
+    component.enterAnswer(['Goods', 'Services']);
     expect(await submit()).toEqual(['Goods', 'Services']);
     component.onPrev();
     expect(component.answer()).toEqual(['Goods', 'Services']);
@@ -64,28 +64,28 @@ describe('QuestionnaireContentComponent', () => {
   it('keeps the signed-in user if the response to the final update is empty', async () => {
     const { component } = await open('/platform/questionnaire', [questions[1]]);
     const backEnd = TestBed.inject(HttpTestingController);
-    const next = (method: string) => vi.waitFor(() => backEnd.expectOne((request) => request.method === method));
+    const nextRequest = (method: string) => vi.waitFor(() => backEnd.expectOne((request) => request.method === method));
     const user = { id: 102, company: { isKYBDone: true } };
     void component.onSubmit();
-    (await next('POST')).flush(null);
-    (await next('GET')).flush({ user });
-    const end = await next('PUT');
-    expect(end.request.body).toEqual({ ...user, triggerEDDQuestions: false });
-    end.flush(null);
-    (await next('GET')).flush({ user });
+    (await nextRequest('POST')).flush(null);
+    (await nextRequest('GET')).flush({ user });
+    const finalUpdate = await nextRequest('PUT');
+    expect(finalUpdate.request.body).toEqual({ ...user, triggerEDDQuestions: false });
+    finalUpdate.flush(null);
+    (await nextRequest('GET')).flush({ user });
     await vi.waitFor(() => expect(TestBed.inject(AuthenticatorService).profile).toEqual(user));
   });
 
   it('saves only changed answers when clients go through the questions again on their profile', async () => {
     const { component, submit, title } = await open('/profile/details');
-    component.type(['Goods']);
+    component.enterAnswer(['Goods']);
     await submit();
     expect(await submit()).toBe('Yes');
     component.onPrev();
     component.onPrev();
     expect(await submit()).toBeUndefined();
     expect(title()).toBe('Abroad?');
-    component.type('No');
+    component.enterAnswer('No');
     expect(await submit()).toBe('No');
     expect(title()).toBe('Why?');
   });

@@ -22,9 +22,9 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { Unsaved } from '@brio/unsaved';
-import { type Answer, QuestionInputComponent, listOf, takesSeveral } from './question-input.component';
+import { type Answer, QuestionInputComponent, listOf, takesSeveralAnswers } from './question-input.component';
 
-const isSame = (one: Answer, other: Answer) => JSON.stringify(one ?? '') === JSON.stringify(other ?? '');
+const isSame = (a: Answer, b: Answer) => JSON.stringify(a ?? '') === JSON.stringify(b ?? '');
 
 /**
  * Asks the operators' questions one at a time and saves each answer when it's submitted; the last one completes the
@@ -35,13 +35,13 @@ const isSame = (one: Answer, other: Answer) => JSON.stringify(one ?? '') === JSO
   imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, QuestionInputComponent],
   host: { class: 'block' },
   template: `
-    @if (problem(); as problem) {
-      <br-state kind="failed" heading="The questions did not load" [text]="problem" (action)="loadQuestions()" />
+    @if (loadError(); as error) {
+      <br-state kind="failed" heading="The questions did not load" [text]="error" (action)="loadQuestions()" />
     } @else if (currentQuestion(); as question) {
       <form (submit)="$event.preventDefault(); onSubmit()">
         <p class="text-sm text-ink-soft">Question {{ currentIndex() + 1 }} of {{ questionList().length }}</p>
         <h1 class="mt-1 mb-6 text-2xl font-black text-balance">{{ question.title }}</h1>
-        <v-question-input [question]="question" [answer]="answer()" (answered)="type($event)" />
+        <v-question-input [question]="question" [answer]="answer()" (answered)="enterAnswer($event)" />
         <div class="mt-8 flex items-center gap-3">
           @if (currentIndex() > 0) {
             <br-button variant="secondary" label="Back" [disabled]="saving.busy()" (onClick)="onPrev()" />
@@ -73,7 +73,7 @@ export class QuestionnaireContentComponent implements OnInit {
   private readonly isProfilePage = this.router.url === '/profile/details';
   /** Whether to move on without saving unchanged answers. */
   private readonly showNext = signal(false);
-  protected readonly problem = signal('');
+  protected readonly loadError = signal('');
   protected readonly isLoaded = signal(false);
   protected readonly questionList = signal<readonly Question[]>([]);
   protected readonly currentIndex = signal(0);
@@ -89,7 +89,7 @@ export class QuestionnaireContentComponent implements OnInit {
 
   constructor() {
     focusHeadingOf(() => this.currentQuestion()?.id);
-    Unsaved.watch(() => this.unsaved().length > 0);
+    Unsaved.watch(() => this.unsavedQuestions().length > 0);
   }
 
   ngOnInit(): void {
@@ -97,33 +97,37 @@ export class QuestionnaireContentComponent implements OnInit {
   }
 
   protected async loadQuestions(): Promise<void> {
-    this.problem.set('');
+    this.loadError.set('');
     try {
       const { questions } = await this.questions.listActiveQuestions(`${this.user()?.id}`);
-      const held = questions.map((question) => [question.id, readAnswer(question, question.answers?.[0]?.answer)]);
-      this.saved.set(Object.fromEntries(held));
+      const savedAnswers = questions.map((question) => [
+        question.id,
+        readAnswer(question, question.answers?.[0]?.answer),
+      ]);
+      this.saved.set(Object.fromEntries(savedAnswers));
       this.questionList.set(questions);
       this.store.dispatch(SetQuestionnaires(questions));
       this.moveTo(questions.length ? 0 : -1);
       this.isLoaded.set(true);
     } catch (failure) {
-      this.problem.set(messageOf(failure));
+      this.loadError.set(messageOf(failure));
     }
   }
 
   /** Saves typed answers that aren't saved yet, and returns whether that worked. */
   async keep(): Promise<boolean> {
-    for (const question of this.unsaved()) if (!(await this.save(question, this.typed()[question.id]!))) return false;
+    for (const question of this.unsavedQuestions())
+      if (!(await this.save(question, this.typed()[question.id]!))) return false;
     return true;
   }
 
   /** The questions whose typed answer isn't saved yet. */
-  private unsaved(): Question[] {
+  private unsavedQuestions(): Question[] {
     const [typed, saved] = [this.typed(), this.saved()];
     return this.questionList().filter(({ id }) => typed[id]?.length && !isSame(typed[id], saved[id]));
   }
 
-  protected type(answer: Answer, { id } = this.currentQuestion()!): void {
+  protected enterAnswer(answer: Answer, { id } = this.currentQuestion()!): void {
     this.typed.update((typed) => ({ ...typed, [id]: answer }));
   }
 
@@ -132,8 +136,8 @@ export class QuestionnaireContentComponent implements OnInit {
       const question = this.currentQuestion()!;
       const answer = this.answer();
       if (!answer?.length) return;
-      const isKnown = isSame(answer, this.saved()[question.id]);
-      if (!(this.showNext() && isKnown && !this.isLast()) && !(await this.save(question, answer))) return;
+      const isSaved = isSame(answer, this.saved()[question.id]);
+      if (!(this.showNext() && isSaved && !this.isLast()) && !(await this.save(question, answer))) return;
       if (this.isLast()) await this.endQuestionnair();
       else this.onNext();
     });
@@ -165,7 +169,7 @@ export class QuestionnaireContentComponent implements OnInit {
       });
       const stored = readAnswer(question, record?.answer ?? sent);
       this.saved.update((saved) => ({ ...saved, [question.id]: stored }));
-      this.type(stored, question);
+      this.enterAnswer(stored, question);
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -177,8 +181,8 @@ export class QuestionnaireContentComponent implements OnInit {
   private async endQuestionnair(): Promise<void> {
     try {
       const read = async () => (await firstValueFrom(this.session.getProfile())).user;
-      const answered = { ...(await read()), triggerEDDQuestions: false };
-      const { user = await read() } = await firstValueFrom(this.session.saveProfile(answered));
+      const updatedUser = { ...(await read()), triggerEDDQuestions: false };
+      const { user = await read() } = await firstValueFrom(this.session.saveProfile(updatedUser));
       this.store.dispatch(SetProfile(user));
       this.store.dispatch(QuestionnaireCompleted(true));
       if (!this.page.destroyed) await this.router.navigateByUrl('/');
@@ -190,5 +194,5 @@ export class QuestionnaireContentComponent implements OnInit {
 
 /** Several choices are stored as a list or as JSON. */
 function readAnswer(question: Question, stored: Answer): Answer {
-  return takesSeveral(question) && !Array.isArray(stored) ? listOf(stored) : stored;
+  return takesSeveralAnswers(question) && !Array.isArray(stored) ? listOf(stored) : stored;
 }

@@ -15,7 +15,7 @@ interface Submitted {
   aml_for_business?: { business_name?: string | null };
 }
 
-interface Outcome {
+interface CheckResults {
   face?: unknown;
   document?: Results;
   address?: Results;
@@ -29,7 +29,7 @@ export interface ShuftiRecord {
   email?: string | null;
   reference?: string | null;
   verification_data?: Submitted | null;
-  verification_result?: Outcome | null;
+  verification_result?: CheckResults | null;
 }
 
 export type ShuftiCheck = 'address' | 'document' | 'background_checks';
@@ -45,13 +45,13 @@ type Rows<S> = Record<string, (source: S) => unknown>;
 const checks: Record<ShuftiCheck, Rows<Submitted>> = {
   address: {
     'Full Address': ({ address }) => address?.full_address,
-    'Supported Types': ({ address }) => address && inWords(address.supported_types),
-    'Selected Type': ({ address }) => address && inWords(address.selected_type),
+    'Supported Types': ({ address }) => address && joinTypes(address.supported_types),
+    'Selected Type': ({ address }) => address && joinTypes(address.selected_type),
   },
   document: {
     Country: ({ document }) => document?.country,
-    'Supported Types': ({ document }) => document && inWords(document.supported_types),
-    'Selected Type': ({ document }) => document && inWords(document.selected_type),
+    'Supported Types': ({ document }) => document && joinTypes(document.supported_types),
+    'Selected Type': ({ document }) => document && joinTypes(document.selected_type),
   },
   background_checks: {
     'Data of birth': (data) => data.background_checks?.dob,
@@ -61,7 +61,7 @@ const checks: Record<ShuftiCheck, Rows<Submitted>> = {
   },
 };
 
-const overview: Rows<Outcome> = {
+const overview: Rows<CheckResults> = {
   Documents: ({ document }) => entriesOf(document),
   Address: ({ address }) => entriesOf(address),
   Face: ({ face }) => face,
@@ -78,17 +78,17 @@ const business: Rows<ShuftiRecord> = {
 
 const NONE = '-NA-';
 /** Rows of lists, which stay empty if there is no record. */
-const lists = ['Supported Types', 'Documents', 'Address'];
+const listTitles = ['Supported Types', 'Documents', 'Address'];
 
 /** The rows of a business check, of one check of a person, or of the results of all checks. */
 export function shuftiRows(record: ShuftiRecord | null | undefined, forAML = false, type?: ShuftiCheck): ShuftiRow[] {
-  if (forAML) return build(record, business);
-  return type ? build(record?.verification_data, checks[type]) : build(record?.verification_result, overview);
+  if (forAML) return buildRows(record, business);
+  return type ? buildRows(record?.verification_data, checks[type]) : buildRows(record?.verification_result, overview);
 }
 
-function build<S>(source: S | null | undefined, rows: Rows<S>): ShuftiRow[] {
+function buildRows<S>(source: S | null | undefined, rows: Rows<S>): ShuftiRow[] {
   return Object.entries(rows).map(([title, read]) => {
-    if (!source) return { title, data: lists.includes(title) ? undefined : NONE };
+    if (!source) return { title, data: listTitles.includes(title) ? undefined : NONE };
     return { title, data: replaceNull(read(source)) };
   });
 }
@@ -97,7 +97,7 @@ function replaceNull(value: unknown): unknown {
   return value === null ? NONE : value;
 }
 
-function inWords(types: string[] | null | undefined): string {
+function joinTypes(types: string[] | null | undefined): string {
   return types?.join(', ') ?? NONE;
 }
 

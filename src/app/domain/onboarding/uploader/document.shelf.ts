@@ -16,48 +16,48 @@ import {
 type Id = number | string;
 
 /** Access to the documents of a company or an owner. */
-export interface DocumentShelf {
+export interface DocumentStorage {
   documents: Signal<readonly SubmittedDocument[]>;
   change(entry: BatchEntry<SubmittedDocument>): Promise<void>;
   link(key: string): Observable<{ url?: string }>;
 }
 
-/** Creates shelves for a company's documents or those of one of its owners. */
-export function shelves() {
+/** Returns access to a company's documents, or to those of one of its owners. */
+export function documentStorage() {
   const onboarding = inject(OnboardingService);
   const once = inject(OnceOnly);
   const store = inject(Store);
   const saves = companySaves();
-  const linked = toSignal(onboarding.shareholderDocuments$, { requireSync: true });
+  const linkedDocuments = toSignal(onboarding.shareholderDocuments$, { requireSync: true });
 
   return {
-    ofCompany: (companyId: Id): DocumentShelf => ({
+    ofCompany: (companyId: Id): DocumentStorage => ({
       documents: store.selectSignal(getOnboardingCompanyDocuments),
       change: (entry) => saves.send({ companyDocuments: [entry] }, {}, companyId),
       link: (key) => onboarding.generateFileDownloadLink(companyId, key),
     }),
 
-    ofOwner: (companyId: Id, shareholderId: Id): DocumentShelf => ({
+    ofOwner: (companyId: Id, shareholderId: Id): DocumentStorage => ({
       documents: store.selectSignal(getOnboardingShareholderDocuments(shareholderId)),
       change: (entry) => saves.send({ shareholderDocuments: [withOwner(entry, shareholderId)] }, {}, companyId),
       link: (key) => onboarding.generateFileDownloadLink(companyId, key),
     }),
 
     /** For owners who came by a verification link and have no session. */
-    ofLink: (token: string, shareholderId: Id): DocumentShelf => ({
-      documents: linked,
+    forVerificationLink: (token: string, shareholderId: Id): DocumentStorage => ({
+      documents: linkedDocuments,
       async change(entry) {
         const documents = [withOwner(entry, shareholderId)];
         const send = () => firstValueFrom(onboarding.updateCurrentShareholder({ token, documents }));
         const read = () => firstValueFrom(onboarding.getCurrentShareholder(token));
-        const made = async () => {
-          const answer = await read();
-          const held = answer.shareholderData.shareholder.verification?.documents ?? [];
-          return held.map((one) => ({ ...answer, ...one }));
+        const readDocuments = async () => {
+          const response = await read();
+          const stored = response.shareholderData.shareholder.verification?.documents ?? [];
+          return stored.map((document) => ({ ...response, ...document }));
         };
         const isNew = entry.action === EPostActionRq.ADD;
         const { shareholderData } = await (isNew
-          ? once.run({ what: [token, documents], send, existing: made, sent: entry.data })
+          ? once.run({ what: [token, documents], send, existing: readDocuments, sent: entry.data })
           : send());
         onboarding.updateShareholderDataSubject(shareholderData);
       },

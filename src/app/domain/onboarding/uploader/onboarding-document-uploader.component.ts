@@ -9,7 +9,7 @@ import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { shelves } from './document.shelf';
+import { documentStorage } from './document.shelf';
 import { RequirementUploadComponent } from './requirement-upload.component';
 
 /**
@@ -32,22 +32,26 @@ import { RequirementUploadComponent } from './requirement-upload.component';
       @if (document().recommendations.length) {
         <p class="text-ink-soft">{{ advice() }}</p>
         <br-accordion>
-          @for (one of document().recommendations; track one.id) {
-            <br-accordion-item [heading]="one.name + (one.required ? ' *' : '')" [open]="$first">
-              @if (one.required || isHandedIn(one)) {
+          @for (requirement of document().recommendations; track requirement.id) {
+            <br-accordion-item [heading]="requirement.name + (requirement.required ? ' *' : '')" [open]="$first">
+              @if (requirement.required || isUploaded(requirement)) {
                 <span
                   itemStatus
                   onboardingDocumentStatus
-                  [documentToSubmit]="one"
-                  [uploadedDocuments]="shelf().documents()"
+                  [documentToSubmit]="requirement"
+                  [uploadedDocuments]="storage().documents()"
                 ></span>
               }
-              <v-requirement-upload [requirement]="one" [shelf]="shelf()" [unlimited]="isSupportingDocument()" />
+              <v-requirement-upload
+                [requirement]="requirement"
+                [storage]="storage()"
+                [unlimited]="isSupportingDocument()"
+              />
             </br-accordion-item>
           }
         </br-accordion>
       } @else {
-        <v-requirement-upload [requirement]="document()" [shelf]="shelf()" />
+        <v-requirement-upload [requirement]="document()" [storage]="storage()" />
       }
       <br-button panelFooter label="Done" (onClick)="close()" />
     </br-panel>
@@ -62,12 +66,14 @@ export class OnboardingDocumentUploaderComponent {
   readonly authToken = input('');
 
   private readonly panel = inject(DialogRef);
-  private readonly shelves = shelves();
+  private readonly documentStorage = documentStorage();
 
-  protected readonly shelf = computed(() => {
+  protected readonly storage = computed(() => {
     const owner = this.shareholderId() ?? '';
-    if (this.isBiometricFlow()) return this.shelves.ofLink(this.authToken(), owner);
-    return this.isUBODocs() ? this.shelves.ofOwner(this.companyId(), owner) : this.shelves.ofCompany(this.companyId());
+    if (this.isBiometricFlow()) return this.documentStorage.forVerificationLink(this.authToken(), owner);
+    return this.isUBODocs()
+      ? this.documentStorage.ofOwner(this.companyId(), owner)
+      : this.documentStorage.ofCompany(this.companyId());
   });
   protected readonly isSupportingDocument = computed(
     () => this.document().name === EDocumentCategoriesV4.SUPPORTING_DOCUMENTS,
@@ -78,8 +84,8 @@ export class OnboardingDocumentUploaderComponent {
       : 'One of these is enough. Choose whichever you have to hand.',
   );
 
-  protected isHandedIn({ id }: DocumentRequirement): boolean {
-    return this.shelf()
+  protected isUploaded({ id }: DocumentRequirement): boolean {
+    return this.storage()
       .documents()
       .some(({ typeId }) => typeId === id);
   }

@@ -23,21 +23,21 @@ import { BrioStateComponent } from '@brio/state.component';
   template: `
     @if (requirements().length) {
       <ul class="divide-y divide-line border-y border-line">
-        @for (one of requirements(); track one.id ?? one.name) {
+        @for (requirement of requirements(); track requirement.id ?? requirement.name) {
           <li>
             <button
               type="button"
               class="group flex min-h-16 w-full items-center gap-3 rounded-md py-3 text-left"
-              (click)="chosen.emit(one)"
+              (click)="chosen.emit(requirement)"
             >
               <br-icon name="description" class="size-6! text-ink-soft" />
               <span class="min-w-0 flex-1">
                 <b class="block underline-offset-4 group-hover:underline"
-                  >{{ one.name | documentfilename }}{{ one.required ? ' *' : '' }}</b
+                  >{{ requirement.name | documentfilename }}{{ requirement.required ? ' *' : '' }}</b
                 >
-                <span class="block text-sm text-ink-soft">{{ detailOf(one) }}</span>
+                <span class="block text-sm text-ink-soft">{{ detailOf(requirement) }}</span>
               </span>
-              <span onboardingDocumentStatus [documentToSubmit]="one" [uploadedDocuments]="documents()"></span>
+              <span onboardingDocumentStatus [documentToSubmit]="requirement" [uploadedDocuments]="documents()"></span>
               <br-icon name="upload" class="text-ink-soft" />
             </button>
           </li>

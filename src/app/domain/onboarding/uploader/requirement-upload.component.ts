@@ -18,13 +18,13 @@ import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
 import { BrioFileDropComponent } from '@brio/file-drop.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
-import type { DocumentShelf } from './document.shelf';
+import type { DocumentStorage } from './document.shelf';
 
-const NOT_STORED = 'Some error occurred while uploading document. Please try again after some time';
-const NOT_RECORDED = 'Some error occurred while updating onboarding data.';
+const UPLOAD_FAILED = 'Some error occurred while uploading document. Please try again after some time';
+const SAVING_FAILED = 'Some error occurred while updating onboarding data.';
 const NO_LINK = 'Some error occurred while generating the download link. Please try again after some time';
 
-/** The files for one document: recorded ones, uploads in progress, and a drop zone for the next one. */
+/** The files for one document: saved ones, uploads in progress, and a drop zone for the next one. */
 @Component({
   selector: 'v-requirement-upload',
   imports: [BrioFileDropComponent, BrioIconButtonComponent, BrioIconComponent],
@@ -75,10 +75,10 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
         hideLabel
         [label]="requirement().name"
         [accept]="accept()"
-        [objection]="objection"
+        [objection]="selectionError"
         [files]="previewFiles()"
-        (picked)="take($event[0])"
-        (removed)="stop($event)"
+        (picked)="addFile($event[0])"
+        (removed)="removeUpload($event)"
         (retry)="send($event)"
       />
     }
@@ -86,46 +86,48 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
 })
 export class RequirementUploadComponent {
   readonly requirement = input.required<DocumentRequirement>();
-  readonly shelf = input.required<DocumentShelf>();
+  readonly storage = input.required<DocumentStorage>();
   /** Whether any number of files is accepted. */
   readonly unlimited = input(false, { transform: booleanAttribute });
 
   private readonly documents = inject(DocumentService);
   private readonly uploads = inject(UploadService);
   private readonly toaster = inject(ToasterService);
-  private readonly refuse = refusals();
+  private readonly reportError = refusals();
   private readonly tabs = inject(NewTab);
   protected readonly removing = oneAtATime();
 
   protected readonly previewFiles = signal<readonly FileUpload[]>([]);
-  private readonly recorded = computed(() =>
-    this.shelf()
+  private readonly savedDocuments = computed(() =>
+    this.storage()
       .documents()
       .filter(({ typeId }) => typeId === this.requirement().id),
   );
   protected readonly uploadedFiles = computed(() =>
-    this.recorded().map((file) => rowOf(file, this.requirement().name)),
+    this.savedDocuments().map((file) => rowOf(file, this.requirement().name)),
   );
   protected readonly accept = computed(() =>
-    (this.requirement().allowedFileType ?? []).map((ending) => `.${ending}`).join(', '),
+    (this.requirement().allowedFileType ?? []).map((extension) => `.${extension}`).join(', '),
   );
   private readonly maximum = computed(() => (this.unlimited() ? Infinity : (this.requirement().maximum ?? 1)));
-  protected readonly isRejected = computed(() => isRejectedFor(this.requirement(), this.recorded()));
-  protected readonly isFull = computed(() => this.recorded().length >= this.maximum() && !this.previewFiles().length);
+  protected readonly isRejected = computed(() => isRejectedFor(this.requirement(), this.savedDocuments()));
+  protected readonly isFull = computed(
+    () => this.savedDocuments().length >= this.maximum() && !this.previewFiles().length,
+  );
 
-  protected readonly objection = ({ count, hasFolder }: { count: number; hasFolder: boolean }): string => {
+  protected readonly selectionError = ({ count, hasFolder }: { count: number; hasFolder: boolean }): string => {
     const maximum = this.maximum();
-    const underway = this.previewFiles().filter(({ error }) => !error);
-    if (this.recorded().length + underway.length + count > maximum)
+    const activeUploads = this.previewFiles().filter(({ error }) => !error);
+    if (this.savedDocuments().length + activeUploads.length + count > maximum)
       return `You can upload maximum ${maximum} ${maximum === 1 ? 'file' : 'files'}.`;
     if (hasFolder) return 'Looks like one of your selection is a directory. Please try again.';
     return count > 1 ? 'Multiple file upload is not allowed.' : '';
   };
 
-  protected take(file: File): Promise<void> {
+  protected addFile(file: File): Promise<void> {
     const upload = this.uploads.take(file, this.documents.initiateOnboardingFileUpload(file));
     // Failed uploads are removed if there's no room for another file.
-    const hasRoom = this.recorded().length + this.previewFiles().length < this.maximum();
+    const hasRoom = this.savedDocuments().length + this.previewFiles().length < this.maximum();
     this.previewFiles.update((files) => [...files.filter(({ error }) => hasRoom || !error), upload]);
     return this.send(upload);
   }
@@ -137,15 +139,15 @@ export class RequirementUploadComponent {
       const link = await upload.send();
       if (!link) return;
       const data = { link, typeId, originalFilename: name, mimeType: type, size };
-      await this.shelf().change({ action: EPostActionRq.ADD, data });
-      this.stop(upload);
+      await this.storage().change({ action: EPostActionRq.ADD, data });
+      this.removeUpload(upload);
     } catch (failure) {
-      const text = connectionErrorOr(failure, upload.key ? NOT_RECORDED : NOT_STORED);
-      this.refuse(text, name, () => upload.fail(text));
+      const text = connectionErrorOr(failure, upload.key ? SAVING_FAILED : UPLOAD_FAILED);
+      this.reportError(text, name, () => upload.fail(text));
     }
   }
 
-  protected stop(upload: FileUpload): void {
+  protected removeUpload(upload: FileUpload): void {
     upload.stop();
     this.previewFiles.update((files) => files.filter((file) => file !== upload));
   }
@@ -153,7 +155,7 @@ export class RequirementUploadComponent {
   protected removeFile(id: number | string): Promise<void> {
     return this.removing.run(async () => {
       try {
-        await this.shelf().change({ action: EPostActionRq.DELETE, data: { id } });
+        await this.storage().change({ action: EPostActionRq.DELETE, data: { id } });
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }
@@ -161,19 +163,19 @@ export class RequirementUploadComponent {
   }
 
   protected viewFile(key = ''): Promise<void> {
-    return this.tabs.openFile(async () => (await firstValueFrom(this.shelf().link(key))).url, {
+    return this.tabs.openFile(async () => (await firstValueFrom(this.storage().link(key))).url, {
       missing: NO_LINK,
       failed: (failure) => connectionErrorOr(failure, NO_LINK),
     });
   }
 }
 
-function rowOf({ id, link, originalFilename, size, status }: SubmittedDocument, requirement: string) {
+function rowOf({ id, link, originalFilename, size, status }: SubmittedDocument, requirementName: string) {
   const name = originalFilename || link?.slice(link.lastIndexOf('-') + 1);
   return {
     id,
     link,
-    name: name ? `${requirement} - ${name}` : requirement,
+    name: name ? `${requirementName} - ${name}` : requirementName,
     size: formatFileSize(size),
     badge: status && badgeOf(paperBadges, status),
   };

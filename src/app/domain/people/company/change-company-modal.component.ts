@@ -64,7 +64,7 @@ export class ChangeCompanyModalComponent implements OnInit {
 
   /** Whether the form differs from the company it was opened with. */
   readonly updated = computed(() => {
-    const { companyName, country, companySubCategory } = this.entered();
+    const { companyName, country, companySubCategory } = this.formValue();
     const company = this.company();
     return (
       companyName !== company.name ||
@@ -74,7 +74,7 @@ export class ChangeCompanyModalComponent implements OnInit {
     );
   });
 
-  private readonly entered = toSignal(this.changeCompanyForm.valueChanges, {
+  private readonly formValue = toSignal(this.changeCompanyForm.valueChanges, {
     initialValue: this.changeCompanyForm.value,
   });
   private readonly industries = inject(Store).selectSignal(getOnboardingIndustries);

@@ -48,13 +48,13 @@ describe('changing a company', () => {
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
   const button = (text: string) =>
-    [...document.querySelectorAll('button')].find((one) => one.textContent.trim() === text)!;
+    [...document.querySelectorAll('button')].find((element) => element.textContent.trim() === text)!;
 
-  async function open(basics: Partial<CompanyBasics>, answer: object | null = { items: industries }): Promise<void> {
+  async function open(basics: Partial<CompanyBasics>, response: object | null = { items: industries }): Promise<void> {
     TestBed.inject(OnboardingModalService).showChangeCompanyModal(basics, (update) => saved.push(update));
     const url = environment.onboardingApiUrl + endpoints.onboarding.allIndustries;
     const request = await vi.waitUntil(() => backEnd.match(url)[0]);
-    request.flush(answer, answer ? undefined : { status: 500, statusText: '-' });
+    request.flush(response, response ? undefined : { status: 500, statusText: '-' });
     await settle();
   }
 
@@ -68,8 +68,8 @@ describe('changing a company', () => {
   it.each([
     ['known', { items: industries }, 'Wholesale'],
     ['not loaded', null, 'Goods'],
-  ])('saves the right category for an industry that is %s', async (_, answer, category) => {
-    await open(company, answer);
+  ])('saves the right category for an industry that is %s', async (_, response, category) => {
+    await open(company, response);
     expect(button('Save company').disabled).toBe(true);
     await rename('Northgate Trading');
     button('Save company').click();
@@ -100,26 +100,28 @@ describe('changing a company', () => {
   template: `
     <v-country-selector label="Country" />
     <v-country-selector label="Country" [formControl]="country" />
-    <v-telephone-input label="Phone" [country]="dialled()" [formControl]="telephone" />
+    <v-telephone-input label="Phone" [country]="phoneCountry()" [formControl]="telephone" />
   `,
 })
 class HostComponent {
   readonly country = new FormControl('Norway');
-  readonly dialled = signal('Norway');
+  readonly phoneCountry = signal('Norway');
   readonly telephone = new FormControl('+47-40612345');
 }
 
 describe('countries in forms', () => {
   it('show the values that the form sets, and keep the dial code of an existing number', async () => {
     const { componentInstance: host, nativeElement } = TestBed.createComponent(HostComponent);
-    const shown = () =>
-      [...nativeElement.querySelectorAll('ng-select')].map((one) => one.querySelector('.ng-value')?.textContent.trim());
+    const shownValues = () =>
+      [...nativeElement.querySelectorAll('ng-select')].map((select) =>
+        select.querySelector('.ng-value')?.textContent.trim(),
+      );
     await settle();
-    expect(shown()).toEqual(['United Kingdom', 'Norway', '+47']);
+    expect(shownValues()).toEqual(['United Kingdom', 'Norway', '+47']);
     host.country.reset();
-    host.dialled.set('Sweden');
+    host.phoneCountry.set('Sweden');
     await settle();
-    expect(shown()).toEqual(['United Kingdom', undefined, '+47']);
+    expect(shownValues()).toEqual(['United Kingdom', undefined, '+47']);
     expect(host.telephone.value).toBe('+47-40612345');
   });
 });

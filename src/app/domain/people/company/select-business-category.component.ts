@@ -29,9 +29,9 @@ import { BrioSelectComponent } from '@brio/select.component';
       [disabled]="inactive()"
       [loading]="loading()"
       [options]="options()"
-      [value]="held()"
+      [value]="selectedIndustry()"
       (opened)="loadOnboardingIndustries()"
-      (valueChange)="choose($event)"
+      (valueChange)="select($event)"
     />
   `,
 })
@@ -42,13 +42,13 @@ export class SelectBusinessCategoryComponent extends BrioControl<Industry | null
 
   private readonly store = inject(Store);
   protected readonly loading = this.store.selectSignal(areIndustriesLoading);
-  private readonly industries$ = this.store.selectSignal(getOnboardingIndustries);
+  private readonly industries = this.store.selectSignal(getOnboardingIndustries);
   protected readonly options = computed(() =>
-    this.industries$().map((industry) => ({ name: industry.name, detail: industry.category, value: industry })),
+    this.industries().map((industry) => ({ name: industry.name, detail: industry.category, value: industry })),
   );
-  protected readonly held = computed(() => {
+  protected readonly selectedIndustry = computed(() => {
     const value = this.value();
-    return value && (industryOf(this.industries$(), value) ?? value);
+    return value && (industryOf(this.industries(), value) ?? value);
   });
 
   constructor() {
@@ -63,11 +63,12 @@ export class SelectBusinessCategoryComponent extends BrioControl<Industry | null
 
   /** A value from the form is reported like a user's selection if it differs from the current one. */
   override writeValue(industry: Industry | null): void {
-    const held = this.value();
-    if (industry?.name && !(industry.name === held?.name && industry.category === held.category)) this.enter(industry);
+    const current = this.value();
+    if (industry?.name && !(industry.name === current?.name && industry.category === current.category))
+      this.enter(industry);
   }
 
-  protected choose(industry: Industry): void {
+  protected select(industry: Industry): void {
     this.writeValue(industry);
     this.onInput.emit(industry);
   }

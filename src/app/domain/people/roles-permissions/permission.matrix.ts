@@ -44,17 +44,19 @@ export function screensOf(available: readonly TeamPermission[]): PermissionScree
 }
 
 /** Whether a role has an option. If it holds a permission at several levels, only the highest one counts. */
-export function isGranted(option: TeamPermission, held: readonly TeamPermission[]): boolean {
-  const levelless = getFormattedFieldName(option, '');
-  const own = held.filter((entry) => getFormattedFieldName(entry, '') === levelless).map((entry) => entry.accessLevel);
-  const both = needsApproval(option) && own.includes('write') && own.includes('approve');
-  const highest = both ? 'write_approve' : levels.findLast((level) => own.includes(level));
+export function isGranted(option: TeamPermission, rolePermissions: readonly TeamPermission[]): boolean {
+  const nameWithoutLevel = getFormattedFieldName(option, '');
+  const grantedLevels = rolePermissions
+    .filter((entry) => getFormattedFieldName(entry, '') === nameWithoutLevel)
+    .map((entry) => entry.accessLevel);
+  const hasBoth = needsApproval(option) && grantedLevels.includes('write') && grantedLevels.includes('approve');
+  const highest = hasBoth ? 'write_approve' : levels.findLast((level) => grantedLevels.includes(level));
   return !!highest && option.accessLevel === highest;
 }
 
 /** The option with the highest access level. */
 export function highestOption({ controls }: PermissionRow): TeamPermission {
-  return controls.reduce((high, option) => (rank(option) > rank(high) ? option : high));
+  return controls.reduce((highest, option) => (rank(option) > rank(highest) ? option : highest));
 }
 
 function rowsOf(children: TeamPermission[]): PermissionRow[] {

@@ -19,8 +19,8 @@ const available = [
 describe('RolesPermissionsComponent', () => {
   function show(permissions: TeamPermission[], inputs: object = {}) {
     const fixture = TestBed.createComponent(RolesPermissionsComponent);
-    const all = { role: { name: 'Payroll', permissions }, availablePermissions: available, ...inputs };
-    for (const [name, value] of Object.entries(all)) fixture.componentRef.setInput(name, value);
+    const allInputs = { role: { name: 'Payroll', permissions }, availablePermissions: available, ...inputs };
+    for (const [name, value] of Object.entries(allInputs)) fixture.componentRef.setInput(name, value);
     fixture.detectChanges();
     return fixture.componentInstance;
   }
@@ -67,8 +67,8 @@ describe('RolesPermissionsComponent', () => {
       ['write', 'approve', 'write_approve'],
       ['read', 'write on'],
     ],
-  ])('starts with the right options for a role that holds %s', (_, held, payments, rates) => {
-    const matrix = show(held, { isEdit: true });
+  ])('starts with the right options for a role that holds %s', (_, permissions, payments, rates) => {
+    const matrix = show(permissions, { isEdit: true });
     expect([states(matrix, 2), states(matrix, 3)]).toEqual([payments, rates]);
   });
 
@@ -99,7 +99,10 @@ describe('RolesPermissionsComponent', () => {
 
   it('recognises full access by the highest level on offer', () => {
     const history = permission(5, 'Transaction History', 'menu', 'read');
-    expect([[], history].map((held) => show(held).getToggleStatus('Transaction History'))).toEqual([false, true]);
+    expect([[], history].map((permissions) => show(permissions).getToggleStatus('Transaction History'))).toEqual([
+      false,
+      true,
+    ]);
   });
 
   it.each([
@@ -107,20 +110,20 @@ describe('RolesPermissionsComponent', () => {
     ['Read only', permission(3, 'At Lumra Rate', 'submenu', 'read', 1)],
     ['Some access', payment('write')],
     ['Full access', [...payment('write approve'), ...permission(3, 'At Lumra Rate', 'submenu', 'write', 1)]],
-  ])('summarises a screen as "%s"', (summary, held) => {
-    const matrix = show(held);
+  ])('summarises a screen as "%s"', (summary, permissions) => {
+    const matrix = show(permissions);
     expect(matrix['summary'](matrix.reArrangedPermissions()[0])).toBe(summary);
   });
 
   it('locks the other options of a permission while one is selected', () => {
     const matrix = show([], { isEdit: true });
     const [read] = matrix.reArrangedPermissions()[1].childPermissions[0].controls;
-    const box = matrix.permissionsForm().controls['4_menu_Cards_read'];
-    for (const [isOn, expected] of [
+    const checkbox = matrix.permissionsForm().controls['4_menu_Cards_read'];
+    for (const [isSelected, expected] of [
       [true, ['read on', 'write locked']],
       [false, ['read', 'write']],
     ] as const) {
-      box.setValue(isOn);
+      checkbox.setValue(isSelected);
       matrix.disableAlternateOptions(read);
       expect(states(matrix, 4)).toEqual(expected);
     }

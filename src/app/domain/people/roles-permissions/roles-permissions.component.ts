@@ -62,10 +62,10 @@ export class RolesPermissionsComponent {
 
   readonly reArrangedPermissions = computed(() => screensOf(this.availablePermissions()));
   readonly permissionsForm = computed(() => {
-    const held = this.role()?.permissions ?? [];
+    const rolePermissions = this.role()?.permissions ?? [];
     const controls = this.options().map((option) => [
       getFormattedFieldName(option),
-      new FormControl(isGranted(option, held), { nonNullable: true }),
+      new FormControl(isGranted(option, rolePermissions), { nonNullable: true }),
     ]);
     const form = new FormGroup<Record<string, FormControl<boolean>>>(Object.fromEntries(controls));
     if (this.isLocked()) form.disable();
@@ -101,10 +101,10 @@ export class RolesPermissionsComponent {
 
   /** Only one option of a permission can be selected. */
   disableAlternateOptions(option: TeamPermission): void {
-    const isOn = this.control(option).value;
+    const isSelected = this.control(option).value;
     for (const other of this.options().filter(({ name }) => name === option.name)) {
       const control = this.control(other);
-      if (isOn && control !== this.control(option)) control.disable();
+      if (isSelected && control !== this.control(option)) control.disable();
       else control.enable();
     }
   }
@@ -114,15 +114,15 @@ export class RolesPermissionsComponent {
   }
 
   /** The selected option, if any. */
-  protected granted({ controls }: PermissionRow): TeamPermission | undefined {
+  protected selectedOption({ controls }: PermissionRow): TeamPermission | undefined {
     return controls.find((option) => this.control(option).value);
   }
 
   protected summary(screen: PermissionScreen): string {
-    const levels = new Set(screen.childPermissions.flatMap((row) => this.granted(row) ?? []).map(this.labelOf));
-    if (levels.size === 1 && levels.has(READ_ONLY)) return READ_ONLY;
+    const labels = new Set(screen.childPermissions.flatMap((row) => this.selectedOption(row) ?? []).map(this.labelOf));
+    if (labels.size === 1 && labels.has(READ_ONLY)) return READ_ONLY;
     if (this.getToggleStatus(screen.name)) return 'Full access';
-    return levels.size ? 'Some access' : 'No access';
+    return labels.size ? 'Some access' : 'No access';
   }
 
   /** Only the access level, as the permission's name is already on screen. */

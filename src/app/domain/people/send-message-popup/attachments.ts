@@ -19,8 +19,8 @@ export class Attachments {
     inject(DestroyRef).onDestroy(() => this.files().forEach((file) => file.stop()));
   }
 
-  add(chosen: File[]): void {
-    const files = chosen.map((file) => this.uploads.take(file));
+  add(selected: File[]): void {
+    const files = selected.map((file) => this.uploads.take(file));
     this.files.update((all) => [...all, ...files]);
     for (const file of files) void this.upload(file);
   }
@@ -41,7 +41,7 @@ export class Attachments {
 
   remove(file: FileUpload): void {
     file.stop();
-    this.files.update((all) => all.filter((one) => one !== file));
+    this.files.update((all) => all.filter((other) => other !== file));
     this.keys.update((all) => all.filter((key) => key !== file.key));
   }
 }

@@ -4,7 +4,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 export function fillFields(
   text: string | null | undefined,
   client: UserRecord | null | undefined,
-  write = (value: string) => value,
+  encode = (value: string) => value,
 ): string {
   const { firstName, lastName, email, reference, telephone } = client?.profile ?? {};
   const { companyName, companyNumber, country } = client?.company ?? {};
@@ -12,6 +12,6 @@ export function fillFields(
   const details = new Map<string, unknown>(Object.entries(known));
   return (text ?? '').replace(/\{\{(.*?)\}\}/g, (field, name: string) => {
     const detail = `${details.get(name.trim()) ?? ''}`;
-    return detail.trim() ? write(detail) : field;
+    return detail.trim() ? encode(detail) : field;
   });
 }

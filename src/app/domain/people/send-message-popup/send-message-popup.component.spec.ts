@@ -34,7 +34,7 @@ describe('a message to a client', () => {
       '<p>Hollis &amp; &lt;b&gt;Wren&lt;/b&gt; $&amp;</p>',
     ));
 
-  const write = async (inputs: object = {}) => {
+  const openComposer = async (inputs: object = {}) => {
     const close = vi.fn();
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
@@ -50,80 +50,88 @@ describe('a message to a client', () => {
       fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
     const backEnd = TestBed.inject(HttpTestingController);
-    const letter = fixture.componentInstance;
+    const composer = fixture.componentInstance;
     // The confirmation runs the action, then tells the composer to close.
     const confirm = vi.spyOn(TestBed.inject(ConfirmationModalService), 'show').mockReturnValue(undefined);
-    const confirmed = async (answer: (request: ReturnType<typeof backEnd.expectOne>) => void) => {
-      const [, send, , , done] = confirm.mock.lastCall!;
+    const confirmAndRespond = async (respond: (request: ReturnType<typeof backEnd.expectOne>) => void) => {
+      const [, send, , , onDone] = confirm.mock.lastCall!;
       const sending = send() as Promise<void>;
       const request = backEnd.expectOne(({ method, url }) => method === 'POST' && url.endsWith('/messages'));
-      answer(request);
+      respond(request);
       await sending;
-      done!();
+      onDone!();
       return request.request;
     };
-    return { fixture, backEnd, letter, close, confirm, confirmed, toaster: TestBed.inject(ToasterService) };
+    return {
+      fixture,
+      backEnd,
+      composer,
+      close,
+      confirm,
+      confirmAndRespond,
+      toaster: TestBed.inject(ToasterService),
+    };
   };
   const template = { emailSubject: 'For {{ firstName }}', emailBody: '<p>Hello</p>' };
 
   it('starts with the suggested sender, and stays open until the message is sent', async () => {
-    const { letter, close, confirm, confirmed, toaster } = await write({ from: senders.compliance });
+    const { composer, close, confirm, confirmAndRespond, toaster } = await openComposer({ from: senders.compliance });
     const error = vi.spyOn(toaster, 'error');
-    letter.fillTemplate(template);
-    letter.onSubmit();
+    composer.fillTemplate(template);
+    composer.onSubmit();
     const body = { from: senders.compliance, subject: 'For Ada', message: '<p>Hello</p>', attachments: [] };
     expect(confirm.mock.lastCall!.slice(0, 1)).toEqual(['send this message']);
     expect(confirm.mock.lastCall![2]).toEqual({ ...body, forMessage: true });
 
-    await confirmed((request) => request.flush(null, { status: 500, statusText: 'failed' }));
+    await confirmAndRespond((request) => request.flush(null, { status: 500, statusText: 'failed' }));
     expect(error).toHaveBeenCalledWith('Sorry, an error occurred. Please try again');
     expect(close).not.toHaveBeenCalled();
 
-    const request = await confirmed((request) => request.flush({ message: { id: 1 } }));
+    const request = await confirmAndRespond((request) => request.flush({ message: { id: 1 } }));
     expect([request.url, request.body]).toEqual([expect.stringContaining('/users/103/'), body]);
     expect(close).toHaveBeenCalledOnce();
     expect(TestBed.inject(Store).selectSignal(getAdmin)().messages).toEqual([{ id: 1 }]);
   });
 
   it.each(['order', 'request'])('about %s 7 names no sender', async (entity) => {
-    const { letter, confirmed } = await write({ entity, entityId: 7 });
-    letter.fillTemplate(template);
-    letter.onSubmit();
-    const request = await confirmed((request) => request.flush({ message: { id: 1 } }));
+    const { composer, confirmAndRespond } = await openComposer({ entity, entityId: 7 });
+    composer.fillTemplate(template);
+    composer.onSubmit();
+    const request = await confirmAndRespond((request) => request.flush({ message: { id: 1 } }));
     expect(request.url).toContain(`/${entity}s/7/`);
     expect(Object.keys(request.body)).toEqual(['subject', 'message', 'attachments']);
   });
 
   it('is not sent while something is missing', async () => {
-    const { letter, confirm, fixture } = await write();
-    letter.fillTemplate({ emailSubject: ' ', emailBody: null });
-    letter.onSubmit();
+    const { composer, confirm, fixture } = await openComposer();
+    composer.fillTemplate({ emailSubject: ' ', emailBody: null });
+    composer.onSubmit();
     await fixture.whenStable();
     expect(confirm).not.toHaveBeenCalled();
     expect(fixture.nativeElement.textContent).toContain('Write a message.');
   });
 
   it('attaches files in the order in which their uploads finish, and reports those that fail', async () => {
-    const { letter, backEnd, confirm, toaster } = await write();
+    const { composer, backEnd, confirm, toaster } = await openComposer();
     const error = vi.spyOn(toaster, 'error');
-    const { attachments } = letter as unknown as { attachments: import('./attachments').Attachments };
+    const { attachments } = composer as unknown as { attachments: import('./attachments').Attachments };
     attachments.add([new File(['1'], 'first.pdf'), new File(['2'], 'second.pdf'), new File(['3'], 'third.pdf')]);
-    const slots = backEnd.match(({ url }) => url.endsWith('/upload-link'));
-    slots[2].flush({ message: 'This file is infected.' }, { status: 422, statusText: 'refused' });
-    for (const place of [1, 0]) {
-      slots[place].flush({ link: `/files/${place}`, key: `key-${place}` });
-      backEnd.expectOne(`/files/${place}`).flush('');
-      await vi.waitFor(() => expect(attachments.keys()).toContain(`key-${place}`));
+    const uploadRequests = backEnd.match(({ url }) => url.endsWith('/upload-link'));
+    uploadRequests[2].flush({ message: 'This file is infected.' }, { status: 422, statusText: 'refused' });
+    for (const index of [1, 0]) {
+      uploadRequests[index].flush({ link: `/files/${index}`, key: `key-${index}` });
+      backEnd.expectOne(`/files/${index}`).flush('');
+      await vi.waitFor(() => expect(attachments.keys()).toContain(`key-${index}`));
     }
     expect(attachments.keys()).toEqual(['key-1', 'key-0']);
     expect(error).toHaveBeenCalledWith('This file is infected.');
 
-    letter.fillTemplate(template);
-    letter.onSubmit();
+    composer.fillTemplate(template);
+    composer.onSubmit();
     expect(confirm).not.toHaveBeenCalled();
     attachments.remove(attachments.files()[2]);
     attachments.remove(attachments.files()[1]);
-    letter.onSubmit();
+    composer.onSubmit();
     expect(confirm.mock.lastCall![2]).toMatchObject({ attachments: ['key-0'] });
   });
 });

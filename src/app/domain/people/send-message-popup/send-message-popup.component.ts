@@ -30,7 +30,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { Attachments } from './attachments';
 import { fillFields } from './fill.fields';
 
-const EMAILS = Object.values(senders);
+const SENDERS = Object.values(senders);
 
 /** Lets an operator email a client about an order, a transfer request or the client's account. */
 @Component({
@@ -66,11 +66,11 @@ export class SendMessagePopupComponent implements OnInit {
   private readonly sending = onceOnly();
 
   protected readonly messageForm = new FormGroup({
-    from: new FormControl(EMAILS[0], { nonNullable: true }),
+    from: new FormControl(SENDERS[0], { nonNullable: true }),
     subject: new FormControl('', { nonNullable: true, validators: notBlank }),
     message: new FormControl('', { nonNullable: true, validators: notBlank }),
   });
-  protected readonly emails = EMAILS.map((value) => {
+  protected readonly senderOptions = SENDERS.map((value) => {
     const [, name, detail] = value.split(/"(.*)" /);
     return { value, name, detail };
   });
@@ -92,13 +92,13 @@ export class SendMessagePopupComponent implements OnInit {
   });
   private readonly message = toSignal(this.messageForm.controls.message.valueChanges, { initialValue: '' });
   /** Number of characters, including markup. */
-  protected readonly count = computed(() => this.message().length);
+  protected readonly characterCount = computed(() => this.message().length);
   private readonly subjectField = viewChild.required(BrioInputComponent);
   private readonly messageField = viewChild.required(BrioRichTextComponent);
   private isSent = false;
 
   ngOnInit(): void {
-    this.messageForm.patchValue({ from: this.from() || EMAILS[0], message: this.draft() });
+    this.messageForm.patchValue({ from: this.from() || SENDERS[0], message: this.draft() });
     this.getEmailTemplates();
   }
 
@@ -137,29 +137,29 @@ export class SendMessagePopupComponent implements OnInit {
       return (this.messageForm.controls.subject.invalid ? this.subjectField() : this.messageField()).focus();
     if (!this.attachments.areComplete())
       return this.toaster.warning('Wait until all files are uploaded, or remove those that failed.');
-    const { from, ...letter } = this.messageForm.getRawValue();
+    const { from, ...content } = this.messageForm.getRawValue();
     const sender = this.hasSender() ? from : '';
-    const payload = { ...letter, from: sender, attachments: this.attachments.keys(), forMessage: true };
-    const open = [...new Set(`${letter.subject} ${letter.message}`.match(/\{\{[^{}]*\}\}/g))];
+    const payload = { ...content, from: sender, attachments: this.attachments.keys(), forMessage: true };
+    const unfilled = [...new Set(`${content.subject} ${content.message}`.match(/\{\{[^{}]*\}\}/g))];
     return this.confirmation.show(
       'send this message',
       () => this.sendMessage(),
       payload,
       true,
       () => this.close(),
-      open.length ? { about: `Not filled in yet: ${open.join(', ')}. The client would see it like that.` } : {},
+      unfilled.length ? { about: `Not filled in yet: ${unfilled.join(', ')}. The client would see it like that.` } : {},
     );
   }
 
   async sendMessage(): Promise<void> {
     this.loader.setBusy();
     try {
-      const { from, subject, message: letter } = this.messageForm.getRawValue();
+      const { from, subject, message: markup } = this.messageForm.getRawValue();
       const { message } = await this.sending.run({
         what: ['write a letter', this.entity(), this.entityId(), from, subject, this.attachments.keys()],
         send: () => firstValueFrom(this.send()),
-        existing: () => this.sent(subject),
-        sent: { text: textOfMarkup(letter) },
+        existing: () => this.findSent(subject),
+        sent: { text: textOfMarkup(markup) },
       });
       this.isSent = true;
       this.store.dispatch(AddMessage(message));
@@ -181,20 +181,20 @@ export class SendMessagePopupComponent implements OnInit {
   }
 
   /** Messages already sent with this subject. */
-  private async sent(subject: string) {
-    const letters = await fetchAllRows((page) =>
+  private async findSent(subject: string) {
+    const messages = await fetchAllRows((page) =>
       this.notifications.getMessages(`${this.entity()}s`, this.entityId(), page),
     );
-    return letters
+    return messages
       .filter(({ emailSubject }) => emailSubject === subject)
       .map((message) => ({ id: message.id, text: textOfLetter(message.emailBody), message }));
   }
 
   private send(): ReturnType<AdminService['sendUserMessage']> {
     const { from, subject, message } = this.messageForm.getRawValue();
-    const letter = [this.entityId(), subject, message, this.attachments.keys()] as const;
-    if (this.entity() === 'order') return this.admin.sendOrderMessage(...letter);
-    if (this.entity() === 'request') return this.admin.sendRequestMessage(...letter);
-    return this.admin.sendUserMessage(...letter, from);
+    const content = [this.entityId(), subject, message, this.attachments.keys()] as const;
+    if (this.entity() === 'order') return this.admin.sendOrderMessage(...content);
+    if (this.entity() === 'request') return this.admin.sendRequestMessage(...content);
+    return this.admin.sendUserMessage(...content, from);
   }
 }

@@ -44,7 +44,7 @@ const availableRoles = [
 describe('AddUserProfileModalComponent', () => {
   let backEnd: HttpTestingController;
   let store: Store;
-  let told: string[];
+  let notices: string[];
   const base = environment.apiUrl;
   const panel = () => document.querySelector('br-panel');
 
@@ -60,10 +60,10 @@ describe('AddUserProfileModalComponent', () => {
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);
-    told = [];
+    notices = [];
     const toaster = TestBed.inject(ToasterService);
     for (const kind of ['success', 'warning', 'error'] as const)
-      vi.spyOn(toaster, kind).mockImplementation((text: string) => void told.push(text));
+      vi.spyOn(toaster, kind).mockImplementation((text: string) => void notices.push(text));
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
@@ -81,8 +81,10 @@ describe('AddUserProfileModalComponent', () => {
   }
 
   function field(label: string): HTMLInputElement {
-    const found = [...document.querySelectorAll('label')].find((one) => one.textContent.trim() === label)!;
-    return document.getElementById(found.htmlFor) as HTMLInputElement;
+    const labelElement = [...document.querySelectorAll('label')].find(
+      (element) => element.textContent.trim() === label,
+    )!;
+    return document.getElementById(labelElement.htmlFor) as HTMLInputElement;
   }
 
   async function fill(entries: Record<string, string>): Promise<void> {
@@ -93,23 +95,25 @@ describe('AddUserProfileModalComponent', () => {
     await settle();
   }
 
-  async function choose(role: string): Promise<void> {
+  async function selectRole(role: string): Promise<void> {
     field('Role').dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown', bubbles: true }));
     await settle();
-    [...document.querySelectorAll<HTMLElement>('.ng-option')].find((one) => one.textContent.includes(role))!.click();
+    [...document.querySelectorAll<HTMLElement>('.ng-option')]
+      .find((option) => option.textContent.includes(role))!
+      .click();
     await settle();
   }
 
-  async function press(label: string): Promise<void> {
-    [...document.querySelectorAll('button')].find((one) => one.textContent.trim() === label)!.click();
+  async function clickButton(label: string): Promise<void> {
+    [...document.querySelectorAll('button')].find((button) => button.textContent.trim() === label)!.click();
     await settle();
   }
 
-  async function answer(method: string, path: string, body: object = { user: reader }, status = 200): Promise<any> {
-    const sent = backEnd.expectOne({ method, url: base + path });
-    sent.flush(structuredClone(body), { status, statusText: '-' });
+  async function respond(method: string, path: string, body: object = { user: reader }, status = 200): Promise<any> {
+    const request = backEnd.expectOne({ method, url: base + path });
+    request.flush(structuredClone(body), { status, statusText: '-' });
     await settle();
-    return sent.request.body;
+    return request.request.body;
   }
 
   it('adds a member with the role as their type', async () => {
@@ -121,11 +125,11 @@ describe('AddUserProfileModalComponent', () => {
       Email: 'ines@northgate.example',
       'Phone number': '20 7946 0300',
     });
-    await press('Add team member');
-    expect(told).toEqual(['Please select role']);
-    await choose('Payroll');
-    await press('Add team member');
-    expect(await answer('POST', '/companies/501/users')).toMatchObject({
+    await clickButton('Add team member');
+    expect(notices).toEqual(['Please select role']);
+    await selectRole('Payroll');
+    await clickButton('Add team member');
+    expect(await respond('POST', '/companies/501/users')).toMatchObject({
       roleId: 16,
       roleName: 'Payroll',
       profile: {
@@ -136,18 +140,18 @@ describe('AddUserProfileModalComponent', () => {
         status: 'ACTIVE',
       },
     });
-    expect(told[1]).toBe('Profile added successfully. An email has been sent to the user to set up a password.');
+    expect(notices[1]).toBe('Profile added successfully. An email has been sent to the user to set up a password.');
     expect(panel()).toBeNull();
   });
 
   it('shows an error and keeps what was typed', async () => {
     await open({ inEditMode: true, isAdminAccount: true, user: operator });
     await fill({ 'First name': 'Ines' });
-    await press('Save changes');
-    await answer('PATCH', '/users/7', { message: 'Someone uses this email address already.' }, 409);
-    await press('Save changes');
-    await answer('PATCH', '/users/7', {}, 500);
-    expect(told).toEqual([
+    await clickButton('Save changes');
+    await respond('PATCH', '/users/7', { message: 'Someone uses this email address already.' }, 409);
+    await clickButton('Save changes');
+    await respond('PATCH', '/users/7', {}, 500);
+    expect(notices).toEqual([
       'Someone uses this email address already.',
       'We are sorry, but an error has occurred. We are looking into it.',
     ]);
@@ -158,34 +162,34 @@ describe('AddUserProfileModalComponent', () => {
     store.dispatch(SetProfile(operator));
     await open({ inEditMode: true, isAdminAccount: true, user: operator });
     await fill({ 'First name': 'Ines' });
-    await press('Save changes');
+    await clickButton('Save changes');
     const renamed = { ...operator, profile: { ...operator.profile, firstName: 'Ines' } };
-    const sent = await answer('PATCH', '/users/7', { user: renamed });
-    expect(sent).toEqual({ id: 7, profile: { firstName: 'Ines' } });
+    const body = await respond('PATCH', '/users/7', { user: renamed });
+    expect(body).toEqual({ id: 7, profile: { firstName: 'Ines' } });
     expect(store.selectSignal(getUserProfileData)()?.profile?.firstName).toBe('Ines');
   });
 
   it('requests approval for changes to the owner, with only the changed fields', async () => {
     await open({ inEditMode: true, isAdmin: false, user: owner });
     await fill({ 'Phone number': '20 7946 0300' });
-    await press('Request changes');
+    await clickButton('Request changes');
     const change = { field: 'telephone', changes: { oldValue: '2079460218', newValue: '2079460300' } };
-    expect(await answer('POST', '/profile/changes')).toEqual({
+    expect(await respond('POST', '/profile/changes')).toEqual({
       action: [{ ...change, status: 'pending', type: 'userDetails' }],
       userRecordId: 7,
       status: 'pending',
     });
     await open({ inEditMode: true, isAdmin: false, user: owner });
-    await press('Request changes');
-    expect(told).toEqual(['User profile change request raised.', 'No details updated.']);
+    await clickButton('Request changes');
+    expect(notices).toEqual(['User profile change request raised.', 'No details updated.']);
     expect(panel()).toBeNull();
   });
 
   it('changes a member once the client has entered the right code', async () => {
     await open({ inEditMode: true, isAdmin: false, user: reader });
-    await choose('Payroll');
-    await press('Save changes');
-    await answer('POST', '/profile/resend-otp', { mode: 'sms' });
+    await selectRole('Payroll');
+    await clickButton('Save changes');
+    await respond('POST', '/profile/resend-otp', { mode: 'sms' });
     const dialog = () => document.querySelector('v-verify');
     await vi.waitUntil(dialog);
     await settle();
@@ -196,15 +200,15 @@ describe('AddUserProfileModalComponent', () => {
       const paste = Object.assign(new Event('paste', { bubbles: true }), { clipboardData: { getData: () => code } });
       dialog()!.querySelector('input')!.dispatchEvent(paste);
       await settle();
-      const sent = backEnd.expectOne(`${base}/companies/501/users/7`);
-      expect([sent.request.headers.get('X-MFA'), sent.request.body.roleId]).toEqual([code, 16]);
-      sent.flush({ user: reader, message: 'This code is not right.' }, { status, statusText: '-' });
+      const update = backEnd.expectOne(`${base}/companies/501/users/7`);
+      expect([update.request.headers.get('X-MFA'), update.request.body.roleId]).toEqual([code, 16]);
+      update.flush({ user: reader, message: 'This code is not right.' }, { status, statusText: '-' });
       await settle();
       expect(dialog()?.textContent.includes('This code is not right.')).toBe(status === 403 || undefined);
       // The panel stays open until the changes are saved.
       expect(!!panel()).toBe(status === 403);
     }
-    expect(told).toEqual(['Profile updated successfully.']);
+    expect(notices).toEqual(['Profile updated successfully.']);
   });
 
   it("finds another role for a client's owner, which limits what the company can grant", async () => {
@@ -219,8 +223,8 @@ describe('AddUserProfileModalComponent', () => {
     document.querySelector<HTMLElement>('.ng-option')!.click();
     await settle();
     expect(document.querySelector('app-roles-permissions')!.textContent).toContain('Cards');
-    await press('Save changes');
-    expect(await answer('PATCH', '/users/7')).toEqual({ id: 7, roleId: 11, profile: {} });
+    await clickButton('Save changes');
+    expect(await respond('PATCH', '/users/7')).toEqual({ id: 7, roleId: 11, profile: {} });
     expect(store.selectSignal(getAvailableTeamPermissions)()).toMatchObject([{ name: 'Cards', accessLevel: 'write' }]);
   });
 
@@ -229,14 +233,14 @@ describe('AddUserProfileModalComponent', () => {
     const confirmation = TestBed.inject(ConfirmationModalService);
     vi.spyOn(confirmation, 'showWithCode').mockImplementation(({ callback }) => callback('246810' as ConfirmationCode));
     const reset = async () => {
-      await press('Reset authenticator');
-      await answer('DELETE', '/users/7/authenticator', { user: operator });
+      await clickButton('Reset authenticator');
+      await respond('DELETE', '/users/7/authenticator', { user: operator });
     };
     await open({ inEditMode: true, isAdminAccount: true, user: operator });
     await fill({ 'Phone number': '20 7946 0300' });
     await reset();
-    await press('Save changes');
-    expect((await answer('PATCH', '/users/7')).profile).toEqual({ telephone: '2079460300' });
+    await clickButton('Save changes');
+    expect((await respond('PATCH', '/users/7')).profile).toEqual({ telephone: '2079460300' });
     expect(panel()).toBeNull();
 
     await open({ inEditMode: true, isAdminAccount: true, user: operator });
@@ -247,8 +251,8 @@ describe('AddUserProfileModalComponent', () => {
   it('sends the phone number only if it was changed', async () => {
     const member = user(EUserProfileType.CLIENT_READER, 'CLIENT_READER', '20-7946-0218');
     await open({ inEditMode: true, user: member });
-    await press('Save changes');
-    expect((await answer('PATCH', '/users/7')).profile).toEqual({});
+    await clickButton('Save changes');
+    expect((await respond('PATCH', '/users/7')).profile).toEqual({});
   });
 
   it.each([
@@ -257,14 +261,16 @@ describe('AddUserProfileModalComponent', () => {
     ['540', true, 32_400],
     ['540.1', false],
     ['', true, null],
-  ])('with a sign-out after "%s" minutes, saves: %s', async (minutes, passes, seconds?: number | null) => {
+  ])('with a sign-out after "%s" minutes, saves: %s', async (minutes, isValid, seconds?: number | null) => {
     const member = { ...reader, profileSettings: { overrideTimeout: 1800 } };
     await open({ inEditMode: true, user: member });
     await fill({ 'Sign out when idle for': minutes });
-    await press('Save changes');
-    for (const read of backEnd.match(({ method }) => method === 'GET')) read.flush({ items: [member] });
+    await clickButton('Save changes');
+    for (const request of backEnd.match(({ method }) => method === 'GET')) request.flush({ items: [member] });
     await settle();
-    const sent = backEnd.match(`${base}/users/7`).map(({ request }) => request.body.profileSettings.overrideTimeout);
-    expect(sent).toEqual(passes ? [seconds] : []);
+    const sentTimeouts = backEnd
+      .match(`${base}/users/7`)
+      .map(({ request }) => request.body.profileSettings.overrideTimeout);
+    expect(sentTimeouts).toEqual(isValid ? [seconds] : []);
   });
 });

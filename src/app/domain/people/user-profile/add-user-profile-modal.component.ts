@@ -78,12 +78,12 @@ export class AddUserProfileModalComponent implements OnInit {
   private readonly session = inject(Store).selectSignal(getAuthData);
   protected readonly isSelf = computed(() => this.inEditMode() && isSameId(this.session().profile?.id, this.user().id));
   private readonly teamPermissions = inject(Store).selectSignal(getAvailableTeamPermissions);
-  protected readonly offersReset = computed(
+  protected readonly canResetMFA = computed(
     () => this.inEditMode() && this.isAdminAccount() && this.session().roleName === HEAD_ROLE,
   );
 
   /** The stored values, which are valid as long as they aren't changed. */
-  private readonly opened = { email: '', telephone: '' };
+  private readonly storedValues = { email: '', telephone: '' };
   protected readonly adminUserForm = new FormGroup({
     firstName: new FormControl('', { nonNullable: true, validators: notBlank }),
     lastName: new FormControl('', { nonNullable: true, validators: notBlank }),
@@ -91,55 +91,55 @@ export class AddUserProfileModalComponent implements OnInit {
       nonNullable: true,
       validators: [
         notBlank,
-        (control) => (control.value === this.opened.email ? null : CustomFormValidators.validateEmail(control)),
+        (control) => (control.value === this.storedValues.email ? null : CustomFormValidators.validateEmail(control)),
       ],
     }),
     telephone: new FormControl('', {
       nonNullable: true,
       validators: (control) =>
-        control.value === this.opened.telephone ? null : CustomFormValidators.validatePhone(control),
+        control.value === this.storedValues.telephone ? null : CustomFormValidators.validatePhone(control),
     }),
     overrideTimeout: new FormControl<number | null>(null, [Validators.min(30), Validators.max(32400)]),
   });
 
   private readonly offeredRoles = computed(() => {
-    const given = this.availableRoles();
-    return (isSignal(given) ? given() : given) ?? [];
+    const roles = this.availableRoles();
+    return (isSignal(roles) ? roles() : roles) ?? [];
   });
-  protected readonly chosenRole = signal<TeamRole | undefined>(undefined);
-  readonly selectedRole = computed(() => this.chosenRole() ?? this.ownRole());
+  protected readonly newRole = signal<TeamRole | undefined>(undefined);
+  readonly selectedRole = computed(() => this.newRole() ?? this.currentRole());
   protected readonly roleOptions = computed(() =>
     this.offeredRoles().map((role) => ({ name: roleNames.transform(role.name, 'role'), value: role })),
   );
-  protected readonly isSameRole = (one: TeamRole, other?: TeamRole) => one.id === other?.id;
+  protected readonly isSameRole = (a: TeamRole, b?: TeamRole) => a.id === b?.id;
   /** Everything that the company can grant to its team. A role from the search brings its own permissions. */
   readonly clientSuperAdminPermissions = computed(() => {
-    const found = this.showAdminRolesDropdown() ? this.chosenRole()?.permissions : undefined;
-    return found ?? (this.isAdminAccount() ? [] : this.teamPermissions());
+    const rolePermissions = this.showAdminRolesDropdown() ? this.newRole()?.permissions : undefined;
+    return rolePermissions ?? (this.isAdminAccount() ? [] : this.teamPermissions());
   });
-  private readonly ownRole = computed((): TeamRole | undefined => {
+  private readonly currentRole = computed((): TeamRole | undefined => {
     const { roleId: id, roleName: name } = this.user();
     if (!name) return undefined;
-    const role = this.offeredRoles().find((one) => one.name === name);
+    const role = this.offeredRoles().find((offered) => offered.name === name);
     return { id, name, permissions: this.isClientSuperAdmin() ? this.teamPermissions() : role?.permissions };
   });
 
   ngOnInit(): void {
     const { profile = {}, profileSettings } = this.user();
     const { firstName = '', lastName = '', email = '', countryCode, telephone } = profile;
-    Object.assign(this.opened, {
+    Object.assign(this.storedValues, {
       email,
       telephone: telephone ? `${countryCode}-${telephone.replace(/\D/g, '')}` : '',
     });
     const overrideTimeout = profileSettings?.overrideTimeout ?? null;
-    this.adminUserForm.setValue({ firstName, lastName, ...this.opened, overrideTimeout });
+    this.adminUserForm.setValue({ firstName, lastName, ...this.storedValues, overrideTimeout });
   }
 
   onSubmit(): void {
     if (this.adminUserForm.controls.overrideTimeout.invalid) return;
     const role = this.selectedRole();
     if (!role?.id || !role.name) return this.toaster.warning('Please select role');
-    if (this.adminUserForm.valid) void this.run(() => this.save(this.edited(role)));
+    if (this.adminUserForm.valid) void this.run(() => this.save(this.editedUser(role)));
   }
 
   protected resetMFA(): void {
@@ -170,7 +170,7 @@ export class AddUserProfileModalComponent implements OnInit {
   }
 
   private isEdited(): boolean {
-    return this.adminUserForm.dirty || !!this.chosenRole();
+    return this.adminUserForm.dirty || !!this.newRole();
   }
 
   /** Closes the panel if the action succeeds, unless it resolves to `false`. After an error, everything typed stays. */
@@ -199,11 +199,11 @@ export class AddUserProfileModalComponent implements OnInit {
       : this.saves.updateMemberWithCode(this.user(), user);
   }
 
-  private edited(role: TeamRole): UserRecord {
+  private editedUser(role: TeamRole): UserRecord {
     const { overrideTimeout, telephone, ...names } = this.adminUserForm.getRawValue();
     const user = this.user();
     const profile = { ...user.profile, ...names };
-    if (telephone !== this.opened.telephone) [profile.countryCode, profile.telephone] = partsOf(telephone);
+    if (telephone !== this.storedValues.telephone) [profile.countryCode, profile.telephone] = splitTelephone(telephone);
     if (role.id !== user.roleId && !this.isAdminAccount() && !this.isClientSuperAdmin())
       profile.userType = role.name as EUserProfileType;
     return {
@@ -217,7 +217,7 @@ export class AddUserProfileModalComponent implements OnInit {
 }
 
 /** Splits a phone number at the last hyphen into dial code and number. */
-function partsOf(telephone: string): [string, string] {
+function splitTelephone(telephone: string): [string, string] {
   const hyphen = telephone.lastIndexOf('-');
   return [telephone.slice(0, hyphen), telephone.slice(hyphen + 1)];
 }

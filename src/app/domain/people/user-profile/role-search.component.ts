@@ -22,8 +22,8 @@ import type { TeamRole } from '@app/domain/people/roles-permissions/roles-permis
       required
       label="Role"
       placeholder="Search for a role"
-      [loading]="isTyping() || found.isLoading()"
-      [searchFailed]="!!found.error()"
+      [loading]="isTyping() || searchResult.isLoading()"
+      [searchFailed]="!!searchResult.error()"
       [options]="options()"
       [same]="isSame"
       [value]="role()"
@@ -40,22 +40,22 @@ export class RoleSearchComponent {
   readonly ofOperators = input(false, { transform: booleanAttribute });
 
   protected readonly typed = signal('');
-  private readonly text = signal<string | undefined>(undefined);
-  protected readonly isTyping = onSearch(this.typed, (text) => this.text.set(text));
+  private readonly searchText = signal<string | undefined>(undefined);
+  protected readonly isTyping = onSearch(this.typed, (text) => this.searchText.set(text));
   private readonly admin = inject(AdminService);
   private readonly session = inject(Store).selectSignal(getAuthData);
-  protected readonly found = rxResource({
-    params: () => this.text(),
+  protected readonly searchResult = rxResource({
+    params: () => this.searchText(),
     stream: ({ params }) => this.admin.getAvailableAdminRoles(params, this.ofOperators()),
   });
   /** Only users with the head role can assign it. */
   protected readonly options = computed(() => {
-    const roles = this.found.hasValue() ? this.found.value().items : [];
-    const offered = roles.filter(({ name }) => name !== HEAD_ROLE || this.session().roleName === HEAD_ROLE);
-    return offered.map(({ id, name, permissions }) => ({
+    const roles = this.searchResult.hasValue() ? this.searchResult.value().items : [];
+    const assignable = roles.filter(({ name }) => name !== HEAD_ROLE || this.session().roleName === HEAD_ROLE);
+    return assignable.map(({ id, name, permissions }) => ({
       name,
       value: { id, name, permissions: UserRolesUtils.reArrangePermissions(permissions) },
     }));
   });
-  protected readonly isSame = (one: TeamRole, other?: TeamRole) => one.id === other?.id;
+  protected readonly isSame = (a: TeamRole, b?: TeamRole) => a.id === b?.id;
 }

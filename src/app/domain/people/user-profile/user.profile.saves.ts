@@ -46,7 +46,7 @@ export class UserProfileSaves {
     const { user } = await this.once.run({
       what: ['add an operator', operator],
       send: () => firstValueFrom(this.admin.saveUser(activated(operator), code)),
-      existing: () => withEmail(email, (query) => this.admin.getAdminUsers(query)),
+      existing: () => findByEmail(email, (query) => this.admin.getAdminUsers(query)),
       sent: { profile: operator.profile },
     });
     this.store.dispatch(AddUser(user));
@@ -78,7 +78,7 @@ export class UserProfileSaves {
     const { user } = await this.once.run({
       what: ['add a member', companyId, member],
       send: () => firstValueFrom(this.admin.saveUserProfile(activated(member), companyId, code)),
-      existing: () => withEmail(email, (query) => this.admin.getClientUsers(query, companyId)),
+      existing: () => findByEmail(email, (query) => this.admin.getClientUsers(query, companyId)),
       sent: { profile: member.profile },
     });
     this.store.dispatch(addClientTeam({ user }));
@@ -142,11 +142,11 @@ export class UserProfileSaves {
   }
 }
 
-type People = (query: object) => Observable<Page<UserRecord>>;
+type ListUsers = (query: object) => Observable<Page<UserRecord>>;
 
-async function withEmail(email = '', people: People) {
-  const found = await fetchAllRows((page) => people({ ...page, searchQuery: email }));
-  return found.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
+async function findByEmail(email = '', listUsers: ListUsers) {
+  const users = await fetchAllRows((page) => listUsers({ ...page, searchQuery: email }));
+  return users.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
 }
 
 function activated(user: UserRecord): UserRecord {
@@ -160,17 +160,17 @@ function activated(user: UserRecord): UserRecord {
 async function changesOf(
   before: UserRecord,
   after: UserRecord,
-  people: People,
+  listUsers: ListUsers,
 ): Promise<Pick<UserRecord, 'id'> & Partial<UserRecord>> {
   const [from, to] = [before.profileSettings ?? {}, after.profileSettings ?? {}];
   const hasSettings = !!Object.keys(onlyChanges(from, to)).length;
-  const now =
+  const current =
     hasSettings &&
-    (await searchById(after.id, before.profile?.email, (searchQuery) => (page) => people({ ...page, searchQuery })));
+    (await searchById(after.id, before.profile?.email, (searchQuery) => (page) => listUsers({ ...page, searchQuery })));
   return {
     id: after.id,
     profile: onlyChanges(before.profile ?? {}, after.profile ?? {}),
     ...(after.roleId !== before.roleId && { roleId: after.roleId }),
-    ...(hasSettings && { profileSettings: mergeChanges((now && now.profileSettings) || from, from, to) }),
+    ...(hasSettings && { profileSettings: mergeChanges((current && current.profileSettings) || from, from, to) }),
   };
 }

@@ -2,7 +2,7 @@ import { Directive, computed, input } from '@angular/core';
 
 /** The template of all share buttons. */
 export const shareTemplate = `
-  <a brButton variant="secondary" target="_blank" rel="noopener" [href]="address()">
+  <a brButton variant="secondary" target="_blank" rel="noopener" [href]="url()">
     {{ network }}<span class="sr-only">: share your referral link</span>
   </a>
 `;
@@ -13,9 +13,9 @@ export abstract class ShareButton {
   /** Already encoded for use in a URL. */
   readonly link = input.required<string>();
   protected abstract readonly network: string;
-  protected readonly address = computed(() => this.addressFor(this.link()));
+  protected readonly url = computed(() => this.urlFor(this.link()));
 
-  protected abstract addressFor(link: string): string;
+  protected abstract urlFor(link: string): string;
 }
 
 /** A share button that also passes on a message. */

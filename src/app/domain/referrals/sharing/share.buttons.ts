@@ -7,7 +7,7 @@ import { ShareButton, ShareButtonWithText, shareTemplate } from './share.button'
 export class FacebookIconComponent extends ShareButton {
   protected readonly network = 'Facebook';
 
-  protected addressFor(link: string): string {
+  protected urlFor(link: string): string {
     return `https://www.facebook.com/sharer/sharer.php?u=${link}`;
   }
 }
@@ -16,7 +16,7 @@ export class FacebookIconComponent extends ShareButton {
 export class LinkedinIconComponent extends ShareButtonWithText {
   protected readonly network = 'LinkedIn';
 
-  protected addressFor(link: string): string {
+  protected urlFor(link: string): string {
     return `https://www.linkedin.com/shareArticle?mini=true&url=${link}&summary=${this.text()}`;
   }
 }
@@ -25,7 +25,7 @@ export class LinkedinIconComponent extends ShareButtonWithText {
 export class TwitterIconComponent extends ShareButtonWithText {
   protected readonly network = 'Twitter';
 
-  protected addressFor(link: string): string {
+  protected urlFor(link: string): string {
     return `https://twitter.com/intent/tweet?url=${link}&text=${this.text()}`;
   }
 }
@@ -34,7 +34,7 @@ export class TwitterIconComponent extends ShareButtonWithText {
 export class WhatsappIconComponent extends ShareButtonWithText {
   protected readonly network = 'WhatsApp';
 
-  protected addressFor(link: string): string {
+  protected urlFor(link: string): string {
     return `https://wa.me/?text=${this.text()}%20${link}`;
   }
 }
