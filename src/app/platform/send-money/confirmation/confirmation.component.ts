@@ -28,7 +28,7 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
     TransferProgressComponent,
   ],
   template: `
-    @if (isWaiting()) {
+    @if (isAwaitingApproval()) {
       <app-awaits-approval [request]="result()?.clientRequest" />
     }
     @if (sentTo(); as name) {
@@ -43,7 +43,7 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
     }
     <app-transfer-progress [rows]="rows()" />
     <ng-template #footer>
-      @if (!isWaiting() && result()?.reference) {
+      @if (!isAwaitingApproval() && result()?.reference) {
         <br-button
           variant="secondary"
           icon="download"
@@ -84,8 +84,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
     this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );
   protected readonly result = computed(() => this.order() ?? this.request());
-  /** Whether the payment is waiting for approval by colleagues. */
-  protected readonly isWaiting = computed(() => !!this.result()?.clientRequest);
+  protected readonly isAwaitingApproval = computed(() => !!this.result()?.clientRequest);
   private readonly outward = unlessGone(
     () => {
       const [order, request] = [this.order(), this.request()];
@@ -96,7 +95,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
     () => (this.isReopened() ? deletableOf(this.order() ?? { depositAccount: this.request()?.account }) : undefined),
   );
   protected readonly rows = computed(() => {
-    if (this.isWaiting()) return [];
+    if (this.isAwaitingApproval()) return [];
     const [order, outward] = [this.order(), this.outward()];
     const title = this.outwardTransferDestination() === 'wallet' ? 'To your wallet' : 'To the recipient';
     return [
@@ -120,7 +119,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
 
   /** Only adds the date, so a failure is ignored. */
   private async loadClosingTransaction(): Promise<void> {
-    const answer = await firstValueFrom(this.orders.getClosingTransaction(this.order()!.id)).catch(() => undefined);
-    this.closingTransaction.set(answer?.transaction ?? null);
+    const response = await firstValueFrom(this.orders.getClosingTransaction(this.order()!.id)).catch(() => undefined);
+    this.closingTransaction.set(response?.transaction ?? null);
   }
 }
