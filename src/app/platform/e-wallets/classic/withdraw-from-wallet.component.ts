@@ -133,7 +133,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   ]);
   protected readonly recipient = signal<Recipient | undefined>(undefined);
   protected readonly presetAccount = linkedSignal(() => this.account());
-  protected readonly title = computed(() => {
+  protected readonly recipientText = computed(() => {
     const account = this.recipient();
     return account
       ? [AccountUtils.getTitle(account), accountNumberText(account.accountNumber)].filter(Boolean).join(', ')
@@ -203,7 +203,7 @@ export class WithdrawFromWalletComponent implements OnInit {
       const total = amountText(this.amount(), this.activeWallet().currency.currencyName);
       await this.codes
         .open({
-          releases: `send ${total} to ${this.title()}${withReference(reference)}`,
+          releases: `send ${total} to ${this.recipientText()}${withReference(reference)}`,
           callbackFn: (code) => this.withdraw(reference, code),
         })
         .catch(() => undefined);

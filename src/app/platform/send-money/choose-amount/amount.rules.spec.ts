@@ -1,5 +1,5 @@
 import type { Currency } from '@app/domain/currencies/currency';
-import { receivedAmount, checkForWarnings, sentAmount } from './amount.rules';
+import { checkForWarnings, receivedAmount, sentAmount } from './amount.rules';
 
 const gbp = {
   id: 1,

@@ -57,7 +57,7 @@ import {
   UnifiedRequestPayload,
 } from '@app/platform/send-money/send.types';
 import { recipientOptions } from '@app/platform/send-money/select-recipient/recipient.ways';
-import { receivedAmount, checkForWarnings, sentAmount } from './amount.rules';
+import { checkForWarnings, receivedAmount, sentAmount } from './amount.rules';
 import { liveQuote } from './live.quote';
 import { Conversion, orderBooking } from './order.booking';
 import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './wallet.choice';

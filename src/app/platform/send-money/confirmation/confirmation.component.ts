@@ -29,21 +29,21 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
   ],
   template: `
     @if (isAwaitingApproval()) {
-      <app-awaits-approval [request]="result()?.clientRequest" />
+      <app-awaits-approval [request]="payment()?.clientRequest" />
     }
     @if (sentTo(); as name) {
       <h3 brArrival class="mb-4 flex items-center gap-2 text-lg font-bold">
         <br-icon name="check_circle-fill" class="text-success" />Your payment was sent to {{ name }}
       </h3>
     }
-    @if (result()?.customPaymentReference; as reference) {
+    @if (payment()?.customPaymentReference; as reference) {
       <p class="mb-4 text-ink-soft">
         Payment reference <b class="wrap-anywhere text-ink">{{ reference }}</b>
       </p>
     }
     <app-transfer-progress [rows]="rows()" />
     <ng-template #footer>
-      @if (!isAwaitingApproval() && result()?.reference) {
+      @if (!isAwaitingApproval() && payment()?.reference) {
         <br-button
           variant="secondary"
           icon="download"
@@ -83,8 +83,8 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   protected readonly outwardTransferDestination = computed(() =>
     this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );
-  protected readonly result = computed(() => this.order() ?? this.request());
-  protected readonly isAwaitingApproval = computed(() => !!this.result()?.clientRequest);
+  protected readonly payment = computed(() => this.order() ?? this.request());
+  protected readonly isAwaitingApproval = computed(() => !!this.payment()?.clientRequest);
   private readonly outward = unlessGone(
     () => {
       const [order, request] = [this.order(), this.request()];
@@ -113,7 +113,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   }
 
   protected downloadReceipt(): Promise<void> {
-    const { reference = '', userRecordId } = this.result() ?? {};
+    const { reference = '', userRecordId } = this.payment() ?? {};
     return this.receipts.open(reference, userRecordId);
   }
 
