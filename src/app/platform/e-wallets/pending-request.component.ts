@@ -25,7 +25,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioTableComponent } from '@brio/table.component';
 
-const sentence = new SentenceCasePipe();
+const sentenceCase = new SentenceCasePipe();
 
 /** The client's open wallet requests. Those that add money can be continued by opening them. */
 @Component({
@@ -106,7 +106,7 @@ export class PendingRequestComponent implements OnInit {
   protected readonly loading = signal(false);
   protected readonly failure = signal('');
   protected readonly moneyText = moneyText;
-  private latest = 0;
+  private latestLoad = 0;
 
   constructor() {
     onSearch(this.searchQuery, (text) => {
@@ -125,7 +125,7 @@ export class PendingRequestComponent implements OnInit {
   }
 
   async load(): Promise<void> {
-    const number = ++this.latest;
+    const loadNumber = ++this.latestLoad;
     const query = {
       customPageSize: this.pageSize(),
       page: this.page(),
@@ -136,16 +136,16 @@ export class PendingRequestComponent implements OnInit {
     this.loader.setBusy();
     try {
       const { request } = await this.service.getPendingRequest(query);
-      if (number !== this.latest) return;
+      if (loadNumber !== this.latestLoad) return;
       this.walletRequest.set([...request.items]);
       this.total.set(request.metadata.total);
       this.failure.set('');
     } catch (failure) {
-      if (number !== this.latest) return;
+      if (loadNumber !== this.latestLoad) return;
       this.walletRequest.set([]);
       this.failure.set(messageOf(failure));
     } finally {
-      if (number === this.latest) this.loading.set(false);
+      if (loadNumber === this.latestLoad) this.loading.set(false);
       this.loader.unsetBusy();
     }
   }
@@ -156,7 +156,7 @@ export class PendingRequestComponent implements OnInit {
   }
 
   protected requestType(type = ''): string {
-    return sentence.transform(type.replaceAll('_', ' '));
+    return sentenceCase.transform(type.replaceAll('_', ' '));
   }
 
   /** Whether the user can continue the request: it has to add money, and they need the right to do so. */

@@ -17,19 +17,22 @@ import { MarketplaceConfirmation } from './v4/confirm-modal.component';
 export function tradeArchive() {
   const confirmation = inject(MarketplaceConfirmation);
   const { writeExchangeLaterMenu, writeMarketPlaceMenu } = CorePermission;
-  const isAllowed = inject(AppDataService).checkIfPermissionExist([...writeExchangeLaterMenu, ...writeMarketPlaceMenu]);
+  const hasPermission = inject(AppDataService).checkIfPermissionExist([
+    ...writeExchangeLaterMenu,
+    ...writeMarketPlaceMenu,
+  ]);
   const actions = bidActions();
   return {
     busy: actions.busy,
     /** Not possible once part of the trade is sold. */
-    may: (order: Order): boolean => isAllowed && isOpenTrade(order) && !orderObstacle(order, 'give up'),
+    may: (order: Order): boolean => hasPermission && isOpenTrade(order) && !orderObstacle(order, 'give up'),
     /** `show` receives the current trade if it has changed in the meantime, for example because part of it was sold. */
-    ask(order: Order, show: ChangeCheck<Order>['show'], done: () => void): void {
-      const open = amountText(order.pendingExchangeLaterAmountFrom, order.currencyFrom.currencyName);
-      confirmation.ask({
+    ask(order: Order, show: ChangeCheck<Order>['show'], onArchived: () => void): void {
+      const openAmount = amountText(order.pendingExchangeLaterAmountFrom, order.currencyFrom.currencyName);
+      confirmation.confirm({
         fromComponent: 'my-order-details-archive',
-        content: `Do you want to Archive this order? Nobody will be able to bid on your ${open} any more.`,
-        action: async () => (await actions.archive(order, show)) && done(),
+        content: `Do you want to Archive this order? Nobody will be able to bid on your ${openAmount} any more.`,
+        action: async () => (await actions.archive(order, show)) && onArchived(),
       });
     },
   };

@@ -30,7 +30,7 @@ import { BrioStepperComponent } from '@brio/stepper.component';
 import { ChooseAmountComponent } from './choose-amount/choose-amount.component';
 import { defaultOf } from './choose-amount/wallet.choice';
 import { ConfirmationComponent } from './confirmation/confirmation.component';
-import { finishLater } from './finish.later';
+import { finishLaterQuestion } from './finish.later';
 import { FundingSourceComponent } from './funding-source.component';
 import { OrderRecipientComponent } from './order-recipient.component';
 import { SelectRecipientComponent } from './select-recipient/select-recipient.component';
@@ -87,17 +87,17 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly orders = inject(OrderService);
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
-  private readonly held = approvalLookup();
+  private readonly withApproval = approvalLookup();
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
   private readonly archiving = onceOnly();
   protected readonly step = viewChild<SendStep>('step');
   protected readonly mayPay = mayPay();
-  protected readonly onlyColleagues =
+  protected readonly colleaguesOnlyText =
     'This order is waiting for its payment. Only colleagues who may send money can continue with it.';
 
   /** The workflow in progress, which changes once something is booked. */
-  protected readonly current = signal<Workflow>({ name: 'new-send-money' });
+  protected readonly currentWorkflow = signal<Workflow>({ name: 'new-send-money' });
   protected readonly shouldRender = signal(false);
   protected readonly failure = signal('');
   protected readonly layout = signal<StepLayout>({ steps: firstSteps });
@@ -112,7 +112,7 @@ export class SendMoneyCoreComponent implements OnInit {
   /** Name of the recipient, if the money has just been sent. */
   protected readonly sentTo = signal('');
   /** ID of the payment that was last opened, or of the order that replaced it, so that a failed reload retries the same one. */
-  private opened?: Workflow['id'];
+  private openedId?: Workflow['id'];
 
   protected readonly footer = computed(() => this.step()?.footer());
   protected readonly isFromWallet = computed(
@@ -122,21 +122,21 @@ export class SendMoneyCoreComponent implements OnInit {
     ['new-wallet', 'new-beneficiary-same-currency'].includes(this.workflow().name),
   );
   /** What was booked or entered before, to prefill the amount step when the client edits the amount. */
-  private readonly former = signal<Preset | undefined>(undefined);
-  protected readonly preset = computed((): Preset => ({ ...presetOf(this.workflow()), ...this.former() }));
+  private readonly previousPreset = signal<Preset | undefined>(undefined);
+  protected readonly preset = computed((): Preset => ({ ...presetOf(this.workflow()), ...this.previousPreset() }));
   protected readonly whitelistedCurrencies = computed(() =>
     this.workflow().name === 'new-beneficiary-same-currency' ? [this.preset().currencyFrom ?? ''] : [],
   );
   protected readonly title = computed(() => this.workflow().title ?? headingOf(this.workflow().name));
-  protected readonly active = computed(() => {
+  protected readonly activeStep = computed(() => {
     const { steps } = this.layout();
     return (Object.keys(titles) as StepKey[]).find((key) => steps[key] === 'active');
   });
-  protected readonly unfinished = computed(() => {
-    const [order, step] = [this.order(), this.active()];
+  protected readonly leaveQuestion = computed(() => {
+    const [order, step] = [this.order(), this.activeStep()];
     const isUnpaid = step === 'selectRecipient' || step === 'fundingSource';
     if (!order || !isUnpaid || this.step()?.isFinal()) return undefined;
-    return finishLater(order, step === 'fundingSource');
+    return finishLaterQuestion(order, step === 'fundingSource');
   });
   protected readonly steps = computed(() => {
     const { steps } = this.layout();
@@ -151,7 +151,7 @@ export class SendMoneyCoreComponent implements OnInit {
   });
 
   constructor() {
-    onMoneyMoved(() => void this.renewBalances());
+    onMoneyMoved(() => void this.reloadBalances());
   }
 
   ngOnInit(): void {
@@ -161,12 +161,12 @@ export class SendMoneyCoreComponent implements OnInit {
   /** Reloads an existing payment, or starts a new one. */
   protected onForceReload(): void {
     const { name } = this.workflow();
-    const id = (this.opened = this.order()?.id ?? this.opened ?? this.workflow().id);
-    this.current.set(this.workflow());
+    const id = (this.openedId = this.order()?.id ?? this.openedId ?? this.workflow().id);
+    this.currentWorkflow.set(this.workflow());
     this.layout.set({ steps: firstSteps });
-    for (const held of [this.order, this.request, this.source, this.unifiedRequestPayload]) held.set(undefined);
+    for (const state of [this.order, this.request, this.source, this.unifiedRequestPayload]) state.set(undefined);
     this.sameCurrencyPayload.set({});
-    this.former.set(undefined);
+    this.previousPreset.set(undefined);
     this.sentTo.set('');
     this.failure.set('');
     this.shouldRender.set(false);
@@ -179,8 +179,8 @@ export class SendMoneyCoreComponent implements OnInit {
     this.source.set(source);
   }
 
-  protected payFrom(sourceWallet: Wallet): void {
-    this.source.update((held) => ({ ...held!, sourceWallet }));
+  protected selectSourceWallet(sourceWallet: Wallet): void {
+    this.source.update((source) => ({ ...source!, sourceWallet }));
   }
 
   protected updateFxRequestPayload(payload: UnifiedRequestPayload): void {
@@ -199,14 +199,14 @@ export class SendMoneyCoreComponent implements OnInit {
     this.order.set(order);
     // An earlier amount without conversion must not be paid along with this order.
     this.sameCurrencyPayload.set({});
-    this.current.set({ name: 'existing-fx', id: order.id });
+    this.currentWorkflow.set({ name: 'existing-fx', id: order.id });
     this.render();
   }
 
   protected onUpdateRequest(request: Partial<TransferRequest>): void {
     this.request.set(request);
     this.order.set(undefined);
-    this.current.set({ name: 'existing-payment', id: request.id });
+    this.currentWorkflow.set({ name: 'existing-payment', id: request.id });
     this.render();
   }
 
@@ -222,7 +222,7 @@ export class SendMoneyCoreComponent implements OnInit {
           check: () =>
             ensureUnchanged(
               order.id,
-              this.orders.look(order, (now) => this.follow(now)),
+              this.orders.look(order, (current) => this.continueOrder(current)),
             ),
           send: (id) => firstValueFrom(this.orders.archiveOrder(id, reason, true)),
           doneByAnyone: async () => (await this.readOrder(order.id)).archive || undefined,
@@ -237,12 +237,12 @@ export class SendMoneyCoreComponent implements OnInit {
 
   protected proceed({ claimResponse }: ProceededOrder): Promise<void> {
     this.claimResponse.set(claimResponse);
-    return this.follow(undefined);
+    return this.continueOrder(undefined);
   }
 
-  /** Continues with the order after it has changed, reading it again unless `now` is given. */
-  protected follow(now: Order | undefined): Promise<void> {
-    return this.load(async () => this.openOrder(now ?? (await this.readOrder(this.order()!.id))));
+  /** Continues with the order after it has changed, reading it again unless `current` is given. */
+  protected continueOrder(current: Order | undefined): Promise<void> {
+    return this.load(async () => this.openOrder(current ?? (await this.readOrder(this.order()!.id))));
   }
 
   private onClickEdit(): void {
@@ -253,13 +253,15 @@ export class SendMoneyCoreComponent implements OnInit {
       amount: fixed(fxAmount(order), decimalsOf(order.currencyFrom)),
       wallet: this.source()?.sourceWallet,
     };
-    this.former.set(booked ?? { currencyFrom: payload.currency, amount: payload.amount, wallet: payload.wallet });
-    this.current.set(this.workflow());
+    this.previousPreset.set(
+      booked ?? { currencyFrom: payload.currency, amount: payload.amount, wallet: payload.wallet },
+    );
+    this.currentWorkflow.set(this.workflow());
     this.layout.set({ steps: { chooseAmount: 'active', selectRecipient: null } });
   }
 
   private render(): void {
-    this.layout.update((held) => ({ ...held, ...stepsOf(this.current().name, this.order()) }));
+    this.layout.update((layout) => ({ ...layout, ...stepsOf(this.currentWorkflow().name, this.order()) }));
     this.shouldRender.set(true);
   }
 
@@ -267,10 +269,10 @@ export class SendMoneyCoreComponent implements OnInit {
   private async openOrder(order: Order): Promise<void> {
     // A cancelled payment can only be viewed.
     if (!stepsOf('existing-fx', order)) return this.show(order);
-    const found = await this.held(order);
-    if (found.clientRequest) return this.show(found, stepsOf('existing-payment'));
+    const orderWithApproval = await this.withApproval(order);
+    if (orderWithApproval.clientRequest) return this.show(orderWithApproval, stepsOf('existing-payment'));
     if (order.status === 'order_placed') {
-      if (!this.source()?.sourceWallet) this.source.set(await this.payerOf(order));
+      if (!this.source()?.sourceWallet) this.source.set(await this.coveringSourceOf(order));
       this.unifiedRequestPayload.set({
         sourceAmount: fxAmount(order),
         targetAmount: readAmount(order.amountTo),
@@ -283,26 +285,27 @@ export class SendMoneyCoreComponent implements OnInit {
   }
 
   /** `undefined` if no wallet holds enough. The client then pays by bank transfer. */
-  private async payerOf(order: Order): Promise<FundSource | undefined> {
+  private async coveringSourceOf(order: Order): Promise<FundSource | undefined> {
     const source = await this.sourceOf(order);
-    return source.offered?.some(({ balance }) => readAmount(balance) >= fxAmount(order)) ? source : undefined;
+    return source.offeredWallets?.some(({ balance }) => readAmount(balance) >= fxAmount(order)) ? source : undefined;
   }
 
   /** Orders don't say which wallet pays. It's the currency's default one, until the client selects another. */
   private async sourceOf({ currencyFrom: { id: currencyId } }: Order): Promise<FundSource> {
     const query = { currencyId, includeBalances: true };
-    const offered = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
-    const chosen = this.source()?.sourceWallet;
-    const sourceWallet = offered.find(({ id }) => id === chosen?.id) ?? chosen ?? defaultOf(offered);
-    return { sourceType: ConversionSourceType.Wallet, sourceWallet, offered };
+    const offeredWallets = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
+    const selectedWallet = this.source()?.sourceWallet;
+    const sourceWallet =
+      offeredWallets.find(({ id }) => id === selectedWallet?.id) ?? selectedWallet ?? defaultOf(offeredWallets);
+    return { sourceType: ConversionSourceType.Wallet, sourceWallet, offeredWallets };
   }
 
-  private async renewBalances(): Promise<void> {
+  private async reloadBalances(): Promise<void> {
     const [order, source] = [this.order(), this.source()];
-    if (!order || !source?.offered) return;
-    const renewed = await this.sourceOf(order).catch(() => source);
+    if (!order || !source?.offeredWallets) return;
+    const reloaded = await this.sourceOf(order).catch(() => source);
     // The client may have selected another wallet or amount in the meantime.
-    if (source === this.source()) this.source.set(renewed);
+    if (source === this.source()) this.source.set(reloaded);
   }
 
   /** Shows an order that can't be continued now. */
@@ -338,7 +341,7 @@ type Preset = Pick<Workflow, 'currencyFrom' | 'currencyTo' | 'amount' | 'benefic
   Pick<SameCurrencyPayload, 'wallet'>;
 
 function presetOf({ name, currency, beneficiary, currencyFrom, currencyTo, amount }: Workflow): Preset {
-  const ofBeneficiary = beneficiary?.currency?.currencyName;
+  const beneficiaryCurrency = beneficiary?.currency?.currencyName;
   switch (name) {
     case 'new-send-money':
       return { currencyFrom, currencyTo, amount };
@@ -347,9 +350,9 @@ function presetOf({ name, currency, beneficiary, currencyFrom, currencyTo, amoun
     case 'new-wallet':
       return { currencyFrom: currency, amount };
     case 'new-beneficiary':
-      return { beneficiary, currencyTo: ofBeneficiary };
+      return { beneficiary, currencyTo: beneficiaryCurrency };
     case 'new-beneficiary-same-currency':
-      return { beneficiary, currencyFrom: ofBeneficiary };
+      return { beneficiary, currencyFrom: beneficiaryCurrency };
     default:
       return {};
   }

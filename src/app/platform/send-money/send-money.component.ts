@@ -18,16 +18,16 @@ import type { Workflow } from '@app/domain/wallets/send.workflow';
   `,
 })
 export class SendMoneyComponent {
-  private readonly address = inject(Router).url;
-  protected readonly workflow: Workflow = { name: this.nameOf() };
+  private readonly url = inject(Router).url;
+  protected readonly workflow: Workflow = { name: this.workflowName() };
   protected readonly showTransactioBtn = this.workflow.name === 'new-wallet';
 
   constructor() {
     inject(TitleService).setDashboardHeader(headingOf(this.workflow.name));
   }
 
-  private nameOf(): Workflow['name'] {
-    if (this.address.includes('within-wallets')) return 'new-send-money-within-wallets';
-    return this.address.includes('pay-now') ? 'new-wallet' : 'new-send-money';
+  private workflowName(): Workflow['name'] {
+    if (this.url.includes('within-wallets')) return 'new-send-money-within-wallets';
+    return this.url.includes('pay-now') ? 'new-wallet' : 'new-send-money';
   }
 }

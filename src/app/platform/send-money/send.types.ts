@@ -15,7 +15,7 @@ export interface FundSource {
   sourceType: ConversionSourceType;
   sourceWallet?: Wallet;
   /** The wallets that can pay an order that was booked earlier, as orders don't say which one was intended. */
-  offered?: readonly Wallet[];
+  offeredWallets?: readonly Wallet[];
 }
 
 /** An amount that's paid without conversion. */

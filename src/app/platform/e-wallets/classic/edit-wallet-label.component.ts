@@ -20,7 +20,7 @@ import { BrioInputComponent } from '@brio/input.component';
   template: `
     <br-dialog heading="Label this wallet" [busy]="busy()">
       <form id="wallet-label" (submit)="$event.preventDefault(); editLabel()">
-        <br-input label="Label" [maxlength]="longestName" [(value)]="label" />
+        <br-input label="Label" [maxlength]="maxNameLength" [(value)]="label" />
       </form>
       <br-button dialogFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
       <br-button dialogFooter type="submit" form="wallet-label" label="Save label" [busy]="busy()" />
@@ -36,7 +36,7 @@ export class EditWalletLabelComponent {
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
 
-  protected readonly longestName = WALLET_NAME_LENGTH;
+  protected readonly maxNameLength = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
   protected readonly label = linkedSignal(() => this.activeWallet().customReferenceLabel ?? '');
 
@@ -44,9 +44,9 @@ export class EditWalletLabelComponent {
     if (!this.label().trim()) return this.toaster.error('Please enter a label');
     await this.action.run(async () => {
       try {
-        const [held, customReferenceLabel] = [this.activeWallet(), this.label()];
-        const { wallet } = await this.wallets.editLabel(held.id, customReferenceLabel);
-        const ewallet = { ...held, customReferenceLabel, ...wallet };
+        const [activeWallet, customReferenceLabel] = [this.activeWallet(), this.label()];
+        const { wallet } = await this.wallets.editLabel(activeWallet.id, customReferenceLabel);
+        const ewallet = { ...activeWallet, customReferenceLabel, ...wallet };
         this.store.dispatch(UpdateWallet(ewallet));
         this.toaster.success('Label successfully added');
         this.store.dispatch(updateEWallet({ ewallet }));

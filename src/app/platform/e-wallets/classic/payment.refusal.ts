@@ -4,18 +4,18 @@ import { Store } from '@ngrx/store';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
-import { recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
+import { recipientOptions } from '@app/platform/send-money/select-recipient/recipient.ways';
 
 /** Why this user can't pay from a wallet to a bank account or another business; `undefined` if they can. */
-export function paymentRefusal(kind: 'account' | 'business', wallet: Signal<Wallet>): Signal<string | undefined> {
+export function recipientObstacle(kind: 'account' | 'business', wallet: Signal<Wallet>): Signal<string | undefined> {
   const user = inject(Store).selectSignal(getUserProfileData);
   const permissions = inject(AppDataService);
   return computed(() => {
-    const rights = {
+    const context = {
       settings: user()?.companySettings,
-      isOwnOnly: wallet().type === WalletType.FX_BALANCE,
-      holds: (names: readonly string[]) => permissions.checkIfPermissionExist(names),
+      isFromFxBalance: wallet().type === WalletType.FX_BALANCE,
+      hasPermission: (names: readonly string[]) => permissions.checkIfPermissionExist(names),
     };
-    return recipientWays(false, rights).find((way) => way.kind === kind)?.refusal;
+    return recipientOptions(false, context).find((option) => option.kind === kind)?.obstacle;
   });
 }

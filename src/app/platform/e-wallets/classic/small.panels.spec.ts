@@ -56,7 +56,7 @@ describe('small classic panels', () => {
       fixture,
       panel: fixture.componentInstance as any,
       close,
-      actions: () => dispatch.mock.calls.map(([one]: any) => one.type),
+      actions: () => dispatch.mock.calls.map(([action]: any) => action.type),
     };
   }
 

@@ -31,7 +31,7 @@ export class TransferMoneyComponent {
     this.close(true);
   }
 
-  protected close(isOver: boolean): void {
-    if (isOver) this.panel.close();
+  protected close(isFinished: boolean): void {
+    if (isFinished) this.panel.close();
   }
 }

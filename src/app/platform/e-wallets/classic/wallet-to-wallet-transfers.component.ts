@@ -21,7 +21,7 @@ import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { paymentRefusal } from './payment.refusal';
+import { recipientObstacle } from './payment.refusal';
 
 /** Sends money from a wallet to another business on the platform. */
 @Component({
@@ -36,14 +36,14 @@ import { paymentRefusal } from './payment.refusal';
     ToLumraCustomerComponent,
   ],
   template: `
-    <br-panel heading="Send to another business" [busy]="busy()" [done]="isWaiting()">
-      @if (isWaiting()) {
-        <app-awaits-approval [text]="waits" />
+    <br-panel heading="Send to another business" [busy]="busy()" [done]="isAwaitingApproval()">
+      @if (isAwaitingApproval()) {
+        <app-awaits-approval [text]="approvalNotice" />
       }
-      @if (refusal(); as text) {
+      @if (obstacle(); as text) {
         <br-banner kind="warning" [text]="text" />
       }
-      <div class="flex flex-col gap-5" [hidden]="isWaiting()" [inert]="!!refusal()">
+      <div class="flex flex-col gap-5" [hidden]="isAwaitingApproval()" [inert]="!!obstacle()">
         <div>
           <br-amount-input
             initial
@@ -56,21 +56,21 @@ import { paymentRefusal } from './payment.refusal';
             <span currency class="flex h-control items-center font-bold">{{ code() }}</span>
           </br-amount-input>
           <p class="mt-1.5 text-sm text-ink-soft">
-            Available Balance: <b class="text-ink">{{ available() }}</b>
+            Available Balance: <b class="text-ink">{{ availableText() }}</b>
           </p>
         </div>
         <v-to-lumra-customer (onRecipientSelected)="toUser.set($event)" />
         <app-purpose-of-payment />
       </div>
       <ng-container panelFooter>
-        @if (isWaiting()) {
+        @if (isAwaitingApproval()) {
           <br-button label="Done" (onClick)="closed.emit(true)" />
         } @else {
           <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closed.emit(true)" />
           <br-button
             [label]="amount() ? 'Send ' + amountText(amount(), code()) : 'Send money'"
             [busy]="busy()"
-            [disabled]="!!refusal() || !!shortage()"
+            [disabled]="!!obstacle() || !!shortage()"
             (onClick)="sendOTP()"
           />
         }
@@ -93,17 +93,18 @@ export class WalletToWalletTransfersComponent {
   private readonly submission = oneAtATime();
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
 
-  protected readonly refusal = paymentRefusal('business', this.activeWallet);
+  protected readonly obstacle = recipientObstacle('business', this.activeWallet);
   protected readonly amountText = amountText;
   protected readonly decimalsOf = decimalsOf;
   protected readonly busy = computed(() => this.submission.busy() || this.payment.busy());
   protected readonly code = computed(() => this.activeWallet().currency.currencyName);
   private readonly balance = availableBalance(this.activeWallet);
-  protected readonly available = computed(() => moneyText(this.activeWallet().currency.currencySymbol, this.balance()));
+  protected readonly availableText = computed(() =>
+    moneyText(this.activeWallet().currency.currencySymbol, this.balance()),
+  );
   protected readonly amount = signal('');
-  protected readonly waits = APPROVAL_NOTICE;
-  /** Whether the transfer is waiting for approval by colleagues. */
-  protected readonly isWaiting = signal(false);
+  protected readonly approvalNotice = APPROVAL_NOTICE;
+  protected readonly isAwaitingApproval = signal(false);
   protected readonly toUser = signal<BusinessUser | undefined>(undefined);
   protected readonly shortage = computed(() =>
     readAmount(this.amount()) > readAmount(this.balance()) ? 'Wallet has insufficient balance' : '',
@@ -133,7 +134,8 @@ export class WalletToWalletTransfersComponent {
     };
     const { wallet, clientRequest } = await this.payment.run(this.sender.payFromWallet(payment, otp));
     this.track(GA_EVENTS.SUCCESS);
-    if (clientRequest) return this.page.destroyed ? this.toaster.success(APPROVAL_NOTICE) : this.isWaiting.set(true);
+    if (clientRequest)
+      return this.page.destroyed ? this.toaster.success(APPROVAL_NOTICE) : this.isAwaitingApproval.set(true);
     // Users who have left the page get the notice of `payFromWallet` instead.
     if (this.page.destroyed) return;
     this.toaster.success(

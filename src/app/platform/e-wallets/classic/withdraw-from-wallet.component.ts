@@ -60,7 +60,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { OneCurrencyComponent } from './one-currency.component';
-import { paymentRefusal } from './payment.refusal';
+import { recipientObstacle } from './payment.refusal';
 import { withdrawalProblem } from './withdrawal.rules';
 
 /** Pays out from a wallet to a bank account: the client's own or a recipient's. */
@@ -91,13 +91,13 @@ export class WithdrawFromWalletComponent implements OnInit {
   readonly account = input<Recipient>();
   protected readonly decimalsOf = decimalsOf;
 
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly wallets = inject(WalletService);
   private readonly sender = inject(PaymentSender);
-  private readonly check = inject(RecipientCheck);
+  private readonly recipientCheck = inject(RecipientCheck);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -117,7 +117,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   protected readonly claimResponse = this.claims.held;
 
   // Who receives the money
-  protected readonly refusal = paymentRefusal('account', this.activeWallet);
+  protected readonly obstacle = recipientObstacle('account', this.activeWallet);
   /** FX balances can only be paid to the client's own accounts. */
   private readonly mayPayOthers = computed(
     () =>
@@ -132,8 +132,8 @@ export class WithdrawFromWalletComponent implements OnInit {
     ...(this.mayPayOthers() ? [{ name: 'My recipients', value: 'recipient' as const }] : []),
   ]);
   protected readonly recipient = signal<Recipient | undefined>(undefined);
-  protected readonly chosenBefore = linkedSignal(() => this.account());
-  protected readonly title = computed(() => {
+  protected readonly presetAccount = linkedSignal(() => this.account());
+  protected readonly recipientText = computed(() => {
     const account = this.recipient();
     return account
       ? [AccountUtils.getTitle(account), accountNumberText(account.accountNumber)].filter(Boolean).join(', ')
@@ -141,9 +141,8 @@ export class WithdrawFromWalletComponent implements OnInit {
   });
 
   // What is paid
-  protected readonly waits = APPROVAL_NOTICE;
-  /** Whether the payment is waiting for approval by colleagues. */
-  protected readonly isWaiting = signal(false);
+  protected readonly approvalNotice = APPROVAL_NOTICE;
+  protected readonly isAwaitingApproval = signal(false);
   protected readonly amount = signal('');
   protected readonly customReferenceLabel = lastReference(this.recipient, referenceProblem);
   protected readonly customReferenceLabelError = computed(() => referenceProblem(this.customReferenceLabel()));
@@ -168,10 +167,10 @@ export class WithdrawFromWalletComponent implements OnInit {
     void this.refresh();
     inject(RegistrationService).getCountryISOCodes();
     effect(() => {
-      const isGuarded = !this.hasManageTeamAccess();
+      const needsClaim = !this.hasManageTeamAccess();
       untracked(() => {
-        if (!isGuarded) return void this.claims.release();
-        this.claims.limit(() => this.giveUp());
+        if (!needsClaim) return void this.claims.release();
+        this.claims.limit(() => this.closeWhenIdle());
         if (this.recipient()) void this.reserveClaimForWalletOut(this.recipient()!);
       });
     });
@@ -185,7 +184,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   /** Switching between own accounts and recipients clears the selection. */
   protected setWalletAction(kind: 'account' | 'recipient'): void {
     this.kind.set(kind);
-    this.forget();
+    this.clearRecipient();
   }
 
   protected onAccountSelectedCallback(account: Recipient): void {
@@ -204,7 +203,7 @@ export class WithdrawFromWalletComponent implements OnInit {
       const total = amountText(this.amount(), this.activeWallet().currency.currencyName);
       await this.codes
         .open({
-          releases: `send ${total} to ${this.title()}${withReference(reference)}`,
+          releases: `send ${total} to ${this.recipientText()}${withReference(reference)}`,
           callbackFn: (code) => this.withdraw(reference, code),
         })
         .catch(() => undefined);
@@ -225,8 +224,8 @@ export class WithdrawFromWalletComponent implements OnInit {
     const problem = this.problem();
     if (problem) return this.toaster.warning(problem);
     // While the payment runs, the reserved usage is kept even if the user leaves the page.
-    const answer = await this.claims.spend(async () => {
-      const account = await this.check.confirm(this.recipient()!, 'own', (current) => this.renew(current));
+    const response = await this.claims.spend(async () => {
+      const account = await this.recipientCheck.confirm(this.recipient()!, 'own', (current) => this.reselect(current));
       const payment = {
         source: this.activeWallet(),
         amount: readAmount(this.amount()),
@@ -239,21 +238,21 @@ export class WithdrawFromWalletComponent implements OnInit {
       const key = await this.purpose()!.documentKey();
       return this.payment.run(this.sender.payFromWallet({ ...payment, key }, otp));
     });
-    this.report(answer);
-    if (!this.isWaiting()) this.cancel();
+    this.report(response);
+    if (!this.isAwaitingApproval()) this.cancel();
   }
 
   private report({ wallet, clientRequest }: PaymentAnswer): void {
     if (wallet) {
-      const changed = { ...this.activeWallet(), ...wallet };
-      if (!this.isLeft()) this.toaster.success('Fund withdraw request raised successfully');
-      this.store.dispatch(UpdateWallet(changed));
-      this.store.dispatch(updateEWallet({ ewallet: changed }));
+      const changedWallet = { ...this.activeWallet(), ...wallet };
+      if (!this.hasLeftPage()) this.toaster.success('Fund withdraw request raised successfully');
+      this.store.dispatch(UpdateWallet(changedWallet));
+      this.store.dispatch(updateEWallet({ ewallet: changedWallet }));
       this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
     }
     if (clientRequest) {
-      if (this.isLeft()) this.toaster.success(APPROVAL_NOTICE);
-      else this.isWaiting.set(true);
+      if (this.hasLeftPage()) this.toaster.success(APPROVAL_NOTICE);
+      else this.isAwaitingApproval.set(true);
       this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
     }
   }
@@ -263,14 +262,14 @@ export class WithdrawFromWalletComponent implements OnInit {
   }
 
   /** Shows the chosen account's current details, or lets the client choose another if it can't be paid any more. */
-  private renew(current: Recipient | undefined): void {
+  private reselect(current: Recipient | undefined): void {
     const isPayable = current?.adminVerified === 'approved';
-    this.chosenBefore.set(isPayable && this.chosenBefore() ? current : undefined);
+    this.presetAccount.set(isPayable && this.presetAccount() ? current : undefined);
     if (isPayable) this.onAccountSelectedCallback(current);
-    else this.forget();
+    else this.clearRecipient();
   }
 
-  protected forget(): void {
+  protected clearRecipient(): void {
     this.recipient.set(undefined);
     this.claims.clear();
   }
@@ -287,7 +286,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     );
   }
 
-  private giveUp(): void {
+  private closeWhenIdle(): void {
     this.codes.close();
     this.toaster.warning(IDLE);
     this.cancel();

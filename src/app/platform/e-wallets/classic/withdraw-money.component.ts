@@ -80,30 +80,29 @@ export class WithdrawMoneyComponent {
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
-  private readonly held = inject(HeldRequests);
-  private readonly check = inject(RecipientCheck);
+  private readonly approvalQueue = inject(HeldRequests);
+  private readonly recipientCheck = inject(RecipientCheck);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly action = moneyActions();
 
   protected readonly busy = this.action.busy;
-  /** Whether the transfer is waiting for a colleague's approval. */
-  protected readonly isWaiting = signal(false);
+  protected readonly isAwaitingApproval = signal(false);
   protected readonly accountFrom = linkedSignal(() => {
     if (!this.fromBeneficiaries()) return this.account();
     return this.accountsFrom().length === 1 ? this.accountsFrom()[0] : undefined;
   });
-  protected readonly sources = computed(() =>
+  protected readonly sourceOptions = computed(() =>
     this.accountsFrom().map((value) => ({
       name: this.setAccountName(value),
       detail: amountText(value.balance as Amount, value.currency?.currencyName),
       value,
     })),
   );
-  private readonly streamed = signal<Amount>(undefined);
+  private readonly loadedBalance = signal<Amount>(undefined);
   protected readonly balance = computed(() => {
-    const held = this.accountFrom()?.balance;
-    return isObservable(held) ? (this.streamed() ?? this.bal()) : held;
+    const balance = this.accountFrom()?.balance;
+    return isObservable(balance) ? (this.loadedBalance() ?? this.bal()) : balance;
   });
   protected readonly currencyName = computed(
     () => (this.accountFrom() ?? this.accountTo())?.currency?.currencyName ?? '',
@@ -128,18 +127,21 @@ export class WithdrawMoneyComponent {
     return 'Insufficient Balance in selected bank account.';
   });
   /** Whether a transfer into the client's own wallet was submitted, in which case closing the panel isn't tracked. */
-  private hasMoved = false;
+  private hasPaidIntoWallet = false;
 
   constructor() {
     // Runs however the panel is closed.
     inject(DestroyRef).onDestroy(() => {
-      if (!this.hasMoved) this.track(GA_CATEGORY.CLOSE_WITHDRAW_REQUEST_FROM_BANK_ACCOUNT, GA_EVENTS.CLICK);
+      if (!this.hasPaidIntoWallet) this.track(GA_CATEGORY.CLOSE_WITHDRAW_REQUEST_FROM_BANK_ACCOUNT, GA_EVENTS.CLICK);
     });
     effect((onCleanup) => {
-      const held = this.account()?.balance;
-      if (!isObservable(held)) return;
-      const follow = held.subscribe({ next: (amount) => this.streamed.set(amount), error: () => undefined });
-      onCleanup(() => follow.unsubscribe());
+      const balance = this.account()?.balance;
+      if (!isObservable(balance)) return;
+      const subscription = balance.subscribe({
+        next: (amount) => this.loadedBalance.set(amount),
+        error: () => undefined,
+      });
+      onCleanup(() => subscription.unsubscribe());
     });
   }
 
@@ -153,10 +155,10 @@ export class WithdrawMoneyComponent {
     try {
       const { clientRequest } = this.transferToSelfWallet()
         ? await this.action.run<MayNeedApproval>(this.toWallet(source, amount))
-        : await this.action.run(this.toAccount(source, amount));
+        : await this.action.run(this.transferToAccount(source, amount));
       this.trackRequest(GA_EVENTS.SUCCESS);
-      this.hasMoved = !!this.transferToSelfWallet();
-      if (clientRequest) return this.isWaiting.set(true);
+      this.hasPaidIntoWallet = !!this.transferToSelfWallet();
+      if (clientRequest) return this.isAwaitingApproval.set(true);
       this.toaster.success(SUBMITTED);
       this.cancel();
     } catch (failure) {
@@ -173,7 +175,7 @@ export class WithdrawMoneyComponent {
     return name || accountNumberText(accountNumber);
   }
 
-  private renew(current: Recipient | undefined): void {
+  private reselect(current: Recipient | undefined): void {
     this.recipient.set(current?.adminVerified === 'approved' ? current : undefined);
   }
 
@@ -181,24 +183,27 @@ export class WithdrawMoneyComponent {
     return readAmount(this.balance()) >= amount;
   }
 
-  private toAccount({ id }: OwnBankAccount, amount: number): MoneyAction<MayNeedApproval, Seen<Recipient>> {
+  private transferToAccount({ id }: OwnBankAccount, amount: number): MoneyAction<MayNeedApproval, Seen<Recipient>> {
     const account = this.recipient()!;
     const recipient = account.id;
-    const waiting = this.held.since(
-      ({ requestPayload: held }) => readAmount(held.amount) === amount && isSameId(held.account?.id, recipient),
+    const findQueued = this.approvalQueue.since(
+      ({ requestPayload }) =>
+        readAmount(requestPayload.amount) === amount && isSameId(requestPayload.account?.id, recipient),
     );
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
       what: ['move money out of a bank account', id, recipient, amount],
-      check: () => this.check.confirm(account, 'own', (current) => this.renew(current)),
-      send: (seen, move) =>
-        move(
+      check: () => this.recipientCheck.confirm(account, 'own', (current) => this.reselect(current)),
+      send: (seen, sendMoney) =>
+        sendMoney(
           this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
         ),
       existing: async () => {
-        const all = await fetchAllRows((page) => this.wallets.getVirtualAccountRequests(id, page));
-        const sent = all.filter((one) => readAmount(one.amount) === amount && isSameId(one.recipient, recipient));
-        return [...(await waiting()), ...sent];
+        const requests = await fetchAllRows((page) => this.wallets.getVirtualAccountRequests(id, page));
+        const sent = requests.filter(
+          (request) => readAmount(request.amount) === amount && isSameId(request.recipient, recipient),
+        );
+        return [...(await findQueued()), ...sent];
       },
       sent: { amount, accountId: id, recipient, customReferenceLabel },
       told: ({ clientRequest }) => (clientRequest ? APPROVAL_NOTICE : SUBMITTED),
@@ -217,7 +222,7 @@ export class WithdrawMoneyComponent {
     };
     return {
       what: ['move money from a bank account into a wallet', accountId, amount],
-      send: (_, move) => move(this.requests.createFundRequest(request)),
+      send: (_, sendMoney) => sendMoney(this.requests.createFundRequest(request)),
       existing: madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
       sent: request,
       told: SUBMITTED,

@@ -34,12 +34,12 @@ import { RadioCurrencySelectorComponent } from './radio-currency-selector.compon
   ],
   template: `
     <br-panel inSteps heading="Add wallet" [busy]="busy()">
-      @if (reading.failure(); as text) {
-        <br-state kind="failed" heading="The currencies did not load" [text]="text" (action)="reading.read()" />
+      @if (loader.failure(); as text) {
+        <br-state kind="failed" heading="The currencies did not load" [text]="text" (action)="loader.read()" />
       } @else {
         <br-input
           label="Name"
-          [maxlength]="longestName"
+          [maxlength]="maxNameLength"
           [placeholder]="currencyLabel()"
           [(value)]="customReferenceLabel"
         />
@@ -47,7 +47,7 @@ import { RadioCurrencySelectorComponent } from './radio-currency-selector.compon
           [currencies]="currencies()"
           [activeCurrency]="activeCurrency()"
           [(searchText)]="searchText"
-          (onClick)="picked.set($event)"
+          (onClick)="selected.set($event)"
         />
       }
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
@@ -63,30 +63,34 @@ export class AddWalletComponent {
   protected readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
-  private readonly held = inject(HeldRequests);
+  private readonly approvalQueue = inject(HeldRequests);
   private readonly toaster = inject(ToasterService);
   private readonly action = onceOnly();
-  private readonly all = this.store.selectSignal(getCurrencyData);
+  private readonly allCurrencies = this.store.selectSignal(getCurrencyData);
 
-  protected readonly longestName = WALLET_NAME_LENGTH;
+  protected readonly maxNameLength = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
-  protected readonly reading = currencyLoader();
+  protected readonly loader = currencyLoader();
   protected readonly customReferenceLabel = signal('');
   protected readonly currencies = computed(() => {
-    const taken = new Set(this.existingWallets()?.map(({ currency }) => currency?.id));
-    return this.all().filter(({ id }) => !taken.has(id));
+    const usedIds = new Set(this.existingWallets()?.map(({ currency }) => currency?.id));
+    return this.allCurrencies().filter(({ id }) => !usedIds.has(id));
   });
-  protected readonly picked = linkedSignal<Currency | undefined>(() => {
+  protected readonly selected = linkedSignal<Currency | undefined>(() => {
     this.currencies();
     return undefined;
   });
   protected readonly searchText = signal('');
-  private readonly found = computed(() => findCurrencies(this.currencies(), this.searchText()));
+  private readonly foundCurrencies = computed(() => findCurrencies(this.currencies(), this.searchText()));
   /** The selected currency, as long as the search results include it, so that no hidden currency gets a wallet. */
-  private readonly shownPick = computed(() => this.found().find(({ id }) => id === this.picked()?.id));
-  protected readonly activeCurrency = computed((): Currency | undefined => this.shownPick() ?? this.found()[0]);
+  private readonly visibleSelection = computed(() =>
+    this.foundCurrencies().find(({ id }) => id === this.selected()?.id),
+  );
+  protected readonly activeCurrency = computed(
+    (): Currency | undefined => this.visibleSelection() ?? this.foundCurrencies()[0],
+  );
   protected readonly currencyLabel = computed(() =>
-    this.shownPick() ? `${this.shownPick()!.currencyName} Wallet` : 'Wallet name',
+    this.visibleSelection() ? `${this.visibleSelection()!.currencyName} Wallet` : 'Wallet name',
   );
 
   protected async add(): Promise<void> {
@@ -103,13 +107,13 @@ export class AddWalletComponent {
       customReferenceLabel: this.customReferenceLabel() || this.currencyLabel(),
     };
     try {
-      const answer = await this.action.run(opening(this.wallets, this.held, wallet));
-      if (answer?.wallet) {
-        this.store.dispatch(addEWallet({ ewallet: answer.wallet }));
+      const response = await this.action.run(opening(this.wallets, this.approvalQueue, wallet));
+      if (response?.wallet) {
+        this.store.dispatch(addEWallet({ ewallet: response.wallet }));
         this.toaster.success('New wallet added successfully');
       }
-      if (answer?.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
-      if (answer) this.panel.close();
+      if (response?.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
+      if (response) this.panel.close();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     }

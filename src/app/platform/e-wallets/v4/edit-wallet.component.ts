@@ -20,7 +20,7 @@ import { BrioInputComponent } from '@brio/input.component';
   template: `
     <br-dialog heading="Edit wallet" [busy]="busy()">
       <form id="wallet-name" (submit)="$event.preventDefault(); editLabel()">
-        <br-input label="Name" [maxlength]="longestName" [readonly]="!allowEdit()" [(value)]="label" />
+        <br-input label="Name" [maxlength]="maxNameLength" [readonly]="!allowEdit()" [(value)]="label" />
       </form>
       <br-button dialogFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
       <br-button
@@ -44,7 +44,7 @@ export class EditWalletComponent {
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
 
-  protected readonly longestName = WALLET_NAME_LENGTH;
+  protected readonly maxNameLength = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
   protected readonly label = linkedSignal(() => this.activeWallet().customReferenceLabel ?? '');
 
@@ -53,9 +53,9 @@ export class EditWalletComponent {
     if (!this.label().trim()) return this.toaster.error('Please enter a label name');
     await this.action.run(async () => {
       try {
-        const [held, customReferenceLabel] = [this.activeWallet(), this.label()];
-        const { wallet } = await this.wallets.editLabel(held.id, customReferenceLabel);
-        const ewallet = { ...held, customReferenceLabel, ...wallet };
+        const [activeWallet, customReferenceLabel] = [this.activeWallet(), this.label()];
+        const { wallet } = await this.wallets.editLabel(activeWallet.id, customReferenceLabel);
+        const ewallet = { ...activeWallet, customReferenceLabel, ...wallet };
         this.store.dispatch(UpdateWallet(ewallet));
         this.store.dispatch(updateEWallet({ ewallet }));
         this.toaster.success('Label successfully updated.');

@@ -17,25 +17,25 @@ export function paymentEntries(
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
   const isPayer = mayPay();
-  const mayConvert = appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  const canConvert = appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   return computed(() => {
     const settings = user()?.companySettings;
     const isOff = isSwitchedOff('fromWalletToAccount', settings) && isSwitchedOff('toBusiness', settings);
-    const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
+    const entries: (BrioMenuEntry & { isAllowed: boolean })[] = [
       {
         ...waysToPay.fromWallet,
-        isOpen: isPayer,
+        isAllowed: isPayer,
         action: () => open('new-wallet', 'currency'),
         ...disabledIf(isOff),
       },
-      { ...waysToPay.atLumraRate, isOpen: isPayer, action: () => open('new-send-money', 'currencyFrom') },
+      { ...waysToPay.atLumraRate, isAllowed: isPayer, action: () => open('new-send-money', 'currencyFrom') },
       {
         ...waysToPay.betweenWallets,
-        isOpen: mayConvert,
+        isAllowed: canConvert,
         action: () => open('new-send-money-within-wallets', 'currency'),
       },
     ];
     // The first entry becomes the main button, so disabled ones go last.
-    return entries.filter(({ isOpen }) => isOpen).toSorted((one, other) => +!!one.disabled - +!!other.disabled);
+    return entries.filter(({ isAllowed }) => isAllowed).toSorted((a, b) => +!!a.disabled - +!!b.disabled);
   });
 }

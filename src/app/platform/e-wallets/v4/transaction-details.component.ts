@@ -84,7 +84,7 @@ export class TransactionDetailsComponent {
   private readonly showProof = proofOfAccount();
 
   protected readonly wallet = this.store.selectSignal(getSelectedWallet);
-  protected readonly counted = this.store.selectSignal(getWalletsOnShow);
+  protected readonly countedWallets = this.store.selectSignal(getWalletsOnShow);
   protected readonly totalBalance = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
   protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly heading = computed(() =>
@@ -99,13 +99,13 @@ export class TransactionDetailsComponent {
     const wallet = this.wallet();
     if (!wallet) return [];
     const isLinked = !!wallet.walletAccounts?.length;
-    const mayChange = this.allowEdit() && this.mode() !== 'archive';
+    const canChange = this.allowEdit() && this.mode() !== 'archive';
     return [
       { title: 'Locked amounts', icon: 'lock', action: () => this.showLocked(wallet.id) },
       ...(isLinked
         ? [{ title: 'Proof of account', icon: 'description' as const, action: () => void this.showProof(wallet.id) }]
         : []),
-      ...(mayChange && this.isIdMatch()
+      ...(canChange && this.isIdMatch()
         ? [
             {
               title: 'Request account',
@@ -114,7 +114,7 @@ export class TransactionDetailsComponent {
             },
           ]
         : []),
-      ...(mayChange
+      ...(canChange
         ? [
             { title: 'Rename', icon: 'edit' as const, action: () => this.editLabel(wallet) },
             {

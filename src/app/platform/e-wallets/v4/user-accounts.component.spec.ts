@@ -24,15 +24,15 @@ const wallet = {
 const client = { id: 9 } as UserRecord;
 
 it.each([
-  { viewer: 'a client', inputs: {}, isPayer: true, mayRename: true, owner: '4' },
+  { viewer: 'a client', inputs: {}, isPayer: true, canRename: true, owner: '4' },
   { viewer: 'an operator', inputs: { isAdmin: true, overrideUser: client }, owner: '9' },
   {
     viewer: 'an operator who may edit',
     inputs: { isAdmin: true, overrideUser: client, allowEdit: true },
-    mayRename: true,
+    canRename: true,
     owner: '9',
   },
-])('offers $viewer what they may do', async ({ inputs, isPayer = false, mayRename = false, owner }) => {
+])('offers $viewer what they may do', async ({ inputs, isPayer = false, canRename = false, owner }) => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [provideState(eWalletFeature), provideHttpClient(), provideHttpClientTesting()],
@@ -51,20 +51,20 @@ it.each([
 
   const button = (name: string) =>
     [...document.querySelectorAll('button')].find(
-      (one) => (one.getAttribute('aria-label') ?? one.textContent.trim()) === name,
+      (element) => (element.getAttribute('aria-label') ?? element.textContent.trim()) === name,
     );
   expect(!!button('Add money')).toBe(isPayer);
 
   button('More for Payroll')!.click();
   await fixture.whenStable();
   const entries = [...document.querySelectorAll('[role=menuitem]')].map(({ textContent }) => textContent.trim());
-  expect(entries.some((entry) => entry.includes('Rename'))).toBe(mayRename);
+  expect(entries.some((entry) => entry.includes('Rename'))).toBe(canRename);
 
   const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(undefined as never);
   button('Add wallet')!.click();
-  const held = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/wallets/search'));
-  expect(held.request.params.get('userRecordId')).toBe(owner);
-  held.flush({ items: [{ ...wallet }], metadata: { total: 1 } });
-  const opened = { existingWallets: [expect.objectContaining({ id: wallet.id })], userId: owner };
-  await vi.waitFor(() => expect(open).toHaveBeenCalledWith('AddWalletComponent', { inputs: opened }));
+  const search = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/wallets/search'));
+  expect(search.request.params.get('userRecordId')).toBe(owner);
+  search.flush({ items: [{ ...wallet }], metadata: { total: 1 } });
+  const expectedInputs = { existingWallets: [expect.objectContaining({ id: wallet.id })], userId: owner };
+  await vi.waitFor(() => expect(open).toHaveBeenCalledWith('AddWalletComponent', { inputs: expectedInputs }));
 });

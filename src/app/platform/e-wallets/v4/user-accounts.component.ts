@@ -93,7 +93,7 @@ export class UserAccountsComponent implements OnInit {
   private readonly reports = inject(ReportService);
   private readonly titles = inject(TitleService);
   private readonly user = this.store.selectSignal(getUserProfileData);
-  protected readonly adding = addingWallets((held, owner) => this.accounts.addWallet(held, `${owner}`));
+  protected readonly adding = addingWallets((wallets, owner) => this.accounts.addWallet(wallets, `${owner}`));
   private readonly modes = this.store.selectSignal(getEWalletAccountModes);
   private readonly searchQuery = this.store.selectSignal(getCurrencySearch);
   private readonly currencies = this.store.selectSignal(getEWalletItems);
@@ -139,8 +139,8 @@ export class UserAccountsComponent implements OnInit {
   protected export(): void {
     const client = this.isAdmin() ? this.overrideUser()?.id : null;
     // The back end only searches by one currency code. Without one, the report covers all wallets, and its panel says so.
-    const [found] = this.searchQuery() && this.currencyTotal() === 1 ? this.currencies() : [];
-    const search = found?.currency.currencyName ?? '';
+    const [match] = this.searchQuery() && this.currencyTotal() === 1 ? this.currencies() : [];
+    const search = match?.currency.currencyName ?? '';
     this.reports.request('Wallet Report', client, { whereQueryFilters: { search } });
   }
 

@@ -14,8 +14,12 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { SmartWalletDetailsComponent } from './smart-wallet-details.component';
 
-type Way = 'LOCAL' | 'INTERNATIONAL' | 'SMART_WALLET';
-const names: Record<Way, string> = { LOCAL: 'Local', INTERNATIONAL: 'Global', SMART_WALLET: 'Smart wallet' };
+type AccountMode = 'LOCAL' | 'INTERNATIONAL' | 'SMART_WALLET';
+const modeNames: Record<AccountMode, string> = {
+  LOCAL: 'Local',
+  INTERNATIONAL: 'Global',
+  SMART_WALLET: 'Smart wallet',
+};
 
 /** The accounts through which others can pay into a wallet, one for each way to pay. */
 @Component({
@@ -31,21 +35,21 @@ const names: Record<Way, string> = { LOCAL: 'Local', INTERNATIONAL: 'Global', SM
   ],
   host: { class: 'flex flex-col gap-4' },
   template: `
-    @if (ways().length > 1) {
-      <br-pills class="-ml-3" label="Ways to pay in" [options]="ways()" [(value)]="accountMode" />
+    @if (accountModes().length > 1) {
+      <br-pills class="-ml-3" label="Ways to pay in" [options]="accountModes()" [(value)]="accountMode" />
     }
     @let way = accountMode();
     @if (way === 'SMART_WALLET') {
-      @if (ways().length > 1) {
+      @if (accountModes().length > 1) {
         <p class="text-sm text-ink-soft">For payments from abroad, use the account under “Global”.</p>
       }
       <v-smart-wallet-details [bankDetail]="smartAccounts()" [primaryRef]="wallet().smartWalletRef" />
       <v-ssi-bank-message />
     } @else if (way) {
       <app-iban-account-details [wallet]="wallet()" [accountMode]="way" />
-    } @else if (smart.error()) {
-      <br-state kind="failed" heading="The accounts did not load" (action)="smart.reload()" />
-    } @else if (smart.isLoading()) {
+    } @else if (platformAccounts.error()) {
+      <br-state kind="failed" heading="The accounts did not load" (action)="platformAccounts.reload()" />
+    } @else if (platformAccounts.isLoading()) {
       <br-skeleton rows="4" />
     } @else {
       <app-no-acc-linked [wallet]="wallet()" />
@@ -60,39 +64,43 @@ export class WalletAccountDetailsComponent {
 
   private readonly service = inject(WalletService);
   /** The platform's own accounts that take payments for smart wallets. */
-  protected readonly smart = rxResource({
+  protected readonly platformAccounts = rxResource({
     params: () => (this.wallet().smartWalletRef ? this.wallet().currencyId : undefined),
     stream: ({ params: currencyId }) =>
       this.service
         .getAdminAccount(currencyId)
         .pipe(map(({ accounts }) => AccountUtils.filterByFundTypeSmartWallet(accounts))),
   });
-  protected readonly smartAccounts = computed(() => (this.smart.hasValue() ? this.smart.value() : []));
-  protected readonly ways = computed(() => {
+  protected readonly smartAccounts = computed(() =>
+    this.platformAccounts.hasValue() ? this.platformAccounts.value() : [],
+  );
+  protected readonly accountModes = computed(() => {
     const open = openAccounts(this.wallet());
     const isLocal = open.some(({ virtualAccount }) => virtualAccount.accountMode === 'LOCAL');
     const isSmart = !!this.wallet().smartWalletRef && !isLocal && !!this.smartAccounts().length;
     // If there's no open way to pay in, the closed accounts are listed, and say that they're closed.
     const shown = open.length || isSmart ? open : (this.wallet().walletAccounts ?? []);
     const linked = shown.map(({ virtualAccount }) => virtualAccount.accountMode);
-    const ways: Way[] = ['LOCAL', 'INTERNATIONAL'];
-    return [...ways.filter((way) => linked.includes(way as never)), ...(isSmart ? ['SMART_WALLET' as const] : [])].map(
-      (value) => ({ name: names[value], value }),
-    );
+    const modes: AccountMode[] = ['LOCAL', 'INTERNATIONAL'];
+    return [
+      ...modes.filter((mode) => linked.includes(mode as never)),
+      ...(isSmart ? ['SMART_WALLET' as const] : []),
+    ].map((value) => ({ name: modeNames[value], value }));
   });
   /** Initially the smart wallet, otherwise the kind of the last linked account. */
-  protected readonly accountMode = linkedSignal<Way | undefined>(() => {
-    const ways = this.ways().map(({ value }) => value);
-    if (ways.includes('SMART_WALLET')) return 'SMART_WALLET';
+  protected readonly accountMode = linkedSignal<AccountMode | undefined>(() => {
+    const modes = this.accountModes().map(({ value }) => value);
+    if (modes.includes('SMART_WALLET')) return 'SMART_WALLET';
     const last = this.wallet().walletAccounts?.findLast(({ virtualAccount }) =>
-      ways.includes(virtualAccount.accountMode as Way),
+      modes.includes(virtualAccount.accountMode as AccountMode),
     );
     return last?.virtualAccount.accountMode;
   });
 
   constructor() {
     effect(() => {
-      if (!this.ways().length && !this.smart.isLoading() && !this.smart.error()) this.none.emit();
+      if (!this.accountModes().length && !this.platformAccounts.isLoading() && !this.platformAccounts.error())
+        this.none.emit();
     });
   }
 }

@@ -112,10 +112,10 @@ export class WalletDetailsComponent {
   private readonly appData = inject(AppDataService);
 
   private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
-  private readonly holdsAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
+  private readonly hasAddFundsPermission = this.appData.checkIfPermissionExist(CorePermission.addFunds);
   protected readonly allowEdit = computed(() => (this.isAdmin() ? this.mayEdit() : this.mayWrite));
   /** Operators don't move the client's money from here. */
-  protected readonly mayAddFunds = computed(() => !this.isAdmin() && this.holdsAddFunds);
+  protected readonly mayAddFunds = computed(() => !this.isAdmin() && this.hasAddFundsPermission);
 
   protected readonly state = this.store.selectSignal(getEWallets);
   protected readonly currencies = this.store.selectSignal(getEWalletItems);
@@ -125,21 +125,23 @@ export class WalletDetailsComponent {
   protected readonly loading = this.store.selectSignal(areEWalletsLoading);
   protected readonly error = this.store.selectSignal(getEWalletError);
   protected readonly balances = this.store.selectSignal(getCurrencyBalances);
-  private readonly unread = this.store.selectSignal(getUnreadCurrencies);
-  protected readonly ofCurrency = this.store.selectSignal(getSelectedMultiWallets);
+  private readonly failedCurrencies = this.store.selectSignal(getUnreadCurrencies);
+  protected readonly walletsInCurrency = this.store.selectSignal(getSelectedMultiWallets);
   protected readonly rows = this.store.selectSignal(getFilteredWalletsList);
-  protected readonly found = this.store.selectSignal(getTotalFoundWallets);
+  protected readonly foundCount = this.store.selectSignal(getTotalFoundWallets);
   protected readonly filters = this.store.selectSignal(getWalletFilters);
-  protected readonly counted = this.store.selectSignal(getWalletsOnShow);
-  protected readonly total = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
-  protected readonly locked = this.store.selectSignal(getTotalLockedBalanceForSelectedCurrency);
+  protected readonly countedWallets = this.store.selectSignal(getWalletsOnShow);
+  protected readonly totalBalance = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
+  protected readonly lockedBalance = this.store.selectSignal(getTotalLockedBalanceForSelectedCurrency);
 
   protected readonly currencySearch = signal(this.state().searchQuery);
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly moneyText = moneyText;
   protected readonly nameOf = nameOfCurrency;
   /** More money may be locked than there is. */
-  protected readonly available = computed(() => Math.max(0, subtract(this.total().amount, this.locked().amount)));
+  protected readonly availableBalance = computed(() =>
+    Math.max(0, subtract(this.totalBalance().amount, this.lockedBalance().amount)),
+  );
 
   protected readonly isActive = computed(() => this.mode() !== 'archive');
   protected readonly isEmpty = computed(
@@ -149,7 +151,7 @@ export class WalletDetailsComponent {
   protected readonly isOutdated = computed(
     () =>
       !this.loading() &&
-      ((!!this.error() && !!this.currencies().length) || this.isUnread(this.state().selectedCurrencyId)),
+      ((!!this.error() && !!this.currencies().length) || this.hasFailedToLoad(this.state().selectedCurrencyId)),
   );
   protected readonly emptyText = computed(() => {
     if (!this.isActive()) return { heading: 'No archived wallets', text: 'A wallet that you archive is kept here.' };
@@ -179,8 +181,8 @@ export class WalletDetailsComponent {
     void this.fetchWalletsToLink();
   }
 
-  protected isUnread(currencyId: number | string | null): boolean {
-    return this.unread().some((id) => isSameId(id, currencyId));
+  protected hasFailedToLoad(currencyId: number | string | null): boolean {
+    return this.failedCurrencies().some((id) => isSameId(id, currencyId));
   }
 
   /** Fewer than three letters match too much. An empty search shows everything again. */
@@ -250,7 +252,7 @@ export class WalletDetailsComponent {
       this.trackConversion(UserSubJourney.EN_FROM_WALLET, 'INITIATED_EN_FROM_E_WALLET_PAGE');
     if (name === 'new-send-money-within-wallets')
       this.trackConversion(UserSubJourney.WALLET_CONVERSION_2, 'INITIATED_WALLET_CONVERSION_FROM_E_WALLET_PAGE');
-    this.panels.sendMoneyV4({ name, [field]: this.total().currency?.currencyName, fromWallet: true });
+    this.panels.sendMoneyV4({ name, [field]: this.totalBalance().currency?.currencyName, fromWallet: true });
   }
 
   private trackConversion(subJourney: UserSubJourney, eventName: string): void {

@@ -19,7 +19,7 @@ const periods = [
   host: { class: 'block' },
   template: `
     <br-pills label="Period" [options]="periods" [(value)]="period" />
-    <br-chart class="mt-3" [label]="label()" [labels]="shown().labels" [series]="series()" [format]="format" />
+    <br-chart class="mt-3" [label]="label()" [labels]="chart().labels" [series]="series()" [format]="format" />
   `,
 })
 export class CurrencyChartComponent {
@@ -30,7 +30,7 @@ export class CurrencyChartComponent {
 
   protected readonly periods = periods;
   protected readonly period = signal(periods[0].value);
-  protected readonly shown = computed(() => chartOf(this.points(), this.lastDate(), this.period()));
-  protected readonly series = computed(() => [{ name: this.label(), values: this.shown().points }]);
+  protected readonly chart = computed(() => chartOf(this.points(), this.lastDate(), this.period()));
+  protected readonly series = computed(() => [{ name: this.label(), values: this.chart().points }]);
   protected readonly format = (rate: number) => rate.toLocaleString('en', { maximumSignificantDigits: 5 });
 }

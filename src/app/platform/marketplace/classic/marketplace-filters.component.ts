@@ -12,7 +12,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { MarketPlaceFilters } from '@app/domain/marketplace/marketplace.filters';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 
-const SHORTEST_SEARCH = 3;
+const MIN_SEARCH_LENGTH = 3;
 
 /** Filters a tab's list, and triggers its first load. */
 @Component({
@@ -101,7 +101,7 @@ export class MarketplaceFiltersComponent {
   /** Text that is too short leaves the previous search in place. */
   private search(): void {
     const text = this.searchQuery();
-    if (!text || text.trim().length >= SHORTEST_SEARCH) this.marketPlaceFilters().setStripFilter('query', text);
+    if (!text || text.trim().length >= MIN_SEARCH_LENGTH) this.marketPlaceFilters().setStripFilter('query', text);
     this.refresh();
   }
 

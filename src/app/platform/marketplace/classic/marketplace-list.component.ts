@@ -30,10 +30,10 @@ import { listedTerms } from '@app/domain/orders/order.amounts';
       [loading]="callback().loading()"
       [expected]="callback().pageSize"
       [failed]="callback().failure()"
-      [opens]="leadsOn"
+      [opens]="canOpen"
       (retry)="callback().process()"
       (clearFilters)="clearFilters.emit()"
-      (opened)="selected($event)"
+      (opened)="openRow($event)"
     >
       <ng-template brColumn="Order" phone="title" [of]="orders()" let-row>
         <span class="font-bold">{{ getCurrencyFromName(row) }} for {{ getCurrencyToName(row) }}</span>
@@ -43,8 +43,8 @@ import { listedTerms } from '@app/domain/orders/order.amounts';
         rateFigure(row.destinationOrderId ? row.rate : listedTerms(row).rate)
       }}</ng-template>
       <ng-template brColumn="Selling" align="amount" [of]="orders()" let-row>
-        @let given = sold(row);
-        <br-amount [text]="moneyText('', given.amount)" [code]="given.code" />
+        @let sold = soldAmountOf(row);
+        <br-amount [text]="moneyText('', sold.amount)" [code]="sold.code" />
       </ng-template>
       <ng-template brColumn="Expires" phone="note" [of]="orders()" let-row
         ><app-moment [at]="getExpiry(row)"
@@ -89,16 +89,16 @@ export class MarketplaceListComponent {
   protected readonly getExpiry = (row: MarketRow) => row.expiry ?? row.destinationOrder?.expiry;
   protected readonly getNumberOfBids = (row: MarketRow) => row.offersDestined?.length ?? '--';
   /** A bidder pays in the currency that the order buys. */
-  protected readonly sold = (row: MarketRow) =>
+  protected readonly soldAmountOf = (row: MarketRow) =>
     row.destinationOrderId
       ? { amount: row.amount, code: this.getCurrencyToName(row) }
       : { amount: listedTerms(row).from, code: this.getCurrencyFromName(row) };
 
   /** The company's own completed bids can't be opened: there's nothing left to do. */
-  protected readonly leadsOn = (row: MarketRow) =>
+  protected readonly canOpen = (row: MarketRow) =>
     !(this.isOwn(row) && row.destinationOrderId && row.state === 'completed');
 
-  protected selected(row: MarketRow): void {
+  protected openRow(row: MarketRow): void {
     if (!this.isOwn(row)) return this.panels.placebid({ order: row });
     if (!row.destinationOrderId) return void this.router.navigate(['/platform/bidding', row.id]);
     this.panels.viewBids(row as unknown as MarketplaceOffer, row.destinationOrder!);

@@ -16,6 +16,6 @@ export class MarketplaceComponent {
     const titles = inject(TitleService);
     titles.set('Marketplace');
     titles.setDashboardHeader('Marketplace');
-    void inject(TradePanels).openAsked();
+    void inject(TradePanels).openFromUrl();
   }
 }

@@ -39,7 +39,7 @@ import { CurrencyChartComponent } from './currency-chart.component';
   template: `
     @if (mayBid) {
       <app-bid-terms [mustDiffer]="false" [order]="order()" [terms]="terms" />
-      @if (stop(); as text) {
+      @if (paymentObstacle(); as text) {
         <br-banner kind="warning" [text]="text" />
       }
       <app-missing-wallet [currency]="order().currencyFrom" />
@@ -78,15 +78,15 @@ export class PlaceBidModalComponent implements OnInit {
   protected readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   readonly actions = bidActions();
 
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   protected readonly terms = bidTerms(this.order);
-  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
-  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
+  private readonly missingWallet = viewChild(MissingWalletComponent);
   /** Whether the company may not trade, or has no wallet for the currency it gets. */
-  protected readonly isDisabled = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+  protected readonly isDisabled = computed(() => !!this.paymentObstacle() || !!this.missingWallet()?.isMissing());
   /** The available balance of the wallet that pays. */
-  private readonly available = signal(0);
-  protected readonly isCovered = computed(() => this.available() >= (this.terms.current().amount || 0));
+  private readonly availableBalance = signal(0);
+  protected readonly isCovered = computed(() => this.availableBalance() >= (this.terms.current().amount || 0));
   protected readonly trend = signal<CurrencyTrend | undefined>(undefined);
 
   constructor() {
@@ -105,19 +105,21 @@ export class PlaceBidModalComponent implements OnInit {
     const order = this.order();
     if (this.terms.isTouched()) return this.place(order, this.terms.current(), false);
     const terms = postedTerms(order);
-    const [now, change] = this.terms.hasMoved() ? [' as it is now', 'It has changed since you opened it. '] : ['', ''];
+    const [asItIsNow, changeNotice] = this.terms.hasMoved()
+      ? [' as it is now', 'It has changed since you opened it. ']
+      : ['', ''];
     this.confirmation.ask({
-      text: `take this trade${now}`,
-      about: change + dealText(order, terms, true),
+      text: `take this trade${asItIsNow}`,
+      about: changeNotice + dealText(order, terms, true),
       verb: 'Take the trade',
       callback: () => this.place(order, terms, true),
     });
   }
 
   private async place(order: Order, terms: Terms, shouldAcceptDirectly: boolean): Promise<void> {
-    const show = (now?: Order) => now && !this.isLeft() && this.order.set(now);
+    const show = (current?: Order) => current && !this.hasLeftPage() && this.order.set(current);
     const offer = await this.actions.place(order, terms, shouldAcceptDirectly, show);
-    if (!offer || this.isLeft()) return;
+    if (!offer || this.hasLeftPage()) return;
     this.emitBidPlacedEvent.emit(true);
     this.onBidPlaced.emit();
     if (shouldAcceptDirectly) this.panels.viewBids(offer, offer.destinationOrder ?? this.order());
@@ -127,12 +129,12 @@ export class PlaceBidModalComponent implements OnInit {
   private async readWallet(): Promise<void> {
     const wallet = await this.wallets.getWalletDetailsWithBalance(this.order().currencyTo.id).catch(() => undefined);
     const balance = wallet && (await this.wallets.getWalletBalance(wallet).catch(() => undefined));
-    this.available.set(readAmount(balance?.availableBalance) || 0);
+    this.availableBalance.set(readAmount(balance?.availableBalance) || 0);
   }
 
   private async loadCurrencyTrend(): Promise<void> {
     const { currencyFrom, currencyTo } = this.order();
-    const answer = await firstValueFrom(this.trends.detail(currencyFrom.id, currencyTo.id)).catch(() => undefined);
-    this.trend.set(answer?.trend);
+    const response = await firstValueFrom(this.trends.detail(currencyFrom.id, currencyTo.id)).catch(() => undefined);
+    this.trend.set(response?.trend);
   }
 }

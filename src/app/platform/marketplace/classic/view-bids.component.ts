@@ -20,7 +20,7 @@ import type { Order } from '@app/domain/orders/order';
       <app-offer-detail
         byUser
         [companyId]="companyId()"
-        [offer]="shown()"
+        [offer]="current()"
         [order]="order()"
         (onNegotiation)="emitBidUpdatedEvent.emit(true)"
       />
@@ -36,12 +36,12 @@ export class ViewBidsComponent {
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly detail = viewChild(OfferDetailComponent);
   /** The bid's current state, whichever side has changed it. */
-  protected readonly shown = linkedSignal(() => this.offer());
+  protected readonly current = linkedSignal(() => this.offer());
   protected readonly status = computed(() =>
-    ownOfferStatus(this.shown(), this.companyId(), this.shown().destinationOrder ?? this.order()),
+    ownOfferStatus(this.current(), this.companyId(), this.current().destinationOrder ?? this.order()),
   );
 
   constructor() {
-    onOfferChange((offer) => isSameId(offer.id, this.offer().id) && this.shown.set(offer));
+    onOfferChange((offer) => isSameId(offer.id, this.offer().id) && this.current.set(offer));
   }
 }

@@ -90,10 +90,10 @@ export class ActiveTradeComponent {
   private async refreshOrdersCount(): Promise<void> {
     const [currencyId, currencyName] = [this.currencyId(), this.currencyName()];
     if (!currencyId) return;
-    const answer = await firstValueFrom(this.wallets.getFavCurrencyOrderCount([{ currencyId, currencyName }])).catch(
+    const response = await firstValueFrom(this.wallets.getFavCurrencyOrderCount([{ currencyId, currencyName }])).catch(
       () => undefined,
     );
-    const count = answer?.countData?.[0]?.[0];
+    const count = response?.countData?.[0]?.[0];
     if (count && this.currencyId() === currencyId) this.counts.set({ buy: count.buy, sell: count.sell });
   }
 }

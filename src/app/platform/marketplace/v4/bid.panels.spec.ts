@@ -39,7 +39,7 @@ const order = {
   userRecord: { companyId: 611 },
 };
 /** Delivered to a bank account instead of a wallet, with a fee for exceeding the plan. */
-const toBank = { ...order, id: 42, deliverToWallet: false, overageFee: 50 };
+const orderToBank = { ...order, id: 42, deliverToWallet: false, overageFee: 50 };
 const bid = {
   id: 61,
   reference: 'B-61',
@@ -61,23 +61,24 @@ describe('a trade or bid panel', () => {
   const wallet = { balance: '1000', locked: '0' };
   const sent: { url: string; body: any }[] = [];
   const bids = [bid];
-  let refusal = '';
+  let errorMessage = '';
 
   async function settle(backEnd: HttpTestingController) {
     for (let round = 0; round < 12; round++) {
-      for (const one of backEnd.match(() => true)) {
-        const { url, body, method } = one.request;
+      for (const pending of backEnd.match(() => true)) {
+        const { url, body, method } = pending.request;
         if (method !== 'GET') sent.push({ url: `${method} ${url.slice(url.indexOf('/orders'))}`, body });
-        if (refusal && method !== 'GET') one.flush({ message: refusal }, { status: 400, statusText: 'Refused' });
-        else if (url.includes('/lock-percent/')) one.flush({ response: { offerLockedPercent: 2 } });
-        else if (url.includes('/locked-logs/')) one.flush({ lockedBalance: { amount: '20' } });
-        else if (url.endsWith('/locked-balance')) one.flush({ lockedBalance: [{ amount: wallet.locked }] });
-        else if (url.includes('/wallets/currencies/')) one.flush({ wallet: { id: 7, balance: wallet.balance } });
-        else if (url.endsWith('/bids')) one.flush({ items: [...bids], metadata: { total: bids.length } });
-        else if (url.endsWith('/orders/42')) one.flush({ order: toBank });
-        else if (url.endsWith('/orders/43')) one.flush({}, { status: 500, statusText: 'Failed' });
-        else if (url.endsWith('/accept')) one.flush({ offers: [{ ...bid, state: body[0].state }] });
-        else one.flush({ offer: bid, order, offers: [], messages: [], items: [], success: true });
+        if (errorMessage && method !== 'GET')
+          pending.flush({ message: errorMessage }, { status: 400, statusText: 'Refused' });
+        else if (url.includes('/lock-percent/')) pending.flush({ response: { offerLockedPercent: 2 } });
+        else if (url.includes('/locked-logs/')) pending.flush({ lockedBalance: { amount: '20' } });
+        else if (url.endsWith('/locked-balance')) pending.flush({ lockedBalance: [{ amount: wallet.locked }] });
+        else if (url.includes('/wallets/currencies/')) pending.flush({ wallet: { id: 7, balance: wallet.balance } });
+        else if (url.endsWith('/bids')) pending.flush({ items: [...bids], metadata: { total: bids.length } });
+        else if (url.endsWith('/orders/42')) pending.flush({ order: orderToBank });
+        else if (url.endsWith('/orders/43')) pending.flush({}, { status: 500, statusText: 'Failed' });
+        else if (url.endsWith('/accept')) pending.flush({ offers: [{ ...bid, state: body[0].state }] });
+        else pending.flush({ offer: bid, order, offers: [], messages: [], items: [], success: true });
       }
       await new Promise((resolve) => setTimeout(resolve));
     }
@@ -101,17 +102,17 @@ describe('a trade or bid panel', () => {
     document.body.append(fixture.nativeElement);
     fixture.detectChanges();
     await settle(backEnd);
-    const buttons = () => [...document.querySelectorAll('button')].map((one) => one.textContent!.trim());
+    const buttons = () => [...document.querySelectorAll('button')].map((button) => button.textContent!.trim());
     return {
       buttons,
       text: () => document.body.textContent!.replace(/\s+/g, ' '),
-      async press(name: string) {
-        [...document.querySelectorAll('button')].findLast((one) => one.textContent!.trim() === name)!.click();
+      async click(name: string) {
+        [...document.querySelectorAll('button')].findLast((button) => button.textContent!.trim() === name)!.click();
         await settle(backEnd);
       },
       async enter(label: string, value: string) {
         const { id } = [...document.querySelectorAll('label')].findLast(
-          (one) => one.textContent!.trim() === label,
+          (element) => element.textContent!.trim() === label,
         )!.control!;
         const field = document.getElementById(id) as HTMLInputElement;
         field.value = value;
@@ -131,28 +132,28 @@ describe('a trade or bid panel', () => {
   beforeEach(() => {
     sent.length = 0;
     bids.splice(0, bids.length, bid);
-    refusal = '';
+    errorMessage = '';
     Object.assign(wallet, { balance: '1000', locked: '0' });
   });
   afterEach(() => document.body.replaceChildren());
 
   it('accepts a trade as it was posted', async () => {
     wallet.balance = '12000';
-    const { press, text, panel } = await open(OrderDetailsComponent, { order });
-    const tried = vi.fn();
-    panel.loadOrdersEvent.subscribe(tried);
-    await press('Accept trade');
+    const { click, text, panel } = await open(OrderDetailsComponent, { order });
+    const onAttempt = vi.fn();
+    panel.loadOrdersEvent.subscribe(onAttempt);
+    await click('Accept trade');
     expect(text()).toContain('Your funds will be transferred and the balance will be topped up immediately.');
-    await press('Confirm');
+    await click('Confirm');
     const terms = { amount: 12_000, originalAmount: 12_000, amountTo: 10_000, rate: 1.2, originalRate: 1.2, fee: 120 };
     const body = { ...terms, destinationOrderId: 41, shouldAcceptDirectly: true };
     expect(sent.filter(({ url }) => url === 'POST /orders/offers')).toEqual([{ url: 'POST /orders/offers', body }]);
-    expect(tried).toHaveBeenCalledExactlyOnceWith(true);
+    expect(onAttempt).toHaveBeenCalledExactlyOnceWith(true);
   });
 
   it('shows how much is still to be sent if the wallet covers only the locked share', async () => {
-    const { press, text } = await open(OrderDetailsComponent, { order });
-    await press('Accept trade');
+    const { click, text } = await open(OrderDetailsComponent, { order });
+    await click('Accept trade');
     expect(text()).toContain('12,000.00 EUR is still to be sent');
   });
 
@@ -177,20 +178,20 @@ describe('a trade or bid panel', () => {
 
   it('lets the owner reject an open bid even when the other side has to answer', async () => {
     bids.splice(0, bids.length, { ...bid, ownerCanAccept: false, ownerCanNegotiate: false });
-    const { buttons, press, text } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
+    const { buttons, click, text } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
     expect(buttons()).not.toContain('Accept bid');
-    await press('Reject bid');
+    await click('Reject bid');
     expect(text()).toContain('It offers you 1,000.00 EUR.');
-    await press('Confirm');
+    await click('Confirm');
     expect(sent).toEqual([{ url: 'PUT /orders/offers/reject', body: { offerId: 61 } }]);
   });
 
   it('accepts only the bid that was asked about, on the terms shown', async () => {
-    const { press, text, arrive } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
-    await press('Accept bid');
+    const { click, text, arrive } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
+    await click('Accept bid');
     expect(text()).toContain('You pay 847.46 GBP and get 1,000.00 EUR.');
     await arrive({ ...bid, id: 62, amount: 10 });
-    await press('Confirm');
+    await click('Confirm');
     expect(sent.at(-1)!.body).toEqual([{ id: 61, state: 'accepted' }]);
   });
 
@@ -198,25 +199,25 @@ describe('a trade or bid panel', () => {
     ['past', { fromComponent: 'marketplace-history' }, 'pending'],
     ['sold', {}, 'complete'],
   ])('shows a %s trade as it was posted, although nothing of it is left', async (_, inputs, exchangeLaterStatus) => {
-    const rest = { exchangeLaterStatus, pendingExchangeLaterAmountFrom: 0 };
-    const past = { ...order, amountFrom: 10_000, amountTo: 12_000, ...rest };
+    const soldOut = { exchangeLaterStatus, pendingExchangeLaterAmountFrom: 0 };
+    const past = { ...order, amountFrom: 10_000, amountTo: 12_000, ...soldOut };
     const { text } = await open(OrderDetailsComponent, { order: past, ...inputs });
     expect(text()).toContain('10,000.00 GBP');
     expect(text()).not.toContain('Time left');
   });
 
   it('keeps new terms after a refusal, so that they can be sent again', async () => {
-    const { press, enter, text, buttons } = await open(OrderDetailsComponent, { order });
-    await press('Negotiate');
+    const { click, enter, text, buttons } = await open(OrderDetailsComponent, { order });
+    await click('Negotiate');
     await enter('You pay', '11000');
-    refusal = 'This trade has changed.';
-    await press('Send offer');
+    errorMessage = 'This trade has changed.';
+    await click('Send offer');
     expect(text()).toContain('Are you sure you want to continue with the negotiation?');
-    await press('Confirm');
+    await click('Confirm');
     expect(buttons()).not.toContain('Confirm');
-    refusal = '';
-    await press('Send offer');
-    await press('Confirm');
+    errorMessage = '';
+    await click('Send offer');
+    await click('Confirm');
     const bids = sent.filter(({ url }) => url === 'POST /orders/offers').map(({ body }) => body);
     expect(bids).toEqual(Array(2).fill(expect.objectContaining({ amount: 11_000, shouldAcceptDirectly: false })));
   });
@@ -225,8 +226,8 @@ describe('a trade or bid panel', () => {
     ['of the client’s own company', { ...order, userRecord: { companyId: '501' } }],
     ['that has expired', { ...order, expiry: new Date(Date.now() - 1000).toISOString() }],
     ['in an unknown state', { ...order, exchangeLaterStatus: 'suspended' }],
-  ])('allows no bid on a trade %s', async (_, given) => {
-    const { buttons } = await open(OrderDetailsComponent, { order: given, expiredIn: 0 });
+  ])('allows no bid on a trade %s', async (_, trade) => {
+    const { buttons } = await open(OrderDetailsComponent, { order: trade, expiredIn: 0 });
     expect(buttons().filter(Boolean)).toEqual(['Close']);
   });
 
@@ -238,8 +239,8 @@ describe('a trade or bid panel', () => {
 
   it('asks for no confirmation if the wallet cannot cover the locked share', async () => {
     wallet.balance = '239.99';
-    const { press, text, buttons } = await open(OrderDetailsComponent, { order });
-    await press('Accept trade');
+    const { click, text, buttons } = await open(OrderDetailsComponent, { order });
+    await click('Accept trade');
     expect(text()).toContain('There is not enough available in your EUR wallet.');
     expect(buttons()).not.toContain('Confirm');
   });
@@ -249,60 +250,60 @@ describe('a trade or bid panel', () => {
     ['9.99', false],
   ])('can raise a bid of 1,000 with 20 locked to 1,500, with %s available: %s', async (balance, isPossible) => {
     wallet.balance = balance;
-    const { press, enter, buttons } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
-    await press('Negotiate');
+    const { click, enter, buttons } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
+    await click('Negotiate');
     await enter('You pay', '1500');
-    await press('Send offer');
+    await click('Send offer');
     expect(buttons().includes('Confirm')).toBe(isPossible);
   });
 
   it('accepts the terms of the bid, whatever was typed before', async () => {
-    const { press, enter, text } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
-    await press('Negotiate');
+    const { click, enter, text } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
+    await click('Negotiate');
     await enter('You pay', '1100');
-    await press('Keep these terms');
-    await press('Accept bid');
-    await press('Confirm');
+    await click('Keep these terms');
+    await click('Accept bid');
+    await click('Confirm');
     expect(sent.map(({ url }) => url).filter((url) => /offers/.test(url))).toEqual(['POST /orders/offers/accept']);
     expect(text()).toContain('Accepted');
   });
 
   it('includes the fee of the source trade in what a bid costs', async () => {
     const offer = { ...bid, sourceOrderId: 42 };
-    const { press, text } = await open(MyBidsDetailsComponent, { offer, selectedOrder: order });
+    const { click, text } = await open(MyBidsDetailsComponent, { offer, selectedOrder: order });
     expect(text()).toContain('You pay 1,050.00 EUR and get');
     expect(text()).toContain('settle as soon as you have sent the money');
-    await press('Accept bid');
+    await click('Accept bid');
     expect(text()).toContain('1,050.00 EUR is still to be sent');
   });
 
   it('warns that a fee may be added if the source trade did not load', async () => {
-    const { press, text } = await open(MyBidsDetailsComponent, {
+    const { click, text } = await open(MyBidsDetailsComponent, {
       offer: { ...bid, sourceOrderId: 43 },
       selectedOrder: order,
     });
-    await press('Accept bid');
+    await click('Accept bid');
     expect(text()).toContain('A fee above your plan may be added.');
   });
 
   it('rejects the terms of the other side', async () => {
-    const { press, text } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
-    await press('Reject bid');
-    await press('Confirm');
+    const { click, text } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
+    await click('Reject bid');
+    await click('Confirm');
     expect(sent.at(-1)).toEqual({ url: 'POST /orders/offers/accept', body: [{ id: 61, state: 'rejected' }] });
     expect(text()).toContain('Rejected');
   });
 
   it('accepts a bid after a counter-offer that was too high', async () => {
-    const { press, enter, text, panel } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
+    const { click, enter, text, panel } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
     const changed = vi.fn();
     panel.changeOrderEvent.subscribe(changed);
-    await press('Negotiate');
+    await click('Negotiate');
     await enter('You get', '99000');
     expect(text()).toContain('You cannot place a bid more than actual trade amount.');
-    await press('Back to the bids');
-    await press('Accept bid');
-    await press('Confirm');
+    await click('Back to the bids');
+    await click('Accept bid');
+    await click('Confirm');
     expect(sent.at(-1)).toEqual({ url: 'POST /orders/offers/accept', body: [{ id: 61, state: 'accepted' }] });
     expect(changed).toHaveBeenCalledExactlyOnceWith(true);
   });

@@ -81,10 +81,10 @@ interface Question {
 export class MarketplaceConfirmation {
   private readonly panels = inject(PanelService);
 
-  ask(question: Question, declined: () => void = () => undefined): PanelHandle {
+  confirm(question: Question, onDecline: () => void = () => undefined): PanelHandle {
     return this.panels.openDialog(async () => ConfirmModalComponent, {
       inputs: question,
-      outputs: { cancelLumraRate: declined },
+      outputs: { cancelLumraRate: onDecline },
     });
   }
 }

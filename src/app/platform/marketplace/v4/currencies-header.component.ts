@@ -94,7 +94,7 @@ export class CurrenciesHeader {
   protected showEdit(): void {
     this.panels.open(() => lazy(import('./edit-currency.component')).then((m) => m.EditCurrencyComponent), {
       inputs: { selectedCurrencies: this.displayCurrencyList() },
-      outputs: { changeFavCurrencies: (names) => this.takeFavourites(names) },
+      outputs: { changeFavCurrencies: (names) => this.setFavourites(names) },
     });
   }
 
@@ -105,16 +105,16 @@ export class CurrenciesHeader {
   }
 
   private async fetchFavCurrencies(): Promise<void> {
-    const answer = await firstValueFrom(this.wallets.getFavCurrencies()).catch(() => undefined);
-    const stored = answer?.favCurrencies?.filter((name) => !DISABLED_CURRENCY.includes(name));
+    const response = await firstValueFrom(this.wallets.getFavCurrencies()).catch(() => undefined);
+    const stored = response?.favCurrencies?.filter((name) => !DISABLED_CURRENCY.includes(name));
     this.favCurrencies.set(stored ?? DEFAULT_FAV_CURRENCIES);
     // Stores the default currencies for clients without favourites.
-    if (answer && !stored)
+    if (response && !stored)
       await firstValueFrom(this.wallets.updateFavCurrencies([...DEFAULT_FAV_CURRENCIES])).catch(() => undefined);
   }
 
   /** The selected currency stays selected only if it's the first of the new favourites. */
-  private takeFavourites(names: string[]): void {
+  private setFavourites(names: string[]): void {
     if (!names.length) return;
     this.favCurrencies.set(names);
     if (this.currencyId() !== this.displayCurrencyList()[0]?.id) this.changeCurrentCurrency();
@@ -127,8 +127,8 @@ export class CurrenciesHeader {
       currencyName,
     }));
     if (!favourites.length) return;
-    const answer = await firstValueFrom(this.wallets.getFavCurrencyOrderCount(favourites)).catch(() => undefined);
-    this.orderCount.set(answer?.countData?.flatMap(([first]) => first ?? []) ?? []);
+    const response = await firstValueFrom(this.wallets.getFavCurrencyOrderCount(favourites)).catch(() => undefined);
+    this.orderCount.set(response?.countData?.flatMap(([first]) => first ?? []) ?? []);
   }
 
   private getCountData(name?: string): OrderCount | undefined {

@@ -18,8 +18,8 @@ import { MarketplaceConstants } from '@app/domain/marketplace/marketplace.consta
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-const MOST = 7;
-const offered = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name);
+const MAX_FAVOURITES = 7;
+const tradableCurrencies = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name);
 
 /** Selects the favourite currencies for the marketplace, between one and seven. */
 @Component({
@@ -27,7 +27,7 @@ const offered = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name
   imports: [BrioButtonComponent, BrioCheckboxComponent, BrioInputComponent, BrioPanelComponent, BrioStateComponent],
   template: `
     <br-panel heading="Your currencies" [busy]="saving.busy()">
-      <p class="text-ink-soft">Choose up to {{ most }}. They are shown above the active trades.</p>
+      <p class="text-ink-soft">Choose up to {{ maxFavourites }}. They are shown above the active trades.</p>
       <br-input hideLabel type="search" label="Search currencies" placeholder="Currency" [(value)]="searchText" />
       <ul class="divide-y divide-line">
         @for (currency of searchCurrencies(); track currency.id) {
@@ -44,7 +44,7 @@ const offered = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name
         }
       </ul>
       <ng-container panelFooter>
-        <span class="mr-auto text-ink-soft" role="status">{{ selected().length }} of {{ most }} selected</span>
+        <span class="mr-auto text-ink-soft" role="status">{{ selected().length }} of {{ maxFavourites }} selected</span>
         <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="panel.close()" />
         <br-button label="Save currencies" [busy]="saving.busy()" (onClick)="onSubmit()" />
       </ng-container>
@@ -59,21 +59,21 @@ export class EditCurrencyComponent {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly store = inject(Store).selectSignal(getCurrencyData);
+  private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = oneAtATime();
 
-  protected readonly most = MOST;
+  protected readonly maxFavourites = MAX_FAVOURITES;
   protected readonly nameOf = nameOfCurrency;
   protected readonly searchText = signal('');
   /** In order of selection. */
   protected readonly selected = linkedSignal(() => this.selectedCurrencies().map(({ currencyName }) => currencyName));
-  protected readonly isFull = computed(() => this.selected().length >= MOST);
+  protected readonly isFull = computed(() => this.selected().length >= MAX_FAVOURITES);
 
   /** Currencies that were selected when the panel opened come first. */
   private readonly currencies = computed(() => {
-    const wasChosen = ({ id }: Currency) => this.selectedCurrencies().some((one) => one.id === id);
-    const list = this.store().filter(({ currencyName }) => offered.includes(currencyName));
-    return [...list.filter(wasChosen), ...list.filter((one) => !wasChosen(one))];
+    const wasSelected = ({ id }: Currency) => this.selectedCurrencies().some((selected) => selected.id === id);
+    const list = this.allCurrencies().filter(({ currencyName }) => tradableCurrencies.includes(currencyName));
+    return [...list.filter(wasSelected), ...list.filter((currency) => !wasSelected(currency))];
   });
   protected readonly searchCurrencies = computed(() => findCurrencies(this.currencies(), this.searchText()));
 
@@ -85,14 +85,15 @@ export class EditCurrencyComponent {
     this.selected.update((names) =>
       isChecked ? [...names, currencyName] : names.filter((name) => name !== currencyName),
     );
-    this.demandOne();
+    this.checkSelection();
   }
 
   protected onSubmit(): Promise<void> {
     return this.saving.run(async () => {
       const names = this.selected();
-      if (names.length > MOST) return this.toaster.warning(`Cannot select more than ${MOST} currencies`);
-      if (!this.demandOne()) return;
+      if (names.length > MAX_FAVOURITES)
+        return this.toaster.warning(`Cannot select more than ${MAX_FAVOURITES} currencies`);
+      if (!this.checkSelection()) return;
       try {
         await firstValueFrom(this.wallets.updateFavCurrencies(names));
       } catch (failure) {
@@ -103,7 +104,7 @@ export class EditCurrencyComponent {
     });
   }
 
-  private demandOne(): boolean {
+  private checkSelection(): boolean {
     if (!this.selected().length) this.toaster.warning(MarketplaceMessages.SELECT_ATLEAST_ONE_CURRENCY);
     return !!this.selected().length;
   }

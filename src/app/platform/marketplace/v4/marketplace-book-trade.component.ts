@@ -44,8 +44,8 @@ export class MarketplaceBookTradeComponent {
     this.newOrderEvent.emit(true),
   );
 
-  protected readonly sold = computed(() => this.marketplaceOrdersUtils.currencyFromSelector().currencyName);
-  protected readonly bought = computed(() => this.marketplaceOrdersUtils.currencyToSelector().currencyName);
+  protected readonly soldCurrency = computed(() => this.marketplaceOrdersUtils.currencyFromSelector().currencyName);
+  protected readonly boughtCurrency = computed(() => this.marketplaceOrdersUtils.currencyToSelector().currencyName);
   protected readonly orderStatus = orderStatus;
   protected readonly rateFigure = rateFigure;
   protected readonly moneyText = moneyText;
@@ -75,6 +75,6 @@ export class MarketplaceBookTradeComponent {
       this.marketplaceOrdersUtils.unsetBusy();
       void this.marketplaceOrdersUtils.refresh();
     }
-    await this.panels.openAsked();
+    await this.panels.openFromUrl();
   }
 }

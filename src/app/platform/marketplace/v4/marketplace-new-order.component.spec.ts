@@ -18,8 +18,8 @@ const currencies = [
 
 describe('the form to post a trade', () => {
   let backEnd: HttpTestingController;
-  let houseRate = 1450;
-  let isBalanceRead = true;
+  let platformRate = 1450;
+  let isBalanceAvailable = true;
   const sent: { url: string; body: any }[] = [];
 
   /** Answers every request, as a back end with 1,000 USD in the wallet, of which 200 are locked. */
@@ -27,16 +27,17 @@ describe('the form to post a trade', () => {
     for (let round = 0; round < 12; round++) {
       for (const { request, flush } of backEnd
         .match(() => true)
-        .map((one) => ({
-          request: one.request,
-          flush: one.flush.bind(one),
+        .map((pending) => ({
+          request: pending.request,
+          flush: pending.flush.bind(pending),
         }))) {
         const { url, body, method } = request;
         sent.push({ url: `${method} ${url}`, body });
-        if (url.endsWith('/exchange-rate')) flush({ rate: houseRate, rateAfterSpread: houseRate, lfx_token: 'q' });
+        if (url.endsWith('/exchange-rate'))
+          flush({ rate: platformRate, rateAfterSpread: platformRate, lfx_token: 'q' });
         else if (url.includes('/lock-percent/')) flush({ response: { tradeLockedPercent: 10 } });
         else if (url.endsWith('/locked-balance')) flush({ lockedBalance: [{ amount: '200' }] });
-        else if (url.includes('/wallets/currencies/') && !isBalanceRead)
+        else if (url.includes('/wallets/currencies/') && !isBalanceAvailable)
           flush({}, { status: 500, statusText: 'Error' });
         else if (url.includes('/wallets/currencies/'))
           flush({ wallet: { id: 7, balance: '1000', customReferenceLabel: 'Main account' } });
@@ -67,22 +68,24 @@ describe('the form to post a trade', () => {
     fixture.detectChanges();
     await settle();
     const utils = fixture.componentInstance['marketplaceOrdersUtils'];
-    const press = async (name: string) => {
-      const button = [...document.querySelectorAll('button')].findLast((one) => one.textContent?.trim() === name);
+    const click = async (name: string) => {
+      const button = [...document.querySelectorAll('button')].findLast(
+        (element) => element.textContent?.trim() === name,
+      );
       if (!button) throw new Error(`There is no button "${name}".`);
       button.click();
       await settle();
     };
-    return { utils, press, placed, text: () => document.body.textContent };
+    return { utils, click, placed, text: () => document.body.textContent };
   }
   const orders = () => sent.filter(({ url }) => /^POST .*\/orders$/.test(url)).map(({ body }) => body);
 
   afterEach(() => {
-    [houseRate, isBalanceRead] = [1450, true];
+    [platformRate, isBalanceAvailable] = [1450, true];
   });
 
   it('posts at the requested rate once the better one is declined, and locks a share of the amount', async () => {
-    const { utils, press, placed, text } = await open();
+    const { utils, click, placed, text } = await open();
     utils.onSellAmountChange('5,000');
     utils.currentRateToDisplay.set('1,400');
     expect([utils.balance(), utils.amountToLock(), utils.isSufficient(), utils.buyAmount()]).toEqual([
@@ -91,12 +94,12 @@ describe('the form to post a trade', () => {
       true,
       '7000000',
     ]);
-    await press('Post trade');
+    await click('Post trade');
     expect(text()).toContain('Better Lumra Rate');
-    await press('Decline');
+    await click('Decline');
     expect(text()).toContain('You pay 5,000.00 USD from Main account and get 7,000,000.00 NGN');
     const closed = vi.spyOn(TestBed.inject(PanelService), 'closeAll');
-    await press('Confirm');
+    await click('Confirm');
     expect(placed).toHaveBeenCalledBefore(closed);
     expect(orders()).toEqual([
       expect.objectContaining({ currencyFrom: 1, currencyTo: 6, amountFrom: '5000', rate: 1400, isLiveRate: false }),
@@ -106,35 +109,35 @@ describe('the form to post a trade', () => {
   });
 
   it('offers no other rate if the requested one is as good, and sends nothing without an amount', async () => {
-    const { utils, press, text } = await open();
-    await press('Post trade');
+    const { utils, click, text } = await open();
+    await click('Post trade');
     expect(text()).toContain('Enter how much you sell.');
     utils.onSellAmountChange('8,000.01');
     utils.currentRateToDisplay.set('1450');
     expect(utils.isSufficient()).toBe(false);
     utils.onSellAmountChange('8,000');
-    await press('Post trade');
+    await click('Post trade');
     expect(text()).toContain('Are you sure you want to continue with this trade?');
     expect(orders()).toEqual([]);
   });
 
   it('posts nothing while the wallet balance is unknown', async () => {
-    isBalanceRead = false;
-    const { utils, press, text } = await open();
+    isBalanceAvailable = false;
+    const { utils, click, text } = await open();
     utils.onSellAmountChange('8,000');
     utils.currentRateToDisplay.set('1450');
-    await press('Post trade');
+    await click('Post trade');
     expect(text()).not.toContain('Are you sure you want to continue with this trade?');
-    isBalanceRead = true;
-    await press('Post trade');
+    isBalanceAvailable = true;
+    await click('Post trade');
     expect(text()).toContain('Are you sure you want to continue with this trade?');
   });
 
   it.each([
     [{ currencyToProp: currencies[0] }, 6, 1],
     [{ currencyFromProp: currencies[2] }, 6, 1],
-  ])('never sells a currency for itself', async (given, from, to) => {
-    const { utils } = await open(given);
+  ])('never sells a currency for itself', async (inputs, from, to) => {
+    const { utils } = await open(inputs);
     expect([utils.currencyFromSelector().id, utils.currencyToSelector().id]).toEqual([from, to]);
   });
 
@@ -158,15 +161,15 @@ describe('the form to post a trade', () => {
   });
 
   it('can be confirmed again after a refusal', async () => {
-    const { utils, press } = await open();
+    const { utils, click } = await open();
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     utils.onSellAmountChange('100');
     utils.currentRateToDisplay.set('1500');
-    await press('Post trade');
+    await click('Post trade');
     const place = vi.spyOn(utils.conversionUtils, 'submit').mockResolvedValueOnce(undefined);
-    await press('Confirm');
+    await click('Confirm');
     expect(error).not.toHaveBeenCalled();
-    await press('Confirm');
+    await click('Confirm');
     expect(place).toHaveBeenCalledTimes(2);
     expect(orders()).toHaveLength(1);
   });

@@ -43,7 +43,7 @@ interface Balance {
 }
 
 const { CUSTOM_CURRENCY_LIST, EXPIRY_TIME_VALUES, SOURCE_UTILS, TRADE_COMPONENTS } = MarketplaceConstants;
-const none: Balance = { total: 0, available: 0 };
+const noBalance: Balance = { total: 0, available: 0 };
 const DOLLARS: TradeCurrency = { id: 1, currencyName: 'USD' };
 const NAIRA: TradeCurrency = { id: 6, currencyName: 'NGN' };
 
@@ -67,7 +67,7 @@ export class MarketplaceOrdersUtils {
     return decimalsOf(this.currencyToSelector()) ? `${amount}` : fixed(amount, 0);
   });
   /** The rate before and after the currencies were last swapped. */
-  private turned?: { from: string; to: string };
+  private lastSwap?: { from: string; to: string };
   readonly reverseToDisplay = computed(() => reverse(this.currentRateToDisplay()));
 
   /** `undefined` until it's loaded. */
@@ -76,17 +76,17 @@ export class MarketplaceOrdersUtils {
   readonly totalBalance = computed(() => this.wallet()?.total ?? 0);
   readonly isBalanceKnown = computed(() => !!this.wallet());
   readonly walletName = computed(() => this.wallet()?.name ?? `your ${this.lockedCurrency().currencyName} wallet`);
-  private readonly rule = signal<LockInRule>({});
+  private readonly lockInRule = signal<LockInRule>({});
   readonly offerAmount = signal<number | string>(0);
   readonly lockedPercent = computed(() =>
-    this.isTrade ? this.rule().tradeLockedPercent : this.rule().offerLockedPercent,
+    this.isTrade ? this.lockInRule().tradeLockedPercent : this.lockInRule().offerLockedPercent,
   );
-  /** Already locked for this bid, so only the excess has to be available. */
-  readonly heldAmount = signal(0);
+  /** For this bid, so only the excess has to be available. */
+  readonly alreadyLocked = signal(0);
   private readonly lock = computed(() =>
     this.isTrade
       ? lockIn(this.sellAmount(), this.lockedPercent(), this.balance())
-      : lockIn(this.offerAmount(), this.lockedPercent(), this.balance() + this.heldAmount()),
+      : lockIn(this.offerAmount(), this.lockedPercent(), this.balance() + this.alreadyLocked()),
   );
   readonly amountToLock = computed(() => this.lock().amount);
   readonly lockinInfoState = computed(() => this.lock().state);
@@ -104,9 +104,9 @@ export class MarketplaceOrdersUtils {
   readonly isLoading = signal(false);
   readonly failure = signal('');
   private isBusy = false;
-  private newestList = 0;
-  private newestWallet = 0;
-  private newestRule = 0;
+  private latestListRequest = 0;
+  private latestWalletRequest = 0;
+  private latestRuleRequest = 0;
 
   private readonly store = inject(Store);
   private readonly fixer = inject(FixerService);
@@ -138,10 +138,10 @@ export class MarketplaceOrdersUtils {
     inject(OrderService),
   );
 
-  /** `placed` is called once a trade is on the marketplace. */
+  /** `onPlaced` is called once a trade is on the marketplace. */
   constructor(
     private readonly source: TradeSource,
-    private readonly placed: () => void = () => undefined,
+    private readonly onPlaced: () => void = () => undefined,
   ) {
     this.isTrade = TRADE_COMPONENTS.includes(source);
     this.page.onDestroy(() => this.conversionUtils.destroy());
@@ -149,8 +149,8 @@ export class MarketplaceOrdersUtils {
   }
 
   /** Starts with what the caller knows about the trade. */
-  async setInitialData(start: ConvertOptions = {}): Promise<void> {
-    const { currencyFromProp: from, currencyToProp: to, amountFromProp, rateProp } = start;
+  async setInitialData(options: ConvertOptions = {}): Promise<void> {
+    const { currencyFromProp: from, currencyToProp: to, amountFromProp, rateProp } = options;
     if (from) this.currencyFromSelector.set(from);
     if (to) this.currencyToSelector.set(to);
     // If both sides have the same currency, the side that wasn't given changes.
@@ -164,30 +164,30 @@ export class MarketplaceOrdersUtils {
     this.readWallet();
     await this.conversionUtils.init(false);
     for (const side of [this.currencyFromSelector, this.currencyToSelector])
-      side.set((await this.find(side().id)) ?? side());
+      side.set((await this.findCurrency(side().id)) ?? side());
     await this.pairChanged();
   }
 
   /** Selecting the other side's currency swaps the two, unless `isSwappable` is false. */
   async setCurrencyFrom(id: number | string, { isSwappable = true } = {}): Promise<void> {
     if (isSwappable && isSameId(this.currencyToSelector().id, id)) return this.interchange();
-    if (!(await this.pick(this.currencyFromSelector, id))) return;
+    if (!(await this.selectCurrency(this.currencyFromSelector, id))) return;
     this.readWallet();
     await this.pairChanged();
   }
 
   async setCurrencyTo(id: number | string, { isSwappable = true } = {}): Promise<void> {
     if (isSwappable && isSameId(this.currencyFromSelector().id, id)) return this.interchange();
-    if (await this.pick(this.currencyToSelector, id)) await this.pairChanged();
+    if (await this.selectCurrency(this.currencyToSelector, id)) await this.pairChanged();
   }
 
   /** Swaps the two currencies. The amount stays the same, and the rate is inverted. */
   async interchange(): Promise<void> {
     const [from, to] = [this.currencyFromSelector(), this.currencyToSelector()];
-    const [rate, turned] = [this.currentRateToDisplay(), this.turned];
+    const [rate, lastSwap] = [this.currentRateToDisplay(), this.lastSwap];
     // Swapping back restores the original rate, without rounding errors.
-    this.currentRateToDisplay.set(turned && turned.to === rate ? turned.from : this.reverseToDisplay());
-    this.turned = { from: rate, to: this.currentRateToDisplay() };
+    this.currentRateToDisplay.set(lastSwap && lastSwap.to === rate ? lastSwap.from : this.reverseToDisplay());
+    this.lastSwap = { from: rate, to: this.currentRateToDisplay() };
     this.currencyFromSelector.set(to);
     this.currencyToSelector.set(from);
     this.readWallet();
@@ -200,7 +200,7 @@ export class MarketplaceOrdersUtils {
 
   /** Whether the wallet can pay the whole bid at once. */
   covers(amount: number): boolean {
-    return this.isBalanceKnown() && this.balance() + this.heldAmount() >= amount;
+    return this.isBalanceKnown() && this.balance() + this.alreadyLocked() >= amount;
   }
 
   setOfferAmount(amount: number | string): void {
@@ -210,14 +210,16 @@ export class MarketplaceOrdersUtils {
   /** Loads the balance of the wallet in a currency. */
   async getWalletDetails(currencyId?: number | string): Promise<void> {
     if (!currencyId) return;
-    const asked = ++this.newestWallet;
-    const isNewest = () => asked === this.newestWallet;
+    const request = ++this.latestWalletRequest;
+    const isLatest = () => request === this.latestWalletRequest;
     try {
       const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(Number(currencyId)));
       const balance = wallet && (await this.wallets.getWalletBalance(wallet));
-      if (!isNewest()) return;
+      if (!isLatest()) return;
       if (!balance)
-        this.toaster.warning(`Wallet not found for ${(await this.find(currencyId))?.currencyName ?? 'this'} currency`);
+        this.toaster.warning(
+          `Wallet not found for ${(await this.findCurrency(currencyId))?.currencyName ?? 'this'} currency`,
+        );
       this.wallet.set(
         balance
           ? {
@@ -225,19 +227,19 @@ export class MarketplaceOrdersUtils {
               available: readAmount(balance.availableBalance),
               name: wallet.customReferenceLabel || undefined,
             }
-          : none,
+          : noBalance,
       );
     } catch (failure) {
-      if (isNewest()) this.toaster.error(messageOf(failure, GENERIC_ERROR));
+      if (isLatest()) this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   }
 
   /** Loads which share of a trade or bid in this currency is locked. */
   async loadLockedPercentage(currencyId?: number | string): Promise<void> {
     if (!currencyId) return;
-    const asked = ++this.newestRule;
-    const answer = await this.lockInRules.getLockInRule(currencyId).catch(() => undefined);
-    if (answer && asked === this.newestRule) this.rule.set(answer.response ?? {});
+    const request = ++this.latestRuleRequest;
+    const response = await this.lockInRules.getLockInRule(currencyId).catch(() => undefined);
+    if (response && request === this.latestRuleRequest) this.lockInRule.set(response.response ?? {});
   }
 
   /**
@@ -275,7 +277,7 @@ export class MarketplaceOrdersUtils {
   /** Loads the trades that match the pair. Stale responses are dropped. */
   async refresh(): Promise<void> {
     if (this.isBusy) return;
-    const asked = ++this.newestList;
+    const request = ++this.latestListRequest;
     this.isLoading.set(true);
     this.failure.set('');
     const isBooking = this.source === SOURCE_UTILS.bookTrade;
@@ -286,16 +288,16 @@ export class MarketplaceOrdersUtils {
     };
     const query = { expired: false, customPageSize: this.customPageSize(), page: this.currentPage(), listAll: false };
     try {
-      const answer = await this.wallets.getMarketplaceDataV2<Order>({ ...query, ...(isBooking && opposite) });
-      if (asked !== this.newestList) return;
-      this.activeOrders.set([...answer.items].map((order) => listed(order, this.loggedInUser(), true)));
-      this.totalOrders.set(answer.metadata?.total ?? 0);
+      const response = await this.wallets.getMarketplaceDataV2<Order>({ ...query, ...(isBooking && opposite) });
+      if (request !== this.latestListRequest) return;
+      this.activeOrders.set([...response.items].map((order) => listed(order, this.loggedInUser(), true)));
+      this.totalOrders.set(response.metadata?.total ?? 0);
     } catch (failure) {
-      if (asked !== this.newestList) return;
+      if (request !== this.latestListRequest) return;
       this.activeOrders.set([]);
       this.failure.set(messageOf(failure));
     } finally {
-      if (asked === this.newestList) this.isLoading.set(false);
+      if (request === this.latestListRequest) this.isLoading.set(false);
     }
   }
 
@@ -310,7 +312,7 @@ export class MarketplaceOrdersUtils {
   }
 
   private offerLumraRate(): void {
-    this.confirmation.ask(
+    this.confirmation.confirm(
       {
         fromComponent: 'new-order-lumra-rate',
         heading: 'Better Lumra Rate',
@@ -324,14 +326,14 @@ export class MarketplaceOrdersUtils {
   }
 
   private confirmationModal(): void {
-    this.confirmation.ask({
+    this.confirmation.confirm({
       fromComponent: 'new-order-placed',
-      content: `Are you sure you want to continue with this trade? ${this.stake()}`,
+      content: `Are you sure you want to continue with this trade? ${this.summary()}`,
       action: () => this.submit(),
     });
   }
 
-  private stake(): string {
+  private summary(): string {
     const [sold, bought] = [
       amountText(this.sellAmount(), this.currencyFromSelector().currencyName),
       amountText(this.buyAmount(), this.currencyToSelector().currencyName),
@@ -364,7 +366,7 @@ export class MarketplaceOrdersUtils {
       this.trackGA(GA_EVENTS.FAILURE);
       return false;
     }
-    await this.handOverPair();
+    await this.updateConversionPair();
     this.conversionUtils.setSellAmount(amount);
     this.conversionUtils.setRate(rate);
     this.conversionUtils.calculateSpread();
@@ -376,7 +378,7 @@ export class MarketplaceOrdersUtils {
     if (this.page.destroyed) return true;
     this.clear();
     // Called first, as a closed panel can't notify its opener any more.
-    this.placed();
+    this.onPlaced();
     this.panels.closeAll();
     if (this.source === SOURCE_UTILS.bookTrade) void this.router.navigateByUrl('/platform/marketplace/active');
     this.trackGA(GA_EVENTS.CLOSE);
@@ -391,11 +393,11 @@ export class MarketplaceOrdersUtils {
   /** Reloads what depends on the pair: the quote, and the trades that match it. */
   private async pairChanged(): Promise<void> {
     this.currentPage.set(1);
-    const quote = this.handOverPair().then(() => this.conversionUtils.getLiveRate());
+    const quote = this.updateConversionPair().then(() => this.conversionUtils.getLiveRate());
     await Promise.all([quote, this.source === SOURCE_UTILS.bookTrade && this.refresh()]);
   }
 
-  private async handOverPair(): Promise<void> {
+  private async updateConversionPair(): Promise<void> {
     await this.conversionUtils.setCurrencyFrom(this.currencyFromSelector() as Currency, false);
     await this.conversionUtils.setCurrencyTo(this.currencyToSelector() as Currency, false);
   }
@@ -408,15 +410,15 @@ export class MarketplaceOrdersUtils {
   }
 
   /** Returns whether the currency has changed. The rate is then cleared, as it belonged to the previous pair. */
-  private async pick(side: WritableSignal<TradeCurrency>, id: number | string): Promise<boolean> {
-    const currency = await this.find(id);
+  private async selectCurrency(side: WritableSignal<TradeCurrency>, id: number | string): Promise<boolean> {
+    const currency = await this.findCurrency(id);
     if (!currency || currency.id === side().id) return false;
     side.set(currency);
     this.currentRateToDisplay.set('');
     return true;
   }
 
-  private async find(id: number | string): Promise<Currency | undefined> {
+  private async findCurrency(id: number | string): Promise<Currency | undefined> {
     await this.wallets.getCurrencies();
     return this.currencies().find((currency) => isSameId(currency.id, id));
   }

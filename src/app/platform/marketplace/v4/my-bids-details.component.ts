@@ -91,11 +91,11 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly order = computed(() => this.bid().destinationOrder ?? this.selectedOrder());
   protected readonly terms = bidTerms(this.order, this.bid, MarketplaceMessages.INVALID_BIDDER_NEGOTIATE);
   protected readonly showContent = signal(false);
-  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
-  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
+  private readonly missingWallet = viewChild(MissingWalletComponent);
   /** Whether the company may not trade or has no wallet for the currency it gets, or the source trade is still loading. */
   protected readonly isDisabled = computed(
-    () => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading(),
+    () => !!this.paymentObstacle() || !!this.missingWallet()?.isMissing() || this.sourceTrade.loading(),
   );
   protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id, this.order()));
@@ -105,14 +105,14 @@ export class MyBidsDetailsComponent implements OnInit {
   );
 
   /** Set if others have taken so much of the trade that the bid can't be accepted any more, only changed. */
-  protected readonly obstacle = computed(() =>
+  protected readonly saleObstacle = computed(() =>
     this.turn().canAccept ? saleObstacle(this.order(), this.bid().amountTo) : undefined,
   );
 
   private readonly isBidder = computed(() => isBidder(this.bid(), this.user()?.company?.id));
-  private readonly source = bidSource(() => (this.isBidder() ? this.bid() : undefined));
+  private readonly sourceTrade = bidSource(() => (this.isBidder() ? this.bid() : undefined));
   /** What the bid takes from the wallet, including any fee. */
-  protected readonly due = computed(() => withFee(this.source.order(), this.bid().amount));
+  protected readonly amountDue = computed(() => withFee(this.sourceTrade.order(), this.bid().amount));
   protected readonly rows = computed(() => [
     { key: 'Reference', value: this.bid().reference ?? '' },
     ...offerDetails({ ...this.bid(), destinationOrder: this.order() }, this.isBidder()),
@@ -121,14 +121,14 @@ export class MyBidsDetailsComponent implements OnInit {
 
   protected readonly offers = new RowsPage<MarketplaceOffer>(async () => {
     const { offers } = await this.orders.getOffersFromOrder(this.order().id);
-    return { items: offers.filter((one) => this.isListed(one)) };
+    return { items: offers.filter((offer) => this.isListed(offer)) };
   });
 
   constructor() {
     effect(() => this.marketplaceOrdersUtils.setOfferAmount(this.terms.current().amount || 0));
     onOfferChange((offer) => {
       if (isSameId(offer.id, this.bid().id)) this.bid.set(offer);
-      void this.readHeld();
+      void this.readLockedAmount();
     });
     onMoneyMoved(() => void this.offers.load());
   }
@@ -138,7 +138,7 @@ export class MyBidsDetailsComponent implements OnInit {
     void this.marketplaceOrdersUtils.setCurrencyTo(currencyToId, { isSwappable: false });
     void this.marketplaceOrdersUtils.loadLockedPercentage(currencyToId);
     void this.marketplaceOrdersUtils.getWalletDetails(currencyToId);
-    void this.readHeld();
+    void this.readLockedAmount();
     void this.offers.load();
   }
 
@@ -150,7 +150,7 @@ export class MyBidsDetailsComponent implements OnInit {
     if (!this.terms.isBidAmountValid()) return;
     if (!this.marketplaceOrdersUtils.isSufficient()) return this.toaster.error('Insufficient wallet balance');
     const [bid, terms] = [this.bid(), this.terms.current()];
-    this.ask(`Are you sure you want to continue with the negotiation? ${this.stake(terms)}`, async () => {
+    this.confirm(`Are you sure you want to continue with the negotiation? ${this.summaryOf(terms)}`, async () => {
       if (!(await this.actions.revise(this.order(), bid, terms))) return;
       this.emitBidUpdateEvent.emit(true);
       this.panels.closeAll();
@@ -160,11 +160,11 @@ export class MyBidsDetailsComponent implements OnInit {
   /** Accepts the bid's current terms, whatever was typed. */
   protected showConfirmModal(): void {
     const bid = this.bid();
-    const sum = amountText(this.due(), this.order().currencyTo.currencyName);
-    const question = this.marketplaceOrdersUtils.covers(this.due())
+    const sum = amountText(this.amountDue(), this.order().currencyTo.currencyName);
+    const question = this.marketplaceOrdersUtils.covers(this.amountDue())
       ? 'Are you sure you want to accept the bid, your funds will be transferred immediately?'
       : `Are you sure you want to accept the bid? ${shortfallNotice(sum)}`;
-    this.ask(`${question} ${this.stake(bid)}`, async () => {
+    this.confirm(`${question} ${this.summaryOf(bid)}`, async () => {
       const accepted = await this.actions.acceptOrDecline(bid, true);
       if (!accepted) return;
       this.bid.set(accepted);
@@ -174,12 +174,15 @@ export class MyBidsDetailsComponent implements OnInit {
 
   protected showRejectModal(): void {
     const bid = this.bid();
-    this.ask('Are you sure you want to reject this bid? It will end, and nothing stays locked for it.', async () => {
-      const rejected = await this.actions.acceptOrDecline(bid, false);
-      if (!rejected) return;
-      this.bid.set(rejected);
-      this.emitBidUpdateEvent.emit(true);
-    });
+    this.confirm(
+      'Are you sure you want to reject this bid? It will end, and nothing stays locked for it.',
+      async () => {
+        const rejected = await this.actions.acceptOrDecline(bid, false);
+        if (!rejected) return;
+        this.bid.set(rejected);
+        this.emitBidUpdateEvent.emit(true);
+      },
+    );
   }
 
   protected keepTerms(): void {
@@ -187,12 +190,12 @@ export class MyBidsDetailsComponent implements OnInit {
     this.showContent.set(false);
   }
 
-  private ask(content: string, action: () => Promise<unknown>): void {
-    this.confirmation.ask({ fromComponent: 'my-bid-details', content, action });
+  private confirm(content: string, action: () => Promise<unknown>): void {
+    this.confirmation.confirm({ fromComponent: 'my-bid-details', content, action });
   }
 
-  private stake(terms: Terms): string {
-    return this.source.dealText(this.order(), terms, this.isBidder());
+  private summaryOf(terms: Terms): string {
+    return this.sourceTrade.dealText(this.order(), terms, this.isBidder());
   }
 
   /** Whether another bid on the same trade concerns the user. */
@@ -204,9 +207,9 @@ export class MyBidsDetailsComponent implements OnInit {
       : isSameId(userRecordId, userId);
   }
 
-  private async readHeld(): Promise<void> {
+  private async readLockedAmount(): Promise<void> {
     const reference = `${this.order().reference} + ${this.bid().reference}`;
-    const answer = await this.wallets.getLockedBalanceByReference(reference).catch(() => undefined);
-    this.marketplaceOrdersUtils.heldAmount.set(readAmount(answer?.lockedBalance?.amount) || 0);
+    const response = await this.wallets.getLockedBalanceByReference(reference).catch(() => undefined);
+    this.marketplaceOrdersUtils.alreadyLocked.set(readAmount(response?.lockedBalance?.amount) || 0);
   }
 }

@@ -66,7 +66,7 @@ import { MarketplaceConfirmation } from './confirm-modal.component';
 import { shortfallNotice } from './marketplace-orders.utils';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
-const nobody: Turn = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
+const noTurn: Turn = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
 
 /** One of the company's own trades, and the bids on it to accept, counter or reject. */
 @Component({
@@ -104,7 +104,7 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   private readonly rights = inject(AppDataService);
   protected readonly mayWrite = this.rights.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
-  private readonly seesOrders = this.rights.checkIfPermissionExist([
+  private readonly canSeeOrders = this.rights.checkIfPermissionExist([
     ...CorePermission.showExchangeNowMenu,
     ...CorePermission.showExchangeLaterMenu,
   ]);
@@ -123,16 +123,16 @@ export class MyOrderDetailsComponent implements OnInit {
       bids?.find(({ id }) => id === last?.value?.id) ?? bids?.find((bid) => !this.checkState(bid)),
   });
   /** Accepted bids, each of which settles through its own orders. */
-  protected readonly accepted = computed(() =>
+  protected readonly acceptedBids = computed(() =>
     (this.allBids() ?? []).filter(({ internalOrderForOwnerId }) => !!internalOrderForOwnerId),
   );
   protected readonly turn = computed(() => {
     const bid = this.selectedBid();
-    return bid ? turnOf(bid, isBidder(bid, this.companyId()), this.order()) : nobody;
+    return bid ? turnOf(bid, isBidder(bid, this.companyId()), this.order()) : noTurn;
   });
   protected readonly end = computed(() => tradeEnd(this.order()));
   protected readonly endText = endText;
-  protected readonly hasPayment = computed(() => this.seesOrders && isSoldByOwnBid(this.selectedOrder()));
+  protected readonly hasPayment = computed(() => this.canSeeOrders && isSoldByOwnBid(this.selectedOrder()));
   /** The owner can reject an open bid, whoever has the turn. */
   protected readonly mayReject = computed(() => !!this.selectedBid() && !this.checkState(this.selectedBid()!));
 
@@ -143,28 +143,28 @@ export class MyOrderDetailsComponent implements OnInit {
   );
   /** Whether the counter-offer is shown in place of the bids. */
   protected readonly showContent = signal(false);
-  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
-  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
+  private readonly missingWallet = viewChild(MissingWalletComponent);
   /** Whether the company may not trade, or has no wallet for the currency it gets. */
-  protected readonly isDisabled = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+  protected readonly isDisabled = computed(() => !!this.paymentObstacle() || !!this.missingWallet()?.isMissing());
 
   /** Set if others have taken so much of the trade that the bid can't be accepted any more, only changed. */
-  protected readonly obstacle = computed(() =>
+  protected readonly saleObstacle = computed(() =>
     this.turn().canAccept ? saleObstacle(this.order(), this.selectedBid()!.amountTo) : undefined,
   );
 
   private readonly balance = signal<WalletBalance | undefined>(undefined);
   /** What the paying wallet has for this trade: its available balance, and what is locked for the trade. */
-  private readonly ready = signal(0);
+  private readonly spendableBalance = signal(0);
   protected readonly isCovered = computed(
-    () => this.ready() >= withFee(this.order(), this.selectedBid()?.amountTo ?? 0),
+    () => this.spendableBalance() >= withFee(this.order(), this.selectedBid()?.amountTo ?? 0),
   );
   private readonly offers = computed(() => [...(this.allBids() ?? this.order().offersDestined ?? [])]);
-  private readonly isToBePaid = computed(() => this.offers().some((one) => isBidPaymentDue(one, false)));
+  private readonly isToBePaid = computed(() => this.offers().some((bid) => isBidPaymentDue(bid, false)));
   protected readonly orderStatus = computed(() =>
     orderStatus({
       offersDestined: this.offers(),
-      isToBePaid: this.isToBePaid() || this.selectedOrder().offersSourced?.some((one) => isBidPaymentDue(one, true)),
+      isToBePaid: this.isToBePaid() || this.selectedOrder().offersSourced?.some((bid) => isBidPaymentDue(bid, true)),
     }),
   );
   protected readonly archive = tradeArchive();
@@ -234,7 +234,7 @@ export class MyOrderDetailsComponent implements OnInit {
     const sum = amountText(withFee(this.order(), bid.amountTo ?? 0), this.order().currencyFrom.currencyName);
     const question = `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid?`;
     const payment = isCounter || this.isCovered() ? '' : ` ${shortfallNotice(sum)}`;
-    this.confirmation.ask({
+    this.confirmation.confirm({
       fromComponent: 'my-order-details-bid-accept-negotiate',
       content: `${question}${payment} ${dealText(this.order(), terms, false)}`,
       action: () => (isCounter ? this.counter(bid, terms) : this.accept(bid)),
@@ -244,7 +244,7 @@ export class MyOrderDetailsComponent implements OnInit {
   protected showRejectModal(): void {
     const bid = this.selectedBid()!;
     const offered = amountText(bid.amount, this.order().currencyTo.currencyName);
-    this.confirmation.ask({
+    this.confirmation.confirm({
       fromComponent: 'my-order-details-bid-reject',
       content: `Are you sure you want to reject this bid? It offers you ${offered}.`,
       action: async () => (await this.actions.reject(bid)) && this.close(),
@@ -254,14 +254,14 @@ export class MyOrderDetailsComponent implements OnInit {
   protected showArchiveModal(): void {
     this.archive.ask(
       this.order(),
-      (now) => this.follow(now),
-      () => this.leaveChanged(),
+      (current) => this.updateTrade(current),
+      () => this.closeAfterChange(),
     );
   }
 
   /** Part of the trade was sold in the meantime, or a colleague was faster. */
-  private follow(now: Order | undefined): void {
-    if (now) this.order.set(now);
+  private updateTrade(current: Order | undefined): void {
+    if (current) this.order.set(current);
     void this.bids.load();
     if (!this.page.destroyed) this.changeOrderEvent.emit(true);
   }
@@ -271,14 +271,14 @@ export class MyOrderDetailsComponent implements OnInit {
     const accepted = await this.actions.acceptOrDecline(bid, true);
     if (!accepted) return;
     if (isBidPaymentDue(accepted, false)) this.changeOrderEvent.emit(true);
-    else this.leaveChanged();
+    else this.closeAfterChange();
   }
 
   private async counter(bid: MarketplaceOffer, terms: Terms): Promise<void> {
     if (await this.actions.revise(this.order(), bid, terms)) this.close();
   }
 
-  private leaveChanged(): void {
+  private closeAfterChange(): void {
     this.changeOrderEvent.emit(true);
     this.close();
   }
@@ -289,7 +289,7 @@ export class MyOrderDetailsComponent implements OnInit {
 
   private async readBalance(): Promise<void> {
     const { currencyFrom, currencyTo, reference } = this.order();
-    void this.readReady(currencyFrom.id, reference);
+    void this.readSpendableBalance(currencyFrom.id, reference);
     try {
       const wallet = await this.wallets.getWalletDetailsWithBalance(currencyTo.id);
       if (wallet) this.balance.set(await this.wallets.getWalletBalance(wallet));
@@ -298,18 +298,18 @@ export class MyOrderDetailsComponent implements OnInit {
     }
   }
 
-  private async readReady(currencyId: number, reference: string): Promise<void> {
+  private async readSpendableBalance(currencyId: number, reference: string): Promise<void> {
     try {
       const wallet = await this.wallets.getWalletDetailsWithBalance(currencyId);
-      if (!wallet) return this.ready.set(0);
+      if (!wallet) return this.spendableBalance.set(0);
       const [{ availableBalance }, { lockedBalance }] = await Promise.all([
         this.wallets.getWalletBalance(wallet),
         this.wallets.getLockedBalanceByReference(reference),
       ]);
-      this.ready.set(add(availableBalance, lockedBalance?.amount));
+      this.spendableBalance.set(add(availableBalance, lockedBalance?.amount));
     } catch {
       // Treated as not covered: the payment opens if it's needed.
-      this.ready.set(0);
+      this.spendableBalance.set(0);
     }
   }
 }

@@ -89,7 +89,7 @@ export class OrderDetailsComponent implements OnInit {
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(MarketplaceConfirmation);
-  private readonly trades = inject(TradePanels);
+  private readonly tradePanels = inject(TradePanels);
   private readonly orders = inject(OrderService);
   private readonly page = inject(DestroyRef);
   protected readonly user = inject(Store).selectSignal(getUserProfileData);
@@ -102,9 +102,9 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly terms = bidTerms(this.current);
   protected readonly showContent = signal(false);
   /** Whether the company may not trade, or has no wallet for the currency it gets. */
-  protected readonly isDisabled = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
-  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
-  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly isDisabled = computed(() => !!this.paymentObstacle() || !!this.missingWallet()?.isMissing());
+  protected readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
+  private readonly missingWallet = viewChild(MissingWalletComponent);
   protected readonly orderStatus = computed((): TradeBadge => {
     const { offersDestined } = this.current();
     const [end, isToBePaid] = [tradeEnd(this.current()), isTradePaymentDue(this.current(), this.user()?.company?.id)];
@@ -133,11 +133,11 @@ export class OrderDetailsComponent implements OnInit {
   );
 
   /** The accepted bids through which one of the company's own trades settles: those on it, and those it has made on others. */
-  protected readonly settling = computed(() => (this.isOwn() ? settlingBids(this.current()) : []));
+  protected readonly settlingOffers = computed(() => (this.isOwn() ? settlingBids(this.current()) : []));
 
   /** Whether this is the paid order for one bid, whose settlement shows the same figures. */
   protected readonly isSettledPart = computed(
-    () => !!this.current().isInternal && isPaidFor(this.current()) && !!this.settling().length,
+    () => !!this.current().isInternal && isPaidFor(this.current()) && !!this.settlingOffers().length,
   );
 
   protected readonly rows = computed(() => {
@@ -148,8 +148,8 @@ export class OrderDetailsComponent implements OnInit {
     const isPast = isSold || this.fromComponent() === 'marketplace-history';
     // Owners see sold trades on the agreed terms. Other past trades are shown as posted, not by what is left of them.
     const posted = { from: fxAmount(order), to: order.amountTo, rate };
-    const left = { from: pendingExchangeLaterAmountFrom, to: pendingExchangeLaterAmountTo, rate };
-    const terms = isAgreed ? listedTerms(order) : isPast ? posted : left;
+    const remaining = { from: pendingExchangeLaterAmountFrom, to: pendingExchangeLaterAmountTo, rate };
+    const terms = isAgreed ? listedTerms(order) : isPast ? posted : remaining;
     const who = this.isOwn() ? 'You' : 'They';
     return [
       { key: 'Reference', value: order.reference },
@@ -183,7 +183,7 @@ export class OrderDetailsComponent implements OnInit {
       : this.marketplaceOrdersUtils.covers(terms.amount)
         ? 'Your funds will be transferred and the balance will be topped up immediately.'
         : shortfallNotice(amountText(terms.amount, order.currencyTo.currencyName));
-    this.ask(`${question} ${dealText(order, terms, true)}`, () => this.onSubmit(order, terms, !isChanged));
+    this.confirm(`${question} ${dealText(order, terms, true)}`, () => this.onSubmit(order, terms, !isChanged));
   }
 
   /** Shows or hides the form for new terms. Once the terms have changed, offers them. */
@@ -192,22 +192,22 @@ export class OrderDetailsComponent implements OnInit {
     else this.showContent.update((isShown) => !isShown);
   }
 
-  protected keepPosted(): void {
+  protected keepPostedTerms(): void {
     this.terms.reset();
     this.showContent.set(false);
   }
 
-  protected takeBack(): void {
+  protected confirmArchiving(): void {
     this.archive.ask(
       this.current(),
-      (now) => now && this.current.set(now),
+      (current) => current && this.current.set(current),
       () => this.close(),
     );
   }
 
   protected answerBids(): void {
     this.close();
-    this.trades.openOwn(this.current());
+    this.tradePanels.openOwn(this.current());
   }
 
   protected close(): void {
@@ -216,25 +216,30 @@ export class OrderDetailsComponent implements OnInit {
 
   private async readBids(): Promise<void> {
     const { id } = this.current();
-    const answer = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
-    if (answer?.order && id === this.current().id) this.current.set(answer.order);
+    const response = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
+    if (response?.order && id === this.current().id) this.current.set(response.order);
   }
 
-  private ask(content: string, action: () => Promise<void>): void {
+  private confirm(content: string, action: () => Promise<void>): void {
     if (!this.terms.isBidAmountValid()) return this.toaster.warning(this.terms.problem());
     if (!this.marketplaceOrdersUtils.isSufficient()) return this.toaster.error('Insufficient wallet balance');
     if (!this.user()?.company?.isKYBDone)
       return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
-    this.confirmation.ask({ fromComponent: 'order-details', content, action });
+    this.confirmation.confirm({ fromComponent: 'order-details', content, action });
   }
 
   private async onSubmit(order: Order, terms: Terms, isAsPosted: boolean): Promise<void> {
-    const placed = await this.actions.place(order, terms, isAsPosted, (now) => now && this.current.set(now));
+    const placed = await this.actions.place(
+      order,
+      terms,
+      isAsPosted,
+      (current) => current && this.current.set(current),
+    );
     if (this.page.destroyed) return;
     this.loadOrdersEvent.emit(true);
     if (!placed) return;
     this.close();
     // Whatever the wallet hasn't covered is paid there.
-    if (isBidPaymentDue(placed, true)) this.trades.openBid(placed);
+    if (isBidPaymentDue(placed, true)) this.tradePanels.openBid(placed);
   }
 }

@@ -46,7 +46,7 @@ import { outcomeOf } from '@app/domain/history/outcome';
       [loading]="list.loading()"
       [expected]="list.pageSize()"
       [failed]="list.failure()"
-      [filtered]="!!searched()"
+      [filtered]="!!submittedQuery()"
       (retry)="list.load()"
       (clearFilters)="searchQuery.set(''); search()"
       (opened)="selectedOTC($event)"
@@ -87,12 +87,12 @@ export class OtcDashboardComponent {
   private readonly companyId = computed(() => `${this.user()?.company?.id ?? ''}`);
 
   protected readonly searchQuery = signal('');
-  protected readonly searched = signal('');
+  protected readonly submittedQuery = signal('');
   protected readonly list = new RowsPage<OtcDeal>(async ({ page, customPageSize: limit }) => {
     const query = { limit, skip: (page - 1) * limit, companyId: this.companyId() };
-    const referenceId = this.searched();
-    const answer = await this.deals.getClientOtcDeals({ ...query, ...(referenceId && { referenceId }) });
-    return { items: answer.items, metadata: { total: answer.totalCount } };
+    const referenceId = this.submittedQuery();
+    const response = await this.deals.getClientOtcDeals({ ...query, ...(referenceId && { referenceId }) });
+    return { items: response.items, metadata: { total: response.totalCount } };
   });
   protected readonly breakString = breakString;
   protected readonly dealExpired = dealExpired;
@@ -106,7 +106,7 @@ export class OtcDashboardComponent {
   }
 
   protected search(): void {
-    this.searched.set(this.searchQuery().trim());
+    this.submittedQuery.set(this.searchQuery().trim());
     void this.list.restart();
   }
 

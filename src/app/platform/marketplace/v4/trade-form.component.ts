@@ -43,7 +43,7 @@ export class TradeFormComponent {
   readonly currentPage = input.required<TradeSource>();
   protected readonly decimalsOf = decimalsOf;
 
-  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
+  protected readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
   protected readonly booking = oneAtATime();
   private readonly submitted = signal(false);
   protected readonly rate = linkedSignal(() => readTypedAmount(this.utils().currentRateToDisplay()) ?? null);
@@ -64,7 +64,7 @@ export class TradeFormComponent {
 
   protected async book(): Promise<void> {
     this.submitted.set(true);
-    if (this.amountError() || this.rateError() || this.stop() || !this.utils().isSufficient()) return;
+    if (this.amountError() || this.rateError() || this.paymentObstacle() || !this.utils().isSufficient()) return;
     await this.booking.run(() => this.utils().bookOrder());
     this.submitted.set(false);
   }

@@ -13,8 +13,8 @@ export function tradeList(filters: () => object): RowsPage<MarketplaceOrder> {
   const wallets = inject(WalletService);
   const viewer = inject(Store).selectSignal(getUserProfileData);
   const list = new RowsPage<MarketplaceOrder>(async (query) => {
-    const answer = await wallets.getMarketplaceDataV2<Order>({ listAll: false, ...filters(), ...query });
-    return { ...answer, items: answer.items.map((order) => listed(order, viewer())) };
+    const response = await wallets.getMarketplaceDataV2<Order>({ listAll: false, ...filters(), ...query });
+    return { ...response, items: response.items.map((order) => listed(order, viewer())) };
   });
   onMoneyMoved(() => void list.load());
   return list;

@@ -20,17 +20,17 @@ it('filters the active trades by a favourite currency and a side, even if the co
   TestBed.inject(Store).dispatch(SetCurrencies(currencies as never));
   const backEnd = TestBed.inject(HttpTestingController);
   const fixture = TestBed.createComponent(ActiveTradeComponent);
-  const asked: Record<string, string | null>[] = [];
+  const queries: Record<string, string | null>[] = [];
   const settle = async () => {
     for (let round = 0; round < 6; round++) {
-      for (const one of backEnd.match(() => true)) {
-        const { url, params } = one.request;
+      for (const pending of backEnd.match(() => true)) {
+        const { url, params } = pending.request;
         if (url.endsWith('/orders')) {
           const names = ['currencyFromId', 'currencyToId', 'page'];
-          asked.push(Object.fromEntries(names.map((name) => [name, params.get(name)])));
-          one.flush({ items: [], metadata: { total: 0 } });
-        } else if (url.endsWith('/order-counts')) one.flush({}, { status: 500, statusText: 'Failed' });
-        else one.flush({ favCurrencies: ['GHS', 'KES'] });
+          queries.push(Object.fromEntries(names.map((name) => [name, params.get(name)])));
+          pending.flush({ items: [], metadata: { total: 0 } });
+        } else if (url.endsWith('/order-counts')) pending.flush({}, { status: 500, statusText: 'Failed' });
+        else pending.flush({ favCurrencies: ['GHS', 'KES'] });
       }
       await fixture.whenStable();
     }
@@ -45,6 +45,11 @@ it('filters the active trades by a favourite currency and a side, even if the co
   await choose('KES');
   await choose('Selling KES');
   await choose('All');
-  const all = { currencyFromId: null, currencyToId: null, page: '1' };
-  expect(asked).toEqual([all, { ...all, currencyToId: '2' }, { ...all, currencyFromId: '2' }, all]);
+  const unfiltered = { currencyFromId: null, currencyToId: null, page: '1' };
+  expect(queries).toEqual([
+    unfiltered,
+    { ...unfiltered, currencyToId: '2' },
+    { ...unfiltered, currencyFromId: '2' },
+    unfiltered,
+  ]);
 });

@@ -36,14 +36,14 @@ export class TradePanels {
     return this.rights.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
   }
 
-  /** Opens the bids on the company's own trade, or the panel to bid on another's. `tried` is called after each attempt to bid. */
-  open(order: Order, tried?: () => void): void {
+  /** Opens the bids on the company's own trade, or the panel to bid on another's. `onAttempt` is called after each attempt to bid. */
+  open(order: Order, onAttempt?: () => void): void {
     if (isSameId(order.userRecord?.companyId, this.companyId())) this.openOwn(order);
-    else this.openToBid(order, timeLeft(order.expiry).expiredIn, tried);
+    else this.openToBid(order, timeLeft(order.expiry).expiredIn, onAttempt);
   }
 
   /** Opens the order named in the URL, once: returning to the page mustn't open it again. */
-  async openAsked(): Promise<void> {
+  async openFromUrl(): Promise<void> {
     const { orderId } = this.router.parseUrl(this.router.url).queryParams;
     if (!orderId) return;
     await this.router.navigate([], { queryParams: { orderId: null }, queryParamsHandling: 'merge', replaceUrl: true });
@@ -54,10 +54,10 @@ export class TradePanels {
     }
   }
 
-  openToBid(order: Order, expiredIn: string | number, tried: () => void = () => undefined): void {
+  openToBid(order: Order, expiredIn: string | number, onAttempt: () => void = () => undefined): void {
     this.panels.open(() => lazy(import('./order-details.component')).then((m) => m.OrderDetailsComponent), {
       inputs: { order, expiredIn },
-      outputs: { loadOrdersEvent: tried },
+      outputs: { loadOrdersEvent: onAttempt },
     });
   }
 

@@ -46,7 +46,7 @@ const outcomes = {
 } satisfies Record<OtcDealStatus, string>;
 
 /** The statuses in which the company has paid (`inward`), and in which it has been paid (`outward`). */
-const paid: Record<'inward' | 'outward', OtcDealStatus[]> = {
+const paidStatuses: Record<'inward' | 'outward', OtcDealStatus[]> = {
   inward: ['inwardSettlementDone', 'settled'],
   outward: ['outwardSettlementDone', 'settled'],
 };
@@ -71,18 +71,18 @@ const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
         breakString(shown().status)
       }}</span>
       <app-detail-rows [rows]="rows()" />
-      @if (isToArrive() && bought(); as currency) {
+      @if (needsWallet() && boughtCurrency(); as currency) {
         <app-missing-wallet [currency]="currency" />
       }
       @if (isOpen()) {
-        @if (mayAnswer() && stop(); as text) {
+        @if (mayAnswer() && paymentObstacle(); as text) {
           <br-banner kind="warning" [text]="text" />
         }
         <br-banner kind="warning" [text]="dealExpired(shown()) + '. The rate is fixed until then.'" />
         @if (!mayAnswer()) {
           <p class="text-ink-soft">Colleagues who may exchange money can accept or reject it.</p>
         }
-      } @else if (hasRunOut()) {
+      } @else if (isExpired()) {
         <br-banner text="This offer has expired. Its rate is no longer valid." />
       }
       @if (hasReceipt()) {
@@ -108,7 +108,7 @@ const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
             [disabled]="money.busy()"
             (onClick)="reject()"
           />
-          <br-button label="Accept deal" [busy]="money.busy()" [disabled]="!!stop()" (onClick)="accept()" />
+          <br-button label="Accept deal" [busy]="money.busy()" [disabled]="!!paymentObstacle()" (onClick)="accept()" />
         }
       </ng-container>
     </br-panel>
@@ -127,22 +127,22 @@ export class ViewOtcComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly page = inject(DestroyRef);
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
-  protected readonly stop = companyPaymentObstacle('byDeal', 'Deals');
+  protected readonly paymentObstacle = companyPaymentObstacle('byDeal', 'Deals');
   protected readonly money = moneyActions();
   protected readonly sending = oneAtATime();
 
   protected readonly shown = linkedSignal(() => this.deal());
   protected readonly dealRecipietLink = signal('');
   protected readonly hasReceipt = computed(() => outcomes[this.shown().status] === 'accepted');
-  protected readonly hasRunOut = computed(() => dealExpired(this.shown()) === 'Expired');
-  protected readonly isOpen = computed(() => this.shown().status === 'awaitingClientResponse' && !this.hasRunOut());
+  protected readonly isExpired = computed(() => dealExpired(this.shown()) === 'Expired');
+  protected readonly isOpen = computed(() => this.shown().status === 'awaitingClientResponse' && !this.isExpired());
   protected readonly mayAnswer = computed(() => this.mayWrite && this.isOpen());
   /** Whether the bought currency is still to arrive and needs a wallet, even after the deal is accepted. */
-  protected readonly isToArrive = computed(
-    () => this.mayAnswer() || (this.hasReceipt() && !paid.outward.includes(this.shown().status)),
+  protected readonly needsWallet = computed(
+    () => this.mayAnswer() || (this.hasReceipt() && !paidStatuses.outward.includes(this.shown().status)),
   );
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  protected readonly bought = computed(() =>
+  protected readonly boughtCurrency = computed(() =>
     this.currencies().find(({ currencyName }) => currencyName === this.shown().buyAmount.currency),
   );
   protected readonly breakString = breakString;
@@ -165,16 +165,18 @@ export class ViewOtcComponent implements OnInit {
     const { status, inwardSettlementTime, outwardSettlementTime, sellAmount, buyAmount } = this.shown();
     if (outcomes[status] !== 'accepted') return [];
     const day = (date?: string) => (date ? dayText(date) : '-');
-    const wallet = (code: string) => this.walletNames()[code] ?? `your ${code} wallet`;
-    const [isPaid, isPaidOut] = [paid.inward, paid.outward].map((statuses) => statuses.includes(status));
+    const walletNameOf = (code: string) => this.walletNames()[code] ?? `your ${code} wallet`;
+    const [isPaid, isPaidOut] = [paidStatuses.inward, paidStatuses.outward].map((statuses) =>
+      statuses.includes(status),
+    );
     return [
       {
         key: 'You pay',
-        value: isPaid ? 'Paid' : `On ${day(inwardSettlementTime?.date)}, out of ${wallet(sellAmount.currency)}`,
+        value: isPaid ? 'Paid' : `On ${day(inwardSettlementTime?.date)}, out of ${walletNameOf(sellAmount.currency)}`,
       },
       {
         key: 'You are paid',
-        value: isPaidOut ? 'Paid' : `On ${day(outwardSettlementTime?.date)}, into ${wallet(buyAmount.currency)}`,
+        value: isPaidOut ? 'Paid' : `On ${day(outwardSettlementTime?.date)}, into ${walletNameOf(buyAmount.currency)}`,
       },
     ];
   });
@@ -189,9 +191,9 @@ export class ViewOtcComponent implements OnInit {
   /** Accepting commits the company to both amounts, so the question states them with their dates. */
   protected accept(): void {
     const { sellAmount, buyAmount, inwardSettlementTime, outwardSettlementTime } = this.shown();
-    const side = ({ amount, currency }: OtcAmount, time?: SettlementTime) =>
+    const sideText = ({ amount, currency }: OtcAmount, time?: SettlementTime) =>
       `${amountText(amount, currency)}${time?.date ? ` on ${dayText(time.date)}` : ''}`;
-    const [sold, bought] = [side(sellAmount, inwardSettlementTime), side(buyAmount, outwardSettlementTime)];
+    const [sold, bought] = [sideText(sellAmount, inwardSettlementTime), sideText(buyAmount, outwardSettlementTime)];
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Accept this deal?',
@@ -226,10 +228,10 @@ export class ViewOtcComponent implements OnInit {
     const read = () =>
       findRow(
         (_, window) => this.deals.getClientOtcDeals({ ...window, companyId, referenceId }),
-        (one) => isSameId(one.id, id),
+        (deal) => isSameId(deal.id, id),
       );
     try {
-      const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
+      const response = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         record: ['deal', id],
         check: () =>
           ensureUnchanged(id, {
@@ -237,21 +239,21 @@ export class ViewOtcComponent implements OnInit {
             shown,
             read,
             on: ({ status, sellAmount, buyAmount }) => [status, sellAmount, buyAmount],
-            show: (now) => {
-              if (now) this.shown.set(now);
+            show: (current) => {
+              if (current) this.shown.set(current);
               if (!this.page.destroyed) this.answered.emit();
             },
           }),
-        send: (seen, move) => move(this.deals.respondToDeal(seen, { accept })),
+        send: (seen, sendMoney) => sendMoney(this.deals.respondToDeal(seen, { accept })),
         done: async () => {
-          const now = await read();
+          const current = await read();
           // Any answer counts as done, and its actual outcome is shown.
-          return now?.status === 'awaitingClientResponse' ? undefined : now;
+          return current?.status === 'awaitingClientResponse' ? undefined : current;
         },
       });
-      this.shown.set(answer);
+      this.shown.set(response);
       if (!this.page.destroyed) this.answered.emit();
-      const outcome = outcomes[answer.status];
+      const outcome = outcomes[response.status];
       if (outcome === (accept ? 'accepted' : 'rejected')) this.toaster.success(`OTC deal is ${outcome}`);
       else this.toaster.warning(`OTC deal is ${outcome}`);
       if (outcome === 'accepted') void this.getReceiptDeal();

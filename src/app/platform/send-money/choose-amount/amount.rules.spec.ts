@@ -1,5 +1,5 @@
 import type { Currency } from '@app/domain/currencies/currency';
-import { bought, checkForWarnings, sold } from './amount.rules';
+import { checkForWarnings, receivedAmount, sentAmount } from './amount.rules';
 
 const gbp = {
   id: 1,
@@ -17,13 +17,13 @@ describe('the amounts of a conversion', () => {
     ['', 1.25, ''],
     ['12', undefined, ''],
     ['abc', 1.25, ''],
-  ])('%s at %s buys %s', (amount, rate, expected) => expect(bought(amount, rate)).toBe(expected));
+  ])('%s at %s buys %s', (amount, rate, expected) => expect(receivedAmount(amount, rate)).toBe(expected));
 
   it.each([
     ['100', 1.25, '80.00'],
     ['100', 0, ''],
     ['135.17', 0.56, '241.38'],
-  ])('%s at %s costs %s', (amount, rate, expected) => expect(sold(amount, rate)).toBe(expected));
+  ])('%s at %s costs %s', (amount, rate, expected) => expect(sentAmount(amount, rate)).toBe(expected));
 
   it.each([
     [40, 46, {}, 'Minimum transaction amount is 50.00 GBP', ''],
@@ -35,8 +35,8 @@ describe('the amounts of a conversion', () => {
     [1000, 1164, { currencyFrom: { ...gbp, isPayinEnabled: false } }, "We don't support payments from GBP", ''],
     [40, 40, { isSameCurrency: true }, '', ''],
   ])('%s to %s: %o', (amountFrom, amountTo, changes, ccy1Error, ccy2Error) => {
-    const check = { amountFrom, amountTo, currencyFrom: gbp, currencyTo: eur, balance: '500000', ...changes };
-    expect(checkForWarnings(check)).toEqual({ ccy1Error, ccy2Error, insufficientFunds: false });
+    const draft = { amountFrom, amountTo, currencyFrom: gbp, currencyTo: eur, balance: '500000', ...changes };
+    expect(checkForWarnings(draft)).toEqual({ ccy1Error, ccy2Error, insufficientFunds: false });
   });
 
   it('need sufficient funds only if a wallet pays', () => {

@@ -3,18 +3,18 @@ import { type Amount, amountText, fixed, multiply, readAmount } from '@app/core/
 import { divide } from '@app/core/format/quotient';
 
 /** What the recipient gets for an amount, with the decimals of `currency`. Empty without an amount or a rate. */
-export function bought(amount: Amount, rate: Amount, currency?: Currency): string {
+export function receivedAmount(amount: Amount, rate: Amount, currency?: Currency): string {
   const result = multiply(readAmount(amount), readAmount(rate));
   return result > 0 ? fixed(result, decimalsOf(currency)) : '';
 }
 
 /** The amount to send so that the given one arrives. */
-export function sold(amount: Amount, rate: Amount, currency?: Currency): string {
+export function sentAmount(amount: Amount, rate: Amount, currency?: Currency): string {
   const result = divide(amount, rate);
   return result > 0 ? fixed(result, decimalsOf(currency)) : '';
 }
 
-interface Check {
+interface PaymentDraft {
   amountFrom: Amount;
   amountTo: Amount;
   currencyFrom?: Currency;
@@ -32,19 +32,19 @@ interface Warnings {
   insufficientFunds: boolean;
 }
 
-export function checkForWarnings(check: Check): Warnings {
-  const { currencyFrom, currencyTo, balance, isSameCurrency } = check;
-  const [from, to] = [readAmount(check.amountFrom), readAmount(check.amountTo)];
+export function checkForWarnings(draft: PaymentDraft): Warnings {
+  const { currencyFrom, currencyTo, balance, isSameCurrency } = draft;
+  const [from, to] = [readAmount(draft.amountFrom), readAmount(draft.amountTo)];
   const insufficientFunds = balance !== undefined && from > readAmount(balance);
-  const warn = (ccy1Error: string, ccy2Error = '') => ({ ccy1Error, ccy2Error, insufficientFunds });
+  const toWarnings = (ccy1Error: string, ccy2Error = '') => ({ ccy1Error, ccy2Error, insufficientFunds });
   const limits = isSameCurrency ? [] : limitsOf(currencyFrom, currencyTo);
-  const broken = limits.find(({ isFrom, breaks }) => breaks(isFrom ? from : to));
-  const closed = closedSide(currencyFrom, currencyTo);
-  if (!broken) return warn(...closed);
-  return broken.isFrom ? warn(broken.text, closed[1]) : warn(closed[0], broken.text);
+  const brokenLimit = limits.find(({ isFrom, isBrokenBy }) => isBrokenBy(isFrom ? from : to));
+  const [fromError, toError] = unsupportedErrors(currencyFrom, currencyTo);
+  if (!brokenLimit) return toWarnings(fromError, toError);
+  return brokenLimit.isFrom ? toWarnings(brokenLimit.text, toError) : toWarnings(fromError, brokenLimit.text);
 }
 
-function closedSide(from?: Currency, to?: Currency): [string, string] {
+function unsupportedErrors(from?: Currency, to?: Currency): [string, string] {
   if (from?.isPayinEnabled === false) return [`We don't support payments from ${from.currencyName}`, ''];
   return ['', to?.isPayoutEnabled === false ? `We don't support payments to ${to.currencyName}` : ''];
 }
@@ -58,17 +58,17 @@ function limitsOf(from?: Currency, to?: Currency) {
   return [
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
-      breaks: (amount: number) => amount < readAmount(currency?.minimumTransactionAmount),
+      isBrokenBy: (amount: number) => amount < readAmount(currency?.minimumTransactionAmount),
       text: `Minimum transaction amount is ${amountText(currency?.minimumTransactionAmount, currency?.currencyName)}`,
     })),
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
-      breaks: (amount: number) => amount > (readAmount(currency?.maximumTransactionAmount) || Infinity),
+      isBrokenBy: (amount: number) => amount > (readAmount(currency?.maximumTransactionAmount) || Infinity),
       text: `Maximum transaction amount is ${amountText(currency?.maximumTransactionAmount, currency?.currencyName)}`,
     })),
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
-      breaks: (amount: number) => amount > (readAmount(currency?.dailyLimit) || Infinity),
+      isBrokenBy: (amount: number) => amount > (readAmount(currency?.dailyLimit) || Infinity),
       text: `Maximum transaction amount is ${amountText(currency?.dailyLimit, currency?.currencyName)} per day`,
     })),
   ];

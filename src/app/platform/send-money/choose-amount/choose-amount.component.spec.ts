@@ -36,14 +36,14 @@ describe('the choice of wallets', () => {
 describe('the amount step', () => {
   let backEnd: HttpTestingController;
 
-  async function open(workflow = 'new-send-money', known = currencies) {
+  async function open(workflow = 'new-send-money', loadedCurrencies = currencies) {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     TestBed.inject(NgxPermissionsService).loadPermissions([...CorePermission.makePaymentToAccount]);
     backEnd = TestBed.inject(HttpTestingController);
-    TestBed.inject(Store).dispatch(SetCurrencies(known));
+    TestBed.inject(Store).dispatch(SetCurrencies(loadedCurrencies));
     const fixture = TestBed.createComponent(ChooseAmountComponent);
     fixture.componentRef.setInput('workflow', { name: workflow });
     fixture.componentRef.setInput('isSameCurrency', workflow === 'new-wallet');
@@ -80,13 +80,13 @@ describe('the amount step', () => {
 
   it('starts once the currencies load on the second attempt', async () => {
     const { step, settle } = await open('new-send-money', []);
-    const answer = (options: object) =>
+    const respondWithCurrencies = (options: object) =>
       backEnd.match(({ url }) => url.endsWith('/currencies')).map((request) => request.flush({ currencies }, options));
-    answer({ status: 500, statusText: 'Down' });
+    respondWithCurrencies({ status: 500, statusText: 'Down' });
     await settle();
     expect(step.failure()).not.toBe('');
     void step.load();
-    answer({});
+    respondWithCurrencies({});
     await settle();
     expect([step.failure(), step.from()?.currencyName, quotes().length]).toEqual(['', 'GBP', 1]);
   });
@@ -137,21 +137,26 @@ describe('the amount step', () => {
   it('goes back to converting if the new currency has no other wallet to transfer to', async () => {
     const { step, settle, fixture } = await open('new-send-money-within-wallets');
     fixture.componentRef.setInput('walletFX', true);
-    const all = [wallet(1, 1), wallet(2, 1), wallet(3, 2)];
-    const answer = async () => {
+    const wallets = [wallet(1, 1), wallet(2, 1), wallet(3, 2)];
+    const respondWithWallets = async () => {
       for (let round = 0; round < 3; round++) {
-        for (const list of backEnd.match(({ url }) => url.endsWith('/wallets/search'))) list.flush({ items: all });
+        for (const search of backEnd.match(({ url }) => url.endsWith('/wallets/search')))
+          search.flush({ items: wallets });
         await settle();
       }
     };
-    await answer();
+    await respondWithWallets();
     void step.setWalletTransactionType('transfer');
-    await answer();
+    await respondWithWallets();
     expect([step.isTransferWithinWallets(), step.ccy2Wallet().id]).toEqual([true, 2]);
     void step.currencyFromChanged(2);
     step.amountFromChanged('250');
-    await answer();
-    expect([step.isTransferWithinWallets(), step.missing(), step.ccy1Amount()]).toEqual([false, undefined, '250']);
+    await respondWithWallets();
+    expect([step.isTransferWithinWallets(), step.currencyWithoutWallet(), step.ccy1Amount()]).toEqual([
+      false,
+      undefined,
+      '250',
+    ]);
     expect([step.ccy1Wallet().id, step.ccy2Wallet().id]).toEqual([3, 1]);
   });
 
@@ -173,8 +178,8 @@ describe('the amount step', () => {
     step.whitelistedCurrencies = () => ['EUR'];
     void step.searchSources('');
     await settle();
-    const lists = backEnd.match(({ url }) => url.endsWith('/wallets/search'));
-    lists.at(-1)!.flush({ items: [wallet(1, 1), wallet(4, 3)] });
+    const searches = backEnd.match(({ url }) => url.endsWith('/wallets/search'));
+    searches.at(-1)!.flush({ items: [wallet(1, 1), wallet(4, 3)] });
     await settle();
     expect(step.fromWalletList().map(({ id }: Wallet) => id)).toEqual([4]);
   });

@@ -56,8 +56,8 @@ import {
   SendStep,
   UnifiedRequestPayload,
 } from '@app/platform/send-money/send.types';
-import { recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
-import { bought, checkForWarnings, sold } from './amount.rules';
+import { recipientOptions } from '@app/platform/send-money/select-recipient/recipient.ways';
+import { checkForWarnings, receivedAmount, sentAmount } from './amount.rules';
 import { liveQuote } from './live.quote';
 import { Conversion, orderBooking } from './order.booking';
 import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './wallet.choice';
@@ -85,8 +85,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   readonly currencyFrom = input<string>();
   readonly currencyTo = input<string>();
   readonly amount = input<number | string>();
-  /** The wallet to start with; the client can select another. */
-  readonly firstWallet = input<Wallet | null>();
+  /** The client can select another. */
+  readonly initialWallet = input<Wallet | null>();
   readonly beneficiary = input<Recipient>();
   /** The paying wallet, if the client started from it. It can't be changed. */
   readonly sourceWallet = input<Wallet>();
@@ -101,7 +101,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
 
   private readonly destroyRef = inject(DestroyRef);
   private readonly wallets = inject(WalletService);
-  private readonly panels = inject(WalletModalService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   private readonly panelService = inject(PanelService);
@@ -111,7 +111,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly fields = viewChildren(CurrencySelectorComponent);
-  private readonly quote = liveQuote(() => this.followRate());
+  private readonly quote = liveQuote(() => this.recalculate());
   protected readonly panel = inject(DialogRef, { optional: true });
   protected readonly booking = orderBooking();
   private readonly codeRequest = oneAtATime();
@@ -121,7 +121,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly fromId = signal<number | undefined>(undefined);
   private readonly toId = signal<number | undefined>(undefined);
   /** Currencies with their current limits, by ID. */
-  private readonly details = signal<Record<number, Currency>>({});
+  private readonly currencyDetails = signal<Record<number, Currency>>({});
   protected readonly from = computed(() => this.currencyOf(this.fromId()));
   protected readonly to = computed(() => this.currencyOf(this.toId()));
   /** Whether the target currency is fixed by the recipient. */
@@ -139,15 +139,17 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly fromWalletInput = signal('');
   protected readonly isTyping = onSearch(this.fromWalletInput, (text) => void this.searchSources(text));
   private latestSearch = '';
-  protected readonly hasFailed = signal(false);
+  protected readonly hasSearchFailed = signal(false);
   protected readonly isWalletLoading = signal(false);
   private readonly locked = signal<{ walletId: number; amount: number } | undefined>(undefined);
   /** What the wallet can spend; `undefined` until the locked amount is known. */
-  private readonly free = computed(() => {
+  private readonly availableBalance = computed(() => {
     const [wallet, locked] = [this.ccy1Wallet(), this.locked()];
     return wallet && locked?.walletId === wallet.id ? Math.max(0, subtract(wallet.balance, locked.amount)) : undefined;
   });
-  protected readonly available = computed(() => (this.free() === undefined ? '' : moneyText('', this.free())));
+  protected readonly availableText = computed(() =>
+    this.availableBalance() === undefined ? '' : moneyText('', this.availableBalance()),
+  );
   protected readonly showBankOutOption = computed(
     () => ['new-send-money', 'existing-fx'].includes(this.workflow().name) && !this.isFromWallet(),
   );
@@ -157,60 +159,59 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly isConversion = computed(() => !this.isSameCurrency() && !this.isTransferWithinWallets());
   private readonly isToOthers = computed(() => this.beneficiary()?.isSelfAccount === false);
 
-  private readonly areWalletsKnown = signal(false);
+  private readonly areWalletsLoaded = signal(false);
   protected readonly mayAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
   protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
-  /** The currency in which a wallet is needed but missing. */
-  protected readonly missing = computed(() => {
-    if (!this.areWalletsKnown()) return undefined;
-    if (this.isByWallet() && !this.ccy1Wallet()) return this.from();
+  protected readonly currencyWithoutWallet = computed(() => {
+    if (!this.areWalletsLoaded()) return undefined;
+    if (this.isPaidFromWallet() && !this.ccy1Wallet()) return this.from();
     return this.walletFX() && !this.toWalletList().length ? this.to() : undefined;
   });
 
   /** Where the money can go, which is checked before anything is booked. */
-  private readonly ways = computed(() =>
-    this.walletFX() || !this.isByWallet()
+  private readonly recipientOptions = computed(() =>
+    this.walletFX() || !this.isPaidFromWallet()
       ? []
-      : this.waysOf(!this.isSameCurrency(), this.ccy1Wallet()?.type === WalletType.FX_BALANCE),
+      : this.optionsFor(!this.isSameCurrency(), this.ccy1Wallet()?.type === WalletType.FX_BALANCE),
   );
   /** This workflow always converts. Clients who already hold the recipient's currency can pay another way. */
-  protected readonly mayPayAsItIs = computed(
-    () => this.workflow().name === 'new-send-money' && this.waysOf(false).some(({ refusal }) => !refusal),
+  protected readonly canPayWithoutConversion = computed(
+    () => this.workflow().name === 'new-send-money' && this.optionsFor(false).some(({ obstacle }) => !obstacle),
   );
   /** Why the money can't go anywhere, or not to the recipient that the client started from. */
-  protected readonly refusal = computed(() => {
-    const [account, other] = this.ways();
-    return this.beneficiary() || other?.refusal ? account?.refusal : undefined;
+  protected readonly obstacle = computed(() => {
+    const [account, other] = this.recipientOptions();
+    return this.beneficiary() || other?.obstacle ? account?.obstacle : undefined;
   });
   /** The only destination left to clients who can't pay bank accounts; otherwise empty. */
-  protected readonly onlyWay = computed(() => {
-    const [account, other] = this.ways();
-    if (!account?.refusal || this.refusal()) return '';
+  protected readonly onlyDestination = computed(() => {
+    const [account, other] = this.recipientOptions();
+    if (!account?.obstacle || this.obstacle()) return '';
     return other.kind === 'wallet' ? 'your own wallet' : 'another business on Lumra';
   });
   /** Money paid by bank transfer, or barred from bank accounts, can only go to the client's own wallet. */
   protected readonly isToOwnWallet = computed(
-    () => this.isConversion() && !this.walletFX() && (!this.isByWallet() || !!this.onlyWay()),
+    () => this.isConversion() && !this.walletFX() && (!this.isPaidFromWallet() || !!this.onlyDestination()),
   );
-  private readonly arrival = viewChild(MissingWalletComponent);
+  private readonly missingWallet = viewChild(MissingWalletComponent);
 
   // The amounts
   protected readonly ccy1Amount = signal('');
   protected readonly ccy2Amount = signal('');
   protected readonly secondsLeft = this.quote.secondsLeft;
   protected readonly rateAfterSpread = computed(() =>
-    this.isConversion() ? readAmount(this.quote.quote()?.rateAfterSpread) || undefined : 1,
+    this.isConversion() ? readAmount(this.quote.current()?.rateAfterSpread) || undefined : 1,
   );
-  protected readonly fxRateExpired = computed(() => !!this.quote.quote() && !this.quote.valid());
+  protected readonly fxRateExpired = computed(() => !!this.quote.current() && !this.quote.isValid());
   protected readonly rateFigure = rateFigure;
-  protected readonly unitSpread = computed(() => this.quote.quote()?.unitSpread);
+  protected readonly unitSpread = computed(() => this.quote.current()?.unitSpread);
   protected readonly warnings = computed(() =>
     checkForWarnings({
       amountFrom: this.ccy1Amount(),
       amountTo: this.ccy2Amount(),
       currencyFrom: this.from(),
       currencyTo: this.to(),
-      balance: this.isByWallet() ? this.ccy1Wallet()?.balance : undefined,
+      balance: this.isPaidFromWallet() ? this.ccy1Wallet()?.balance : undefined,
       isSameCurrency: this.isSameCurrency(),
     }),
   );
@@ -218,27 +219,31 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const { ccy1Error, ccy2Error, insufficientFunds } = this.warnings();
     const { balance, currency } = this.ccy1Wallet() ?? {};
     if (ccy1Error || !insufficientFunds) return ccy1Error || (this.isTransferWithinWallets() ? ccy2Error : '');
-    return this.free() === undefined
+    return this.availableBalance() === undefined
       ? `This wallet holds ${amountText(balance, currency?.currencyName)}.`
-      : `This wallet has ${amountText(this.free(), currency?.currencyName)} available.`;
+      : `This wallet has ${amountText(this.availableBalance(), currency?.currencyName)} available.`;
   });
-  protected readonly limits = computed(() => {
-    const { minimumTransactionAmount: least, maximumTransactionAmount: most, currencyName } = this.from() ?? {};
-    return least && readAmount(most) ? `${moneyText('', least)} to ${amountText(most, currencyName)}` : '';
+  protected readonly limitsText = computed(() => {
+    const { minimumTransactionAmount: minimum, maximumTransactionAmount: maximum, currencyName } = this.from() ?? {};
+    return minimum && readAmount(maximum) ? `${moneyText('', minimum)} to ${amountText(maximum, currencyName)}` : '';
   });
   /** The wallet's balance after the payment; empty if it can't cover the amount. */
-  protected readonly after = computed(() => {
+  protected readonly balanceAfter = computed(() => {
     const [wallet, amount] = [this.ccy1Wallet(), readAmount(this.ccy1Amount())];
-    const isShown = this.isByWallet() && wallet && amount > 0 && amount <= (this.free() ?? readAmount(wallet.balance));
+    const isShown =
+      this.isPaidFromWallet() &&
+      wallet &&
+      amount > 0 &&
+      amount <= (this.availableBalance() ?? readAmount(wallet.balance));
     return isShown ? moneyText('', subtract(wallet.balance, amount)) : '';
   });
   /** The reason is on the page. A missing amount doesn't disable the button: clicking it asks for the amount. */
   protected readonly isDisabled = computed(() => {
-    if (!this.fromId() || !this.toId() || this.refusal() || this.arrival()?.isMissing()) return true;
+    if (!this.fromId() || !this.toId() || this.obstacle() || this.missingWallet()?.isMissing()) return true;
     // The previous pair's wallets stay selected until those of the new pair have loaded.
-    const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
+    const hasSource = !this.isPaidFromWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
     const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());
-    const hasRate = !this.ccy1Amount() || !this.isConversion() || this.quote.valid();
+    const hasRate = !this.ccy1Amount() || !this.isConversion() || this.quote.isValid();
     const isAllowed = !this.walletFX() || !this.isConversion() || this.mayConvert;
     const hasWarning = !!this.ccy1Error() || (!this.isSameCurrency() && !!this.warnings().ccy2Error);
     return !isAllowed || !hasWallets || !hasRate || hasWarning;
@@ -246,7 +251,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly canContinue = computed(
     () => !this.isDisabled() && [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0),
   );
-  protected readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
+  protected readonly isPaidFromWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   protected readonly failure = signal('');
   private isStarted = false;
   /** Whether the received amount was typed last. It then stays, and the sent amount follows the rate. */
@@ -278,7 +283,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected async currencyFromChanged(id: number): Promise<void> {
     if (id === this.fromId()) return;
     if (id === this.toId() && this.isConversion()) {
-      if (this.disableCurrencyTo()) return this.refuse();
+      if (this.disableCurrencyTo()) return this.rejectCurrencyChange();
       this.toId.set(this.fromId());
     }
     if (!this.isConversion()) this.toId.set(id);
@@ -289,7 +294,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected async currencyToChanged(id: number): Promise<void> {
     if (id === this.toId() || !this.isConversion()) return;
     if (id === this.fromId()) {
-      if (this.sourceWallet()) return this.refuse();
+      if (this.sourceWallet()) return this.rejectCurrencyChange();
       this.fromId.set(this.toId());
     }
     this.toId.set(id);
@@ -320,51 +325,51 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected amountFromChanged(amount: string): void {
     this.isTargetTyped = false;
     this.ccy1Amount.set(amount);
-    this.ccy2Amount.set(bought(amount, this.rateAfterSpread(), this.to()));
+    this.ccy2Amount.set(receivedAmount(amount, this.rateAfterSpread(), this.to()));
   }
 
   protected amountToChanged(amount: string): void {
     this.isTargetTyped = true;
     this.ccy2Amount.set(amount);
-    this.ccy1Amount.set(sold(amount, this.rateAfterSpread(), this.from()));
+    this.ccy1Amount.set(sentAmount(amount, this.rateAfterSpread(), this.from()));
   }
 
   protected getContinueLabel(): string {
-    return this.isByWallet() ? 'Continue' : 'Continue without payout';
+    return this.isPaidFromWallet() ? 'Continue' : 'Continue without payout';
   }
 
   protected async continue(): Promise<void> {
     if (this.booking.busy() || this.codeRequest.busy() || !this.canContinue()) return;
     const { PAYMENTS } = UserJourney;
-    if (this.isByWallet())
+    if (this.isPaidFromWallet())
       void Mparticle.track(PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'CHOOSE_AMOUNT_CONTINUE');
     if (this.isSameCurrency()) {
       const [amount, wallet] = [this.ccy1Amount().replaceAll(',', ''), this.ccy1Wallet()];
       return this.onSelectSameCurrencyAmount.emit({ amount, currency: this.from()?.currencyName, wallet });
     }
     if (this.isTransferWithinWallets()) return this.codeRequest.run(() => this.transfer());
-    await this.finish({
+    await this.submit({
       currencyFrom: this.fromId()!,
       currencyTo: this.toId()!,
       amountFrom: this.ccy1Amount().replaceAll(',', ''),
       amountTo: this.ccy2Amount().replaceAll(',', ''),
-      quote: this.quote.quote()!,
+      quote: this.quote.current()!,
     });
   }
 
   protected topup(): void {
-    this.panels.addMoney({ activeWallet: this.ccy1Wallet() });
+    this.walletPanels.addMoney({ activeWallet: this.ccy1Wallet() });
   }
 
   protected addWallet(): void {
-    this.panels.addWallet([], null, this.missing()?.id);
-    this.panels.bsModalRef?.closed.subscribe(() => void this.loadWallets());
+    this.walletPanels.addWallet([], null, this.currencyWithoutWallet()?.id);
+    this.walletPanels.bsModalRef?.closed.subscribe(() => void this.loadWallets());
   }
 
-  protected payAsItIs(): void {
+  protected payWithoutConversion(): void {
     const amount = this.isTargetTyped ? this.ccy2Amount() : undefined;
     this.panel?.close();
-    this.panels.sendMoneyV4({ name: 'new-wallet', currency: this.to()?.currencyName, amount });
+    this.walletPanels.sendMoneyV4({ name: 'new-wallet', currency: this.to()?.currencyName, amount });
   }
 
   protected selectPaymentLink(): void {
@@ -372,11 +377,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.panelService.open(load, { size: 'sm' });
   }
 
-  private waysOf(isConversion: boolean, isOwnOnly = false) {
-    return recipientWays(isConversion, {
+  private optionsFor(isConversion: boolean, isFromFxBalance = false) {
+    return recipientOptions(isConversion, {
       settings: this.user()?.companySettings,
-      isOwnOnly,
-      holds: (permissions) => this.appData.checkIfPermissionExist(permissions),
+      isFromFxBalance,
+      hasPermission: (permissions) => this.appData.checkIfPermissionExist(permissions),
     });
   }
 
@@ -386,7 +391,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const from = this.currencyFrom() || (this.disableCurrencyTo() && to === 'GBP' ? 'USD' : 'GBP');
     this.fromId.set(this.idOf(from));
     this.toId.set(this.isSameCurrency() ? this.fromId() : this.idOf(to ?? (from === 'USD' ? 'GBP' : 'USD')));
-    this.ccy1Wallet.set(this.firstWallet() ?? undefined);
+    this.ccy1Wallet.set(this.initialWallet() ?? undefined);
     // `pairChanged` clears the amounts, so an amount that was typed or passed in is set again.
     const typed = this.ccy1Amount() || `${this.amount() ?? ''}`;
     const loaded = this.pairChanged();
@@ -400,18 +405,18 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (!fromId || !toId) return;
     this.ccy1Amount.set('');
     this.ccy2Amount.set('');
-    this.areWalletsKnown.set(false);
+    this.areWalletsLoaded.set(false);
     if (this.isConversion()) void this.quote.start(fromId, toId);
     else this.quote.stop();
     await Promise.all([...[...new Set([fromId, toId])].map((id) => this.loadDetails(id)), this.loadWallets()]);
   }
 
-  private followRate(): void {
+  private recalculate(): void {
     if (this.isTargetTyped) this.amountToChanged(this.ccy2Amount());
     else this.amountFromChanged(this.ccy1Amount());
   }
 
-  private refuse(): void {
+  private rejectCurrencyChange(): void {
     this.toaster.warning('Please select a different currency.');
     const shown = [this.from(), this.to()];
     this.fields().forEach((field, index) => field.updateSelectedCurrencyWithoutEmit(shown[index]?.currencyName));
@@ -420,20 +425,22 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private async loadWallets(): Promise<void> {
     const [fromId, toId] = [this.fromId(), this.toId()];
     try {
-      const pinned = this.sourceWallet();
-      const [found, others] = await Promise.all([
+      const fixedWallet = this.sourceWallet();
+      const [fromWallets, toWallets] = await Promise.all([
         this.walletsIn(fromId),
         this.walletFX() && this.isConversion() ? this.walletsIn(toId) : [],
       ]);
       if (fromId !== this.fromId() || toId !== this.toId()) return;
       // The given wallet may be out of date, so the loaded one is preferred.
-      const own = pinned ? [found.find(({ id }) => id === pinned.id) ?? pinned] : sourcesOf(found, this.isToOthers());
-      this.fromWalletList.set(own);
-      this.ccy1Wallet.update((picked) => keepOrDefault(picked, own));
-      this.chooseTarget(found, others);
+      const sources = fixedWallet
+        ? [fromWallets.find(({ id }) => id === fixedWallet.id) ?? fixedWallet]
+        : sourcesOf(fromWallets, this.isToOthers());
+      this.fromWalletList.set(sources);
+      this.ccy1Wallet.update((selected) => keepOrDefault(selected, sources));
+      this.selectTarget(fromWallets, toWallets);
       // If no other wallet can take the money, go back to converting and load the wallets of the new pair.
       if (this.isTransferWithinWallets() && !this.transferWithinWalletsEnabled()) return this.convertAgain();
-      this.areWalletsKnown.set(true);
+      this.areWalletsLoaded.set(true);
       this.failure.set('');
     } catch (failure) {
       this.failure.set(messageOf(failure, GENERIC_ERROR));
@@ -447,23 +454,24 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     await loaded;
   }
 
-  private chooseTarget(own: readonly Wallet[], others: readonly Wallet[]): void {
+  private selectTarget(fromWallets: readonly Wallet[], toWallets: readonly Wallet[]): void {
     if (!this.walletFX()) return;
     // Money can move out of an FX balance without conversion, but never into one.
-    const source = own.find((wallet) => transferTargets(own, wallet).length);
+    const source = fromWallets.find((wallet) => transferTargets(fromWallets, wallet).length);
     this.transferWithinWalletsEnabled.set(
-      this.isFromWallet() && !!(this.sourceWallet() ? this.hasTarget(own) : source),
+      this.isFromWallet() && !!(this.sourceWallet() ? this.hasTarget(fromWallets) : source),
     );
-    if (this.isTransferWithinWallets() && !this.sourceWallet() && !this.hasTarget(own)) this.ccy1Wallet.set(source);
+    if (this.isTransferWithinWallets() && !this.sourceWallet() && !this.hasTarget(fromWallets))
+      this.ccy1Wallet.set(source);
     const targets = this.isTransferWithinWallets()
-      ? transferTargets(own, this.ccy1Wallet())
-      : conversionTargets(others);
+      ? transferTargets(fromWallets, this.ccy1Wallet())
+      : conversionTargets(toWallets);
     this.toWalletList.set(targets);
-    this.ccy2Wallet.update((picked) => keepOrDefault(picked, targets));
+    this.ccy2Wallet.update((selected) => keepOrDefault(selected, targets));
   }
 
-  private hasTarget(own: readonly Wallet[]): boolean {
-    return !!transferTargets(own, this.ccy1Wallet()).length;
+  private hasTarget(wallets: readonly Wallet[]): boolean {
+    return !!transferTargets(wallets, this.ccy1Wallet()).length;
   }
 
   private async walletsIn(currencyId?: number): Promise<Wallet[]> {
@@ -487,15 +495,15 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (this.sourceWallet()) return;
     this.latestSearch = text;
     this.isWalletLoading.set(true);
-    const found = await this.getWalletList(text).catch(() => undefined);
+    const matches = await this.getWalletList(text).catch(() => undefined);
     if (text !== this.latestSearch) return;
     this.isWalletLoading.set(false);
-    this.hasFailed.set(!found);
-    const allowed = this.whitelistedCurrencies();
-    const isOpen = ({ currencyId, currency }: Wallet) =>
-      (!allowed.length || allowed.includes(currency.currencyName!)) &&
+    this.hasSearchFailed.set(!matches);
+    const allowedCurrencies = this.whitelistedCurrencies();
+    const isSelectable = ({ currencyId, currency }: Wallet) =>
+      (!allowedCurrencies.length || allowedCurrencies.includes(currency.currencyName!)) &&
       (!this.disableCurrencyTo() || currencyId !== this.toId());
-    this.fromWalletList.set(sourcesOf(found ?? [], this.isToOthers()).filter(isOpen));
+    this.fromWalletList.set(sourcesOf(matches ?? [], this.isToOthers()).filter(isSelectable));
   }
 
   private async loadLocked(walletId: number): Promise<void> {
@@ -508,16 +516,16 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   private async loadDetails(id: number): Promise<void> {
-    const answer = await firstValueFrom(this.wallets.getCurrencyDetails(id)).catch(() => undefined);
-    if (answer?.currency) this.details.update((held) => ({ ...held, [id]: answer.currency }));
+    const response = await firstValueFrom(this.wallets.getCurrencyDetails(id)).catch(() => undefined);
+    if (response?.currency) this.currencyDetails.update((details) => ({ ...details, [id]: response.currency }));
   }
 
   /** Books the conversion and passes on the order. After a failure, the form keeps its values for another attempt. */
-  private async finish(conversion: Conversion): Promise<void> {
+  private async submit(conversion: Conversion): Promise<void> {
     try {
       const order = await this.book(conversion);
       this.quote.stop();
-      this.show(order);
+      this.emitOrder(order);
     } catch (failure) {
       // The wallet may hold less than shown.
       void this.loadWallets();
@@ -529,18 +537,18 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   /** Passes on the order. Users who have left the page get a notice instead. */
-  private show(order: Order): void {
+  private emitOrder(order: Order): void {
     if (!this.destroyRef.destroyed) this.onUpdateOrder.emit(order);
   }
 
   private async book(conversion: Conversion): Promise<Order> {
-    const isFollowed = this.walletFX() || !this.isByWallet();
+    const hasNextStep = this.walletFX() || !this.isPaidFromWallet();
     const sourceWallet = this.ccy1Wallet();
     // The next step pays from this wallet, even if the list of wallets changes.
     this.updateSourceType.emit({ sourceType: this.sourceType(), sourceWallet });
-    const booked = await this.booking.book(conversion, !this.walletFX(), isFollowed);
-    const { order, lfx_token = conversion.quote.lfx_token } = booked;
-    if (!this.isByWallet()) return this.booking.deliverToWallet(order);
+    const booking = await this.booking.book(conversion, !this.walletFX(), hasNextStep);
+    const { order, lfx_token = conversion.quote.lfx_token } = booking;
+    if (!this.isPaidFromWallet()) return this.booking.deliverToWallet(order);
     const payment: UnifiedRequestPayload = {
       sourceAmount: readAmount(conversion.amountFrom),
       targetAmount: readAmount(conversion.amountTo),
@@ -560,7 +568,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
     const callbackFn = async (otp: string) => {
       try {
-        this.show(await this.booking.transfer(source, target, amount, otp));
+        this.emitOrder(await this.booking.transfer(source, target, amount, otp));
       } catch (failure) {
         void this.loadWallets();
         throw failure;
@@ -574,7 +582,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   private currencyOf(id?: number): Currency | undefined {
-    return id ? (this.details()[id] ?? this.currencies().find((currency) => currency.id === id)) : undefined;
+    return id ? (this.currencyDetails()[id] ?? this.currencies().find((currency) => currency.id === id)) : undefined;
   }
 
   private idOf(code: string): number | undefined {

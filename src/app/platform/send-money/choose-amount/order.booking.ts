@@ -19,7 +19,7 @@ import { now } from '@brio/now';
 /** The payment purpose for money that goes into the client's own wallet. */
 const WALLET_TOP_UP = '27';
 
-interface Booked {
+interface BookingResult {
   reference?: string;
   order: Order;
   lfx_token?: string;
@@ -47,12 +47,12 @@ export function orderBooking() {
   const bookings = onceOnly();
   const payments = moneyActions();
 
-  const read = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
+  const readOrder = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
   /** The order was only just booked, so no page has to be updated if it has changed. */
-  const look = (order: Order) => orders.look(order, () => undefined);
+  const changeCheck = (order: Order) => orders.look(order, () => undefined);
   /** Archives the order of a failed attempt, as another attempt books a new one. */
-  const giveUp = (order: Order, reason: string) =>
-    ensureUnchanged(order.id, look(order))
+  const archiveOrder = (order: Order, reason: string) =>
+    ensureUnchanged(order.id, changeCheck(order))
       .then((seen) => firstValueFrom(orders.archiveOrder(seen, reason, true)))
       .catch(() => undefined);
 
@@ -60,10 +60,10 @@ export function orderBooking() {
     busy: () => bookings.busy() || payments.busy(),
 
     /**
-     * Books a conversion at its quote. If it `waits` for its payment, it stays open for a week. If another step follows at once
-     * (`isFollowed`), that step reports the outcome of both.
+     * Books a conversion at its quote. If it `awaitsPayment`, it stays open for a week. With `hasNextStep`, the step that
+     * follows at once reports the outcome of both.
      */
-    book(conversion: Conversion, waits: boolean, isFollowed: boolean): Promise<Booked> {
+    book(conversion: Conversion, awaitsPayment: boolean, hasNextStep: boolean): Promise<BookingResult> {
       const { quote, ...amounts } = conversion;
       const order = {
         ...amounts,
@@ -75,14 +75,14 @@ export function orderBooking() {
         customReferenceLabel: null,
         lfx_token: quote.lfx_token,
         spread: multiply(quote.unitSpread, amounts.amountFrom),
-        ...(waits && { expiry: addDays(now(), 7) }),
+        ...(awaitsPayment && { expiry: addDays(now(), 7) }),
       };
-      return bookings.run<Booked>({
+      return bookings.run<BookingResult>({
         what: ['book a conversion', amounts],
         send: () => firstValueFrom(orders.createOrder(order)),
         existing: orders.booked(conversion),
         sent: order,
-        told: isFollowed ? '' : 'Your conversion is booked.',
+        told: hasNextStep ? '' : 'Your conversion is booked.',
       });
     },
 
@@ -93,17 +93,17 @@ export function orderBooking() {
       try {
         return await bookings.run({
           record: ['order', id],
-          check: () => ensureUnchanged(id, look(order)),
+          check: () => ensureUnchanged(id, changeCheck(order)),
           send: async (orderID) =>
             (await firstValueFrom(orders.addRecipient({ orderID, ...recipient, purposeId: WALLET_TOP_UP }))).order,
           done: async () => {
-            const order = await read(id);
+            const order = await readOrder(id);
             return order.status === 'recipient_added' ? order : undefined;
           },
           told: 'Your order is booked. Open it to see where to send the money.',
         });
       } catch (failure) {
-        await giveUp(order, 'No recipient was added');
+        await archiveOrder(order, 'No recipient was added');
         throw failure;
       }
     },
@@ -112,39 +112,44 @@ export function orderBooking() {
     async convert(order: Order, payment: UnifiedRequestPayload, source: Wallet, target: Wallet): Promise<Order> {
       const wallets = { sourceWalletId: Number(source.id), targetWalletId: Number(target.id) };
       const done = async () => {
-        const { status, reference } = await read(order.id);
+        const { status, reference } = await readOrder(order.id);
         return status === 'deposit_recorded' ? { reference } : undefined;
       };
       try {
         await payments.run<PaymentAnswer, Seen<ConversionPayment>>({
           record: ['order', order.id],
-          check: () => ensureUnchanged({ ...payment, ...wallets }, look(order)),
-          send: (seen, move) => move(orders.convertWithinWalletUnified(seen)),
+          check: () => ensureUnchanged({ ...payment, ...wallets }, changeCheck(order)),
+          send: (seen, sendMoney) => sendMoney(orders.convertWithinWalletUnified(seen)),
           done,
           told: 'Your money was converted.',
         });
       } catch (failure) {
-        await giveUp(order, 'It was not converted');
+        await archiveOrder(order, 'It was not converted');
         throw failure;
       }
       const paid = { status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true } as const;
       // The order is paid, even if it can't be read now.
-      return read(order.id).catch(() => ({ ...order, ...paid, transactionState: 'inward_remittance_confirmed' }));
+      return readOrder(order.id).catch(() => ({ ...order, ...paid, transactionState: 'inward_remittance_confirmed' }));
     },
 
     /** Moves money between two wallets in the same currency. */
     async transfer(source: Wallet, target: Wallet, amount: string, otp: string): Promise<Order> {
-      const number = readAmount(amount);
-      const sought = { type: 'wallet_to_wallet', toSelf: 'selfOnly', walletId: source.id, to: [target.id] } as const;
-      const made = madeTransfers(requests, { ...sought, amount: number });
-      const answer = await payments.run<PaymentAnswer>({
+      const sum = readAmount(amount);
+      const transferFilter = {
+        type: 'wallet_to_wallet',
+        toSelf: 'selfOnly',
+        walletId: source.id,
+        to: [target.id],
+      } as const;
+      const findNewTransfers = madeTransfers(requests, { ...transferFilter, amount: sum });
+      const response = await payments.run<PaymentAnswer>({
         what: ['move money between own wallets'],
-        send: (_, move) => move(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
-        existing: made,
-        sent: { walletId: source.id, toWalletId: target.id, amount: number },
+        send: (_, sendMoney) => sendMoney(orders.transferWithinWalletUnified(source.id, sum, target.id, otp)),
+        existing: findNewTransfers,
+        sent: { walletId: source.id, toWalletId: target.id, amount: sum },
         told: 'Your money was moved.',
       });
-      const moved: WalletTransfer = {
+      const transfer: WalletTransfer = {
         rate: 1,
         type: 'wallet_transfer',
         amountFrom: amount,
@@ -158,7 +163,7 @@ export function orderBooking() {
         fromWalletName: source.customReferenceLabel,
         toWalletName: target.customReferenceLabel,
       };
-      return { ...moved, ...answer, status: moved.status } as Order;
+      return { ...transfer, ...response, status: transfer.status } as Order;
     },
   };
 }

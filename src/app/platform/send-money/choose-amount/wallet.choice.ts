@@ -8,8 +8,8 @@ export function defaultOf(wallets: readonly Wallet[]): Wallet | undefined {
 }
 
 /** Keeps the selected wallet as long as it's offered, otherwise returns the default one. */
-export function keepOrDefault(picked: Wallet | undefined, wallets: readonly Wallet[]): Wallet | undefined {
-  return wallets.find(({ id }) => id === picked?.id) ?? defaultOf(wallets);
+export function keepOrDefault(selected: Wallet | undefined, wallets: readonly Wallet[]): Wallet | undefined {
+  return wallets.find(({ id }) => id === selected?.id) ?? defaultOf(wallets);
 }
 
 /** The wallets that can pay. FX balances never go to others. */

@@ -20,7 +20,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { ConversionComponent } from '@app/platform/order/conversion.component';
 import { ConvertMoneyComponent } from './convert-money.component';
 import { OrderService } from '@app/domain/orders/order.service';
-import { openingOf } from './recommended.orders';
+import { panelFor } from './recommended.orders';
 import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
 import { SendMoneyComponent } from './send-money.component';
 import { transparentSpread } from './transparent.spread';
@@ -35,16 +35,16 @@ const currencies = ['GBP', 'EUR', 'JPY'].map((currencyName, index): Currency => 
 }));
 
 describe('the classic conversion panels', () => {
-  let fails: boolean;
-  let booked: any[];
+  let isRateUnavailable: boolean;
+  let bookings: any[];
   const backEnd: HttpInterceptorFn = ({ url, method, body }) => {
-    const answer = (value: object) => of(new HttpResponse({ status: 200, body: value }));
+    const respond = (value: object) => of(new HttpResponse({ status: 200, body: value }));
     if (url.endsWith('/exchange-rate'))
-      return fails
+      return isRateUnavailable
         ? throwError(() => ({ status: 500 }))
-        : answer({ rate: 1.25, rateAfterSpread: 1.2375, unitSpread: 0.0125, lfx_token: 'token' });
-    if (method === 'POST') booked.push(body);
-    return answer({
+        : respond({ rate: 1.25, rateAfterSpread: 1.2375, unitSpread: 0.0125, lfx_token: 'token' });
+    if (method === 'POST') bookings.push(body);
+    return respond({
       currency: { maximumTransactionAmount: 5000 },
       wallet: { balance: '900.00' },
       order: { id: 7 },
@@ -52,8 +52,8 @@ describe('the classic conversion panels', () => {
     });
   };
 
-  async function open<T>(panel: Type<T>, inputs: object = {}, known = currencies) {
-    [fails, booked] = [false, []];
+  async function open<T>(panel: Type<T>, inputs: object = {}, loadedCurrencies = currencies) {
+    [isRateUnavailable, bookings] = [false, []];
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
@@ -61,7 +61,7 @@ describe('the classic conversion panels', () => {
         { provide: DialogRef, useValue: { close: vi.fn(), config: {}, containerInstance: undefined } },
       ],
     }).overrideComponent(panel, { set: { template: '', imports: [] } });
-    TestBed.inject(Store).dispatch(SetCurrencies(known));
+    TestBed.inject(Store).dispatch(SetCurrencies(loadedCurrencies));
     const fixture = TestBed.createComponent(panel);
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
@@ -91,7 +91,7 @@ describe('the classic conversion panels', () => {
     await panel.conversion.getLiveRate();
     panel.conversion.sell('100');
     await panel.submit();
-    expect(booked).toMatchObject([{ currencyFrom: 1, currencyTo: 3, preselectPayment: 5 }]);
+    expect(bookings).toMatchObject([{ currencyFrom: 1, currencyTo: 3, preselectPayment: 5 }]);
   });
 
   it('require the amount again after the currency to sell has changed', async () => {
@@ -101,7 +101,7 @@ describe('the classic conversion panels', () => {
     await panel.setCurrencyFrom(currencies[2]);
     expect([panel.utils.order().amountTo, panel.conversion.canBook()]).toEqual(['', false]);
     await panel.submit();
-    expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
+    expect([bookings.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
   });
 
   it('show the balance of the paying wallet, whichever wallet they were opened from', async () => {
@@ -118,7 +118,7 @@ describe('the classic conversion panels', () => {
     expect(panel.conversion.rateText()).toBe('0.');
     panel.conversion.setRate('1.6');
     await panel.submit();
-    expect(booked.at(-1)).toMatchObject({ amountFrom: '100', amountTo: '160.00', rate: 1.6, isLiveRate: false });
+    expect(bookings.at(-1)).toMatchObject({ amountFrom: '100', amountTo: '160.00', rate: 1.6, isLiveRate: false });
   });
 
   it("switch from the client's own rate back to the current one", async () => {
@@ -131,21 +131,21 @@ describe('the classic conversion panels', () => {
   it("apply limits only at the platform's rate, even if the amount was typed before switching", async () => {
     const { panel } = await open(ConversionComponent);
     panel.conversion.sell('6,000');
-    expect(panel.conversion.limit()).toContain('Maximum transaction amount');
+    expect(panel.conversion.limitError()).toContain('Maximum transaction amount');
     panel.switchRate(true);
-    expect(panel.conversion.limit()).toBe('');
+    expect(panel.conversion.limitError()).toBe('');
     panel.switchRate(false);
-    expect(panel.conversion.limit()).toContain('Maximum transaction amount');
+    expect(panel.conversion.limitError()).toContain('Maximum transaction amount');
   });
 
   it('forget the previous rate if the new pair has none', async () => {
     const { panel, warning } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0] });
     panel.conversion.sell('100');
-    fails = true;
+    isRateUnavailable = true;
     await panel.setCurrencyTo(currencies[2]);
     expect(panel.conversion.rateText()).toBe('');
     await panel.submit();
-    expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
+    expect([bookings.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
   });
 
   it('track a conversion as failed if its response is lost, but not if it is refused', async () => {
@@ -162,12 +162,12 @@ describe('the classic conversion panels', () => {
 
   it('do not convert without a rate', async () => {
     const { panel, warning } = await open(WalletExchangeComponent, { balance: '900.00' });
-    fails = true;
+    isRateUnavailable = true;
     panel.conversion.sell('100');
     await panel.interchange();
     expect(panel.utils.order().amountTo).toBe('');
     await panel.submit();
-    expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
+    expect([bookings.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
   });
 });
 
@@ -183,16 +183,16 @@ it('calculates the cost of the spread', () => {
 
 describe('a recommended order', () => {
   const user = { id: 1, company: { id: 501 } } as UserRecord;
-  const ours = { userRecord: { company: { id: 501 } } };
-  const bid = { ...ours, destinationOrderId: 9, destinationOrder: { userRecordId: 1 } };
+  const ownItem = { userRecord: { company: { id: 501 } } };
+  const bid = { ...ownItem, destinationOrderId: 9, destinationOrder: { userRecordId: 1 } };
 
   it.each([
     [{ userRecord: { company: { id: 611 } } }, 'placebid'],
-    [ours, undefined],
+    [ownItem, undefined],
     [{ ...bid, state: 'offered' }, 'viewBids'],
     [{ ...bid, state: 'accepted' }, undefined],
     [{ ...bid, state: 'offered', destinationOrder: { userRecordId: 2 } }, undefined],
-  ])('%o opens %s', (item, expected) => expect(openingOf(item as MarketRow, user)).toBe(expected));
+  ])('%o opens %s', (item, expected) => expect(panelFor(item as MarketRow, user)).toBe(expected));
 
   it('shows the badge of its progress rather than that of its state', () => {
     expect(rowStatus({ exchangeLaterStatus: 'partial', state: 'accepted' })[0]).toBe('Bidder Payment Pending');

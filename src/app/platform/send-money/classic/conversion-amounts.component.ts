@@ -23,7 +23,7 @@ import type { PanelConversion } from './panel.conversion';
       required
       [label]="sellLabel()"
       [decimals]="decimalsOf(utils.currencyFrom())"
-      [error]="utils.amountFromInvalidFormat() || conversion().limit() || error() || missing"
+      [error]="utils.amountFromInvalidFormat() || conversion().limitError() || error() || requiredError"
       [value]="utils.order().amountFrom"
       (valueChange)="sold.emit($event)"
     >
@@ -32,7 +32,7 @@ import type { PanelConversion } from './panel.conversion';
         isTransparent
         class="mt-2"
         [activeCurrency]="from ?? undefined"
-        [currencies]="conversion().offered('from', allCurrencies())"
+        [currencies]="conversion().selectableCurrencies('from', allCurrencies())"
         [disableCurrencySelectors]="utils.disableCurrencySelectors()"
         (onClick)="fromChosen.emit($event)"
       />
@@ -74,7 +74,7 @@ import type { PanelConversion } from './panel.conversion';
       required
       [label]="buyLabel()"
       [decimals]="decimalsOf(utils.currencyTo())"
-      [error]="utils.amountToInvalidFormat() || missing"
+      [error]="utils.amountToInvalidFormat() || requiredError"
       [value]="utils.order().amountTo"
       (valueChange)="bought.emit($event)"
     >
@@ -83,7 +83,7 @@ import type { PanelConversion } from './panel.conversion';
         isTransparent
         class="mt-2"
         [activeCurrency]="to ?? undefined"
-        [currencies]="conversion().offered('to', allCurrencies())"
+        [currencies]="conversion().selectableCurrencies('to', allCurrencies())"
         [disableCurrencySelectors]="utils.disableCurrencySelectors()"
         (onClick)="toChosen.emit($event)"
       />
@@ -98,7 +98,7 @@ export class ConversionAmountsComponent {
   readonly error = input('');
   /** Whether to include currencies that can't be paid in or out. */
   readonly allCurrencies = input(false, { transform: booleanAttribute });
-  protected readonly missing = { required: 'Enter an amount.' };
+  protected readonly requiredError = { required: 'Enter an amount.' };
   protected readonly decimalsOf = decimalsOf;
   protected readonly rateFigure = rateFigure;
 

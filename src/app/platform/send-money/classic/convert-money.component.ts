@@ -52,9 +52,9 @@ export class ConvertMoneyComponent implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly action = oneAtATime();
 
-  private readonly refusal = orderRights()({ isLiveRate: false });
-  private readonly tradeStop = companyPaymentObstacle('byTrade', 'Trades');
-  protected readonly stop = computed(() => this.refusal || this.tradeStop());
+  private readonly permissionProblem = orderRights()({ isLiveRate: false });
+  private readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
+  protected readonly obstacle = computed(() => this.permissionProblem || this.paymentObstacle());
   protected readonly busy = this.action.busy;
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
@@ -94,22 +94,22 @@ export class ConvertMoneyComponent implements OnInit {
   }
 
   protected async setCurrencyFrom(currency: Currency): Promise<void> {
-    await this.change(this.utils.setCurrencyFrom(currency));
+    await this.updateForPair(this.utils.setCurrencyFrom(currency));
   }
 
   protected async setCurrencyTo(currency: Currency): Promise<void> {
-    await this.change(this.utils.setCurrencyTo(currency));
+    await this.updateForPair(this.utils.setCurrencyTo(currency));
   }
 
   protected async interchange(): Promise<void> {
-    await this.change(this.utils.interchangeCurrencies());
+    await this.updateForPair(this.utils.interchangeCurrencies());
   }
 
   /** A new quote doesn't replace a typed rate, so the rate is set as well. */
   protected async useLiveRate(): Promise<void> {
     await this.conversion.getLiveRate();
-    const live = this.utils.originalRate();
-    if (live) this.conversion.setRate(`${live}`);
+    const liveRate = this.utils.originalRate();
+    if (liveRate) this.conversion.setRate(`${liveRate}`);
   }
 
   protected setExpiry(day: Date | null): void {
@@ -143,8 +143,8 @@ export class ConvertMoneyComponent implements OnInit {
   }
 
   /** Updates the rate and the balance for the new pair. */
-  private async change(quoted: Promise<void>): Promise<void> {
-    await Promise.all([this.conversion.quoted(quoted), this.readBalance()]);
+  private async updateForPair(quoteRequest: Promise<void>): Promise<void> {
+    await Promise.all([this.conversion.quoted(quoteRequest), this.readBalance()]);
   }
 
   private async readBalance(): Promise<void> {
@@ -152,10 +152,10 @@ export class ConvertMoneyComponent implements OnInit {
     this.balance.set(0);
     this.walletName.set('');
     if (!id) return;
-    const answer = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => undefined);
+    const response = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => undefined);
     if (this.utils.currencyFrom()?.id !== id) return;
-    this.balance.set(answer?.wallet?.balance ?? 0);
-    this.walletName.set(answer?.wallet?.customReferenceLabel ?? '');
+    this.balance.set(response?.wallet?.balance ?? 0);
+    this.walletName.set(response?.wallet?.customReferenceLabel ?? '');
   }
 
   private track(category: string, action: string): void {

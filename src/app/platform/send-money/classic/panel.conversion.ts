@@ -15,7 +15,7 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
 /** Seconds until the back end stops accepting a quote. */
-const QUOTE_LIFE = 30;
+const QUOTE_LIFETIME = 30;
 
 /** The conversion that a classic panel prepares. An expired quote isn't renewed automatically. */
 export class PanelConversion {
@@ -30,19 +30,19 @@ export class PanelConversion {
     inject(OrderService),
   );
   private readonly clock = countdown();
-  private readonly isQuoted = signal(false);
+  private readonly hasQuote = signal(false);
 
   readonly secondsLeft = this.clock.left;
   /** Whether the displayed quote can no longer be booked. */
-  readonly lfxTokenExpired = computed(() => this.isQuoted() && (!this.clock.left() || this.utils.isQuoteRefused()));
+  readonly lfxTokenExpired = computed(() => this.hasQuote() && (!this.clock.left() || this.utils.isQuoteRefused()));
   /** The limit that the sold amount breaks, as a message. Errors in its format are separate. */
-  readonly limit = signal('');
+  readonly limitError = signal('');
   readonly hasAmounts = computed(() => {
     const { amountFrom, amountTo } = this.utils.order();
     return !!readTypedAmount(amountFrom) && !!readTypedAmount(amountTo);
   });
   readonly canBook = computed(
-    () => this.hasAmounts() && !!this.utils.lumraRate() && !this.utils.disableExchangeButton() && !this.limit(),
+    () => this.hasAmounts() && !!this.utils.lumraRate() && !this.utils.disableExchangeButton() && !this.limitError(),
   );
   /** The reason is on the page. Missing amounts don't disable the button: clicking it asks for them. */
   readonly isDisabled = computed(
@@ -51,24 +51,23 @@ export class PanelConversion {
 
   /** The client's own rate as typed, such as "0." on the way to 0.85. */
   readonly rateText = computed(() => `${this.utils.order().rate || ''}`);
-  /** Selects the initial currencies once all currencies are known. */
-  private choose?: () => Promise<unknown> | undefined;
+  /** Runs once all currencies are known. */
+  private selectInitialCurrencies?: () => Promise<unknown> | undefined;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.utils.destroy());
   }
 
-  /** Waits for `ask`, which ends with a new quote, then restarts the countdown. */
-  async quoted(ask: Promise<void>): Promise<void> {
-    await ask;
-    this.isQuoted.set(!!this.utils.lfx_token() && !!this.utils.rateAfterSpread());
-    this.clock.start(QUOTE_LIFE);
-    this.judge();
+  /** Waits for `quoteRequest`, which ends with a new quote, then restarts the countdown. */
+  async quoted(quoteRequest: Promise<void>): Promise<void> {
+    await quoteRequest;
+    this.hasQuote.set(!!this.utils.lfx_token() && !!this.utils.rateAfterSpread());
+    this.clock.start(QUOTE_LIFETIME);
+    this.checkLimits();
   }
 
-  /** Starts with the currencies that `choose` selects. */
-  async open(choose: () => Promise<unknown> | undefined): Promise<void> {
-    this.choose = choose;
+  async open(selectInitialCurrencies: () => Promise<unknown> | undefined): Promise<void> {
+    this.selectInitialCurrencies = selectInitialCurrencies;
     // `getLiveRate` retries whatever failed to load.
     await this.utils.init(false).catch(() => undefined);
     await this.getLiveRate();
@@ -81,9 +80,9 @@ export class PanelConversion {
       return this.toaster.error(messageOf(failure));
     }
     if (this.utils.currencies()) {
-      const { choose } = this;
-      this.choose = undefined;
-      await choose?.();
+      const { selectInitialCurrencies } = this;
+      this.selectInitialCurrencies = undefined;
+      await selectInitialCurrencies?.();
     }
     await this.quoted(this.utils.getLiveRate());
   }
@@ -102,14 +101,14 @@ export class PanelConversion {
   /** Updates the bought amount and checks the limits again. */
   recalculate(): void {
     this.utils.calculateSpread();
-    this.judge();
+    this.checkLimits();
   }
 
   buy(amount: string): void {
     this.utils.setBuyAmount(amount);
     this.utils.calculateReverseSpread();
     if (!amount) this.utils.setSellAmount('');
-    this.judge();
+    this.checkLimits();
   }
 
   /** What the client confirms: an exchange at the live rate, or an order at their own. */
@@ -125,28 +124,29 @@ export class PanelConversion {
   }
 
   /** The selected currency, followed by the others that can be sold or bought. */
-  offered(side: 'from' | 'to', all = false): Currency[] {
+  selectableCurrencies(side: 'from' | 'to', includeAll = false): Currency[] {
     const { utils } = this;
-    const [others, chosen] =
+    const [others, selected] =
       side === 'from'
-        ? [utils.listCurrenciesFrom(all), utils.currencyFrom()]
-        : [utils.listCurrenciesTo(all), utils.currencyTo()];
-    return [...(chosen ? [chosen] : []), ...(others ?? [])];
+        ? [utils.listCurrenciesFrom(includeAll), utils.currencyFrom()]
+        : [utils.listCurrenciesTo(includeAll), utils.currencyTo()];
+    return [...(selected ? [selected] : []), ...(others ?? [])];
   }
 
   /** Checks the limits, which only apply at the platform's rate. */
-  private judge(): void {
+  private checkLimits(): void {
     const { utils } = this;
     const amount = readTypedAmount(utils.order().amountFrom);
-    this.limit.set('');
+    this.limitError.set('');
     if (utils.customRate() || !amount || !utils.selectedCurrency()) return;
-    if (utils.minMaxAmountInfo()) return this.limit.set(plain(utils.invalidAmountMessage()));
-    const daily = readTypedAmount(`${utils.selectedCurrency()!.dailyLimit ?? ''}`);
-    if (daily && amount > daily && utils.dailyLimitInfo()) this.limit.set(plain(utils.dailyLimitMessage()));
+    if (utils.minMaxAmountInfo()) return this.limitError.set(withoutMarkup(utils.invalidAmountMessage()));
+    const dailyLimit = readTypedAmount(`${utils.selectedCurrency()!.dailyLimit ?? ''}`);
+    if (dailyLimit && amount > dailyLimit && utils.dailyLimitInfo())
+      this.limitError.set(withoutMarkup(utils.dailyLimitMessage()));
   }
 }
 
 /** `ConversionUtils` puts markup into its messages. */
-function plain(message: string): string {
+function withoutMarkup(message: string): string {
   return message.replace(/<[^>]*>/g, '');
 }

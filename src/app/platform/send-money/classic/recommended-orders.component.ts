@@ -16,7 +16,7 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { openingOf } from './recommended.orders';
+import { panelFor } from './recommended.orders';
 
 /** Marketplace orders that match a currency pair and rate. Opening one leaves the current panel. */
 @Component({
@@ -36,11 +36,11 @@ import { openingOf } from './recommended.orders';
       [rows]="items()"
       [filtered]="false"
       [failed]="failure()"
-      [opens]="leadsOn"
-      (opened)="selected($event)"
+      [opens]="canOpen"
+      (opened)="openItem($event)"
       (retry)="retries.next()"
     >
-      <ng-template brColumn="Sells" [of]="list()" let-item>{{ soldBy(item) }}</ng-template>
+      <ng-template brColumn="Sells" [of]="list()" let-item>{{ soldAmountOf(item) }}</ng-template>
       <ng-template brColumn="Rate" [of]="list()" let-item>{{ rateOf(item) }}</ng-template>
       <ng-template brColumn="Expires" [of]="list()" let-item>{{
         item.expiry ?? item.destinationOrder?.expiry | formatDate
@@ -61,7 +61,7 @@ export class RecommendedOrdersComponent {
   readonly currencyTo = input.required<number>();
   readonly rate = input.required<number>();
   /** Emitted when an order is opened, so that the surrounding panel can close. */
-  readonly left = output<void>();
+  readonly orderOpened = output<void>();
 
   private readonly orders = inject(OrderService);
   private readonly panels = inject(ExchangeLaterModalService);
@@ -97,7 +97,7 @@ export class RecommendedOrdersComponent {
       });
   }
 
-  protected soldBy(item: MarketRow): string {
+  protected soldAmountOf(item: MarketRow): string {
     const order = item.destinationOrder ?? item;
     return amountText(order.pendingExchangeLaterAmountFrom ?? fxAmount(order), order.currencyFrom?.currencyName);
   }
@@ -107,12 +107,12 @@ export class RecommendedOrdersComponent {
     return `1 ${currencyFrom?.currencyName} = ${item.rate} ${currencyTo?.currencyName}`;
   }
 
-  protected readonly leadsOn = (item: MarketRow) => !!openingOf(item, this.user());
+  protected readonly canOpen = (item: MarketRow) => !!panelFor(item, this.user());
 
-  protected selected(item: MarketRow): void {
-    const opening = openingOf(item, this.user());
-    this.left.emit();
-    if (opening === 'placebid') this.panels.placebid({ order: item });
-    if (opening === 'viewBids') this.panels.viewBids(item as unknown as MarketplaceOffer, item.destinationOrder!);
+  protected openItem(item: MarketRow): void {
+    const panel = panelFor(item, this.user());
+    this.orderOpened.emit();
+    if (panel === 'placebid') this.panels.placebid({ order: item });
+    if (panel === 'viewBids') this.panels.viewBids(item as unknown as MarketplaceOffer, item.destinationOrder!);
   }
 }

@@ -6,7 +6,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { ConvertMoneyComponent } from './convert-money.component';
 import { SendMoneyComponent } from './send-money.component';
 
-type Way = 'at-lumra-rate' | 'at-desired-rate';
+type SendMoneyType = 'at-lumra-rate' | 'at-desired-rate';
 
 /** Sends at the platform's rate, or posts an order at the client's own. Switching between them starts from scratch. */
 @Component({
@@ -28,9 +28,9 @@ type Way = 'at-lumra-rate' | 'at-desired-rate';
           panelBar
           class="py-3"
           label="Rate"
-          [options]="ways"
+          [options]="rateOptions"
           [value]="sendMoneyType()"
-          (onChange)="change($event.value)"
+          (onChange)="changeType($event.value)"
         />
       </app-send-money>
     } @else {
@@ -44,9 +44,9 @@ type Way = 'at-lumra-rate' | 'at-desired-rate';
           panelBar
           class="py-3"
           label="Rate"
-          [options]="ways"
+          [options]="rateOptions"
           [value]="sendMoneyType()"
-          (onChange)="change($event.value)"
+          (onChange)="changeType($event.value)"
         />
       </app-convert-money>
     }
@@ -69,15 +69,15 @@ export class SendMoneyShellComponent {
 
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  protected readonly ways: { name: string; value: Way }[] = [
+  protected readonly rateOptions: { name: string; value: SendMoneyType }[] = [
     { name: 'At the Lumra rate', value: 'at-lumra-rate' },
     { name: 'At your own rate', value: 'at-desired-rate' },
   ];
-  protected readonly sendMoneyType = signal<Way>('at-lumra-rate');
+  protected readonly sendMoneyType = signal<SendMoneyType>('at-lumra-rate');
 
   /** The switch is part of the panel that it replaces, so the focus has to be restored. */
-  protected change(way: Way): void {
-    this.sendMoneyType.set(way);
+  protected changeType(type: SendMoneyType): void {
+    this.sendMoneyType.set(type);
     const focus = () => this.host.querySelector<HTMLElement>('br-pills :checked')?.focus();
     afterNextRender(focus, { injector: this.injector });
   }

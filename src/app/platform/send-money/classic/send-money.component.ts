@@ -26,7 +26,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { finishLater } from '../finish.later';
+import { finishLaterQuestion } from '../finish.later';
 import { AdditionalHelpPanelComponent } from '@app/platform/order/additional-help-panel.component';
 import { ConversionAmountsComponent } from './conversion-amounts.component';
 import { ConversionHelpComponent } from './conversion-help.component';
@@ -76,26 +76,28 @@ export class SendMoneyComponent implements OnInit {
   /** Emitted when the order has moved on or changed. */
   readonly emitRefreshEvent = output<boolean>();
 
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly panel = inject(DialogRef);
   private readonly orders = inject(OrderService);
-  private readonly held = approvalLookup();
+  private readonly withApproval = approvalLookup();
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
 
-  private readonly opening = computed(() => this.selectedCurrency() ?? this.account()?.currency);
+  private readonly initialCurrency = computed(() => this.selectedCurrency() ?? this.account()?.currency);
   protected readonly isToWallet = computed(() => this.sendTo() === 'wallet');
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   protected readonly walletOnly = viewChild(WalletOnlyComponent);
-  protected readonly booked = linkedSignal<OrderWithApproval | undefined>(() => this.order());
-  protected readonly isLooking = signal(false);
+  protected readonly bookedOrder = linkedSignal<OrderWithApproval | undefined>(() => this.order());
+  protected readonly isLoading = signal(false);
   /** Skips the matching offers, which are only shown on the order's own page. */
-  protected readonly step = computed(() => this.booked() && stepOf(this.booked()!, true));
-  protected readonly unfinished = computed(() => {
-    const [order, step] = [this.booked(), this.step()];
-    return order && (step === 'recipient' || step === 'payment') ? finishLater(order, step === 'payment') : undefined;
+  protected readonly step = computed(() => this.bookedOrder() && stepOf(this.bookedOrder()!, true));
+  protected readonly leaveQuestion = computed(() => {
+    const [order, step] = [this.bookedOrder(), this.step()];
+    return order && (step === 'recipient' || step === 'payment')
+      ? finishLaterQuestion(order, step === 'payment')
+      : undefined;
   });
   protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
   protected readonly costs = computed(() => {
@@ -114,14 +116,13 @@ export class SendMoneyComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    if (this.order()) return void this.lookAt(this.order()!);
-    const [currency, accountId] = [this.opening(), this.accountId()];
+    if (this.order()) return void this.reloadOrder(this.order()!);
+    const [currency, accountId] = [this.initialCurrency() as Currency | undefined, this.accountId()];
     if (this.balance()) this.utils.setSellAmount(this.balance()!);
     if (accountId) this.utils.setAccountTo(accountId);
     void this.conversion.open(() => {
       if (!currency) return undefined;
-      const chosen = currency as Currency;
-      return this.accountTo() ? this.utils.setCurrencyTo(chosen, false) : this.utils.setCurrencyFrom(chosen, false);
+      return this.accountTo() ? this.utils.setCurrencyTo(currency, false) : this.utils.setCurrencyFrom(currency, false);
     });
   }
 
@@ -131,33 +132,33 @@ export class SendMoneyComponent implements OnInit {
   }
 
   protected async setCurrencyTo(currency: Currency): Promise<void> {
-    if (this.account()) return this.refuse();
+    if (this.account()) return this.rejectCurrencyChange();
     await this.conversion.quoted(this.utils.setCurrencyTo(currency));
   }
 
   protected async interchange(): Promise<void> {
-    if (this.account()) return this.refuse();
+    if (this.account()) return this.rejectCurrencyChange();
     await this.conversion.quoted(this.utils.interchangeCurrencies());
   }
 
   protected showModal(): void {
-    const stake = this.conversion.stake();
-    this.confirmation.show('confirm this transaction', () => this.submit(), null, false, undefined, stake);
+    const texts = this.conversion.stake();
+    this.confirmation.show('confirm this transaction', () => this.submit(), null, false, undefined, texts);
   }
 
   /** Continues after a completed step of the order. */
   protected async onProceedCallback(event: ProceededOrder): Promise<void> {
     this.emitRefreshEvent.emit(true);
     this.claimResponse.set(event.claimResponse);
-    if (event.status !== 'accepted_offer') return this.booked.update((order) => order && afterStep(order, event));
-    const answer = await firstValueFrom(this.orders.getOrderByID(event.id)).catch(() => undefined);
-    if (answer) this.booked.set(answer.order);
+    if (event.status !== 'accepted_offer') return this.bookedOrder.update((order) => order && afterStep(order, event));
+    const response = await firstValueFrom(this.orders.getOrderByID(event.id)).catch(() => undefined);
+    if (response) this.bookedOrder.set(response.order);
   }
 
   /** Shows the current order after it has changed, for example by a colleague or with a new rate. */
-  protected follow(now: Order | undefined): void {
+  protected showCurrentOrder(current: Order | undefined): void {
     this.emitRefreshEvent.emit(true);
-    if (now) this.booked.set(now);
+    if (current) this.bookedOrder.set(current);
   }
 
   protected close(): void {
@@ -165,13 +166,13 @@ export class SendMoneyComponent implements OnInit {
   }
 
   /** Reads the listed order again, as a colleague may have paid or cancelled it in the meantime. */
-  private async lookAt(listed: Order): Promise<void> {
-    this.isLooking.set(true);
-    const answer = await firstValueFrom(this.orders.getOrderByID(listed.id)).catch(() => undefined);
-    const order = answer?.order ?? listed;
+  private async reloadOrder(listedOrder: Order): Promise<void> {
+    this.isLoading.set(true);
+    const response = await firstValueFrom(this.orders.getOrderByID(listedOrder.id)).catch(() => undefined);
+    const order = response?.order ?? listedOrder;
     // If the approval queue can't be read, keep the request from the list. The back end refuses a second payment anyway.
-    this.booked.set(await this.held(order).catch(() => ({ ...listed, ...order })));
-    this.isLooking.set(false);
+    this.bookedOrder.set(await this.withApproval(order).catch(() => ({ ...listedOrder, ...order })));
+    this.isLoading.set(false);
   }
 
   private async submit(): Promise<void> {
@@ -182,19 +183,19 @@ export class SendMoneyComponent implements OnInit {
     }
     if (this.conversion.lfxTokenExpired()) return this.toaster.warning('This rate has expired. Get a new one first.');
     // An account only accepts its own currency.
-    if (this.accountTo() && this.utils.currencyTo()?.id !== this.opening()?.id)
+    if (this.accountTo() && this.utils.currencyTo()?.id !== this.initialCurrency()?.id)
       this.utils.carryForwardBeneficiary = undefined;
-    const answer = await this.utils.submit();
-    if (!answer) return;
+    const response = await this.utils.submit();
+    if (!response) return;
     this.track(GA_EVENTS.SUCCESS);
-    if (this.isLeft())
+    if (this.hasLeftPage())
       return this.toaster.success(
-        `Your conversion ${answer.order.reference} is booked. You’ll find it in your history.`,
+        `Your conversion ${response.order.reference} is booked. You’ll find it in your history.`,
       );
-    this.booked.set(answer.order);
+    this.bookedOrder.set(response.order);
   }
 
-  private refuse(): void {
+  private rejectCurrencyChange(): void {
     this.toaster.warning('Cannot change currency for selected beneficiaries.');
   }
 

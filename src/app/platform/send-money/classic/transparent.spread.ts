@@ -1,14 +1,14 @@
 import { fixed, multiply, readTypedAmount, subtract } from '@app/core/format/amount';
 import { ConversionUtils } from '@app/domain/orders/conversion.utils';
 
-interface Quoted {
+interface QuotedAmount {
   amountFrom: string;
   originalRate?: number;
   rateAfterSpread?: number;
 }
 
 /** The cost of the platform's spread for an amount, in per cent and as money, and what's left to convert. */
-export function transparentSpread({ amountFrom, originalRate, rateAfterSpread }: Quoted) {
+export function transparentSpread({ amountFrom, originalRate, rateAfterSpread }: QuotedAmount) {
   const amount = readTypedAmount(amountFrom);
   if (!originalRate || !rateAfterSpread)
     return { conversationFeePerc: '', conversionFee: fixed(0, 3), convertedAmount: 0 };

@@ -38,7 +38,7 @@ import { PanelConversion } from './panel.conversion';
       @if (hasBalance()) {
         <p class="text-ink-soft">
           Available Balance: <b class="text-ink">{{ availableBalance() }}</b>
-          @if (payer(); as name) {
+          @if (walletName(); as name) {
             in {{ name }}
           }
         </p>
@@ -73,25 +73,25 @@ export class WalletExchangeComponent implements OnInit {
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   /** Balance of the paying wallet; empty while unknown. */
-  private readonly held = linkedSignal<number | string>(() => this.balance() ?? '');
-  protected readonly payer = signal('');
-  protected readonly hasBalance = computed(() => readTypedAmount(this.held()) !== undefined);
+  private readonly currentBalance = linkedSignal<number | string>(() => this.balance() ?? '');
+  protected readonly walletName = signal('');
+  protected readonly hasBalance = computed(() => readTypedAmount(this.currentBalance()) !== undefined);
   protected readonly availableBalance = computed(() =>
-    moneyText(this.utils.currencyFrom()?.currencySymbol, this.held()),
+    moneyText(this.utils.currencyFrom()?.currencySymbol, this.currentBalance()),
   );
   protected readonly shortage = computed(() => {
     const amount = readTypedAmount(this.utils.order().amountFrom) ?? 0;
-    return this.hasBalance() ? shortageOf(this.held(), amount, amount) : '';
+    return this.hasBalance() ? shortageOf(this.currentBalance(), amount, amount) : '';
   });
-  private readonly arrival = viewChild(MissingWalletComponent);
-  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
+  private readonly missingWallet = viewChild(MissingWalletComponent);
+  protected readonly hasNoWallet = computed(() => !!this.missingWallet()?.isMissing());
 
   async ngOnInit(): Promise<void> {
     const currency = this.currencyFromProp();
     await this.conversion.open(() => currency && this.utils.setCurrencyFrom(currency, false));
     // The platform picks the wallet by its currency, so it may not be the one that this panel was opened from.
-    const chosen = this.utils.currencyFrom();
-    if (chosen) await this.readBalance(chosen);
+    const currencyFrom = this.utils.currencyFrom();
+    if (currencyFrom) await this.readBalance(currencyFrom);
   }
 
   protected async setCurrencyFrom(currency: Currency): Promise<void> {
@@ -99,8 +99,8 @@ export class WalletExchangeComponent implements OnInit {
   }
 
   protected async interchange(): Promise<void> {
-    const [changed, currency] = [this.utils.interchangeCurrencies(), this.utils.currencyFrom()];
-    await Promise.all([this.conversion.quoted(changed), currency && this.readBalance(currency)]);
+    const [quoteRequest, currency] = [this.utils.interchangeCurrencies(), this.utils.currencyFrom()];
+    await Promise.all([this.conversion.quoted(quoteRequest), currency && this.readBalance(currency)]);
   }
 
   protected async submit(): Promise<void> {
@@ -109,11 +109,11 @@ export class WalletExchangeComponent implements OnInit {
     if (!this.conversion.hasAmounts() || !this.utils.lumraRate())
       return this.toaster.warning('Please enter conversion amount');
     await this.action.run(async () => {
-      const answer = (await this.utils.quickWalletConversion(() => this.track(GA_EVENTS.FAILURE))) as
+      const response = (await this.utils.quickWalletConversion(() => this.track(GA_EVENTS.FAILURE))) as
         { wallet?: Wallet } | undefined;
-      if (!answer) return;
+      if (!response) return;
       this.toaster.success('Funds conversion request acknowledged');
-      if (answer.wallet) this.store.dispatch(updateEWallet({ ewallet: answer.wallet }));
+      if (response.wallet) this.store.dispatch(updateEWallet({ ewallet: response.wallet }));
       this.cancel();
       this.track(GA_EVENTS.SUCCESS);
     });
@@ -125,15 +125,15 @@ export class WalletExchangeComponent implements OnInit {
 
   /** Clears the previous currency's balance before reading the new one. */
   private async readBalance({ id }: Currency): Promise<void> {
-    this.held.set('');
-    this.payer.set('');
+    this.currentBalance.set('');
+    this.walletName.set('');
     const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => ({ wallet: undefined }));
     if (!wallet) return;
     // Money locked for open trades can't be converted.
-    const free = await this.wallets.getWalletBalance(wallet).catch(() => undefined);
+    const walletBalance = await this.wallets.getWalletBalance(wallet).catch(() => undefined);
     if (this.utils.currencyFrom()?.id !== id) return;
-    this.held.set(free?.availableBalance ?? wallet.balance);
-    this.payer.set(wallet.customReferenceLabel ?? '');
+    this.currentBalance.set(walletBalance?.availableBalance ?? wallet.balance);
+    this.walletName.set(wallet.customReferenceLabel ?? '');
   }
 
   private track(action: string): void {

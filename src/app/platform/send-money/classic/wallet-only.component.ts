@@ -24,8 +24,8 @@ export class WalletOnlyComponent {
   readonly currency = input.required<Currency>();
 
   private readonly user = inject(Store).selectSignal(getUserProfileData);
-  private readonly arrival = viewChild(MissingWalletComponent);
+  private readonly missingWallet = viewChild(MissingWalletComponent);
   protected readonly isWalletOnly = computed(() => isSwitchedOff('toAccount', this.user()?.companySettings));
   /** Whether the money would have nowhere to go. */
-  readonly isClosed = computed(() => !!this.arrival()?.isMissing());
+  readonly isClosed = computed(() => !!this.missingWallet()?.isMissing());
 }

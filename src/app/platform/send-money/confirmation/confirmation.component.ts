@@ -28,22 +28,22 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
     TransferProgressComponent,
   ],
   template: `
-    @if (isWaiting()) {
-      <app-awaits-approval [request]="result()?.clientRequest" />
+    @if (isAwaitingApproval()) {
+      <app-awaits-approval [request]="payment()?.clientRequest" />
     }
     @if (sentTo(); as name) {
       <h3 brArrival class="mb-4 flex items-center gap-2 text-lg font-bold">
         <br-icon name="check_circle-fill" class="text-success" />Your payment was sent to {{ name }}
       </h3>
     }
-    @if (result()?.customPaymentReference; as reference) {
+    @if (payment()?.customPaymentReference; as reference) {
       <p class="mb-4 text-ink-soft">
         Payment reference <b class="wrap-anywhere text-ink">{{ reference }}</b>
       </p>
     }
     <app-transfer-progress [rows]="rows()" />
     <ng-template #footer>
-      @if (!isWaiting() && result()?.reference) {
+      @if (!isAwaitingApproval() && payment()?.reference) {
         <br-button
           variant="secondary"
           icon="download"
@@ -83,9 +83,8 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   protected readonly outwardTransferDestination = computed(() =>
     this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );
-  protected readonly result = computed(() => this.order() ?? this.request());
-  /** Whether the payment is waiting for approval by colleagues. */
-  protected readonly isWaiting = computed(() => !!this.result()?.clientRequest);
+  protected readonly payment = computed(() => this.order() ?? this.request());
+  protected readonly isAwaitingApproval = computed(() => !!this.payment()?.clientRequest);
   private readonly outward = unlessGone(
     () => {
       const [order, request] = [this.order(), this.request()];
@@ -96,7 +95,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
     () => (this.isReopened() ? deletableOf(this.order() ?? { depositAccount: this.request()?.account }) : undefined),
   );
   protected readonly rows = computed(() => {
-    if (this.isWaiting()) return [];
+    if (this.isAwaitingApproval()) return [];
     const [order, outward] = [this.order(), this.outward()];
     const title = this.outwardTransferDestination() === 'wallet' ? 'To your wallet' : 'To the recipient';
     return [
@@ -114,13 +113,13 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   }
 
   protected downloadReceipt(): Promise<void> {
-    const { reference = '', userRecordId } = this.result() ?? {};
+    const { reference = '', userRecordId } = this.payment() ?? {};
     return this.receipts.open(reference, userRecordId);
   }
 
   /** Only adds the date, so a failure is ignored. */
   private async loadClosingTransaction(): Promise<void> {
-    const answer = await firstValueFrom(this.orders.getClosingTransaction(this.order()!.id)).catch(() => undefined);
-    this.closingTransaction.set(answer?.transaction ?? null);
+    const response = await firstValueFrom(this.orders.getClosingTransaction(this.order()!.id)).catch(() => undefined);
+    this.closingTransaction.set(response?.transaction ?? null);
   }
 }

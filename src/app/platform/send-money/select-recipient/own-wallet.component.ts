@@ -63,13 +63,13 @@ export class OwnWalletComponent implements OnInit {
     this.walletList.set(undefined);
     try {
       const query = { currencyId: this.currency().id, includeBalances: true };
-      const own = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
+      const wallets = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
       if (this.page.destroyed) return;
-      const traded = own.find(({ type }) => type === WalletType.FX_BALANCE);
-      const offered = traded ? [traded] : own;
-      const chosen = offered.find(({ id }) => id === this.wallet()?.id);
+      const fxBalance = wallets.find(({ type }) => type === WalletType.FX_BALANCE);
+      const offered = fxBalance ? [fxBalance] : wallets;
+      const selected = offered.find(({ id }) => id === this.wallet()?.id);
       this.walletList.set(offered);
-      this.wallet.set(chosen ?? traded ?? offered.find(({ isDefault }) => isDefault));
+      this.wallet.set(selected ?? fxBalance ?? offered.find(({ isDefault }) => isDefault));
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }

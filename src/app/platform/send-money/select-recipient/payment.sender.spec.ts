@@ -13,20 +13,20 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { PaymentSender } from './payment.sender';
 
 const paid = { id: 9, type: 'wallet_to_account', reference: 'TO-9', walletId: 1, amount: 20, account: { id: 5 } };
-const waits = { clientRequest: {} };
+const awaitingApproval = { clientRequest: {} };
 
 it.each([
-  ['is empty, and no payment is found', {}, [], waits],
-  ['contains something else', { message: 'Request submitted' }, [], waits],
+  ['is empty, and no payment is found', {}, [], awaitingApproval],
+  ['contains something else', { message: 'Request submitted' }, [], awaitingApproval],
   ['is empty, and a payment is found', {}, [paid], paid],
   ['names the payment', { reference: 'TO-9' }, [], { reference: 'TO-9' }],
-])('a payment waits for approval unless it is known to be made: the response %s', async (_, answer, made, result) => {
-  const lists = [[], made];
+])('a payment waits for approval unless it is known to be made: the response %s', async (_, body, listed, result) => {
+  const lists = [[], listed];
   TestBed.configureTestingModule({
     providers: [
-      { provide: WalletService, useValue: { requestRefundUnifiedApi: () => of(answer) } },
+      { provide: WalletService, useValue: { requestRefundUnifiedApi: () => of(body) } },
       { provide: TransferRequestService, useValue: { getRequestsByUser: () => of({ items: lists.shift() }) } },
-      { provide: HeldRequests, useValue: { since: () => async () => [], unseen: () => [waits] } },
+      { provide: HeldRequests, useValue: { since: () => async () => [], unseen: () => [awaitingApproval] } },
     ],
   });
   const [source, account] = [{ id: 1 } as Wallet, { id: 5 } as Seen<Recipient>];
@@ -37,11 +37,11 @@ it.each([
 
 it('an order that a colleague has paid counts as paid only if it was paid from a wallet, to the same recipient', async () => {
   const order = { id: 3, status: 'deposit_recorded', amountFrom: 20, depositAccountId: 5 } as Order;
-  const waits = { since: () => async () => [], unseen: () => [] };
+  const approvalQueue = { since: () => async () => [], unseen: () => [] };
   TestBed.configureTestingModule({
     providers: [
       { provide: OrderService, useValue: { getOrderByID: () => of({ order }) } },
-      { provide: HeldRequests, useValue: waits },
+      { provide: HeldRequests, useValue: approvalQueue },
     ],
   });
   const paidTo = (id: number) => {

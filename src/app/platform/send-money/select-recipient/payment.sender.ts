@@ -21,14 +21,14 @@ import type { MoneyRequest } from '@app/core/requests/money.request';
 import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
-interface Shared {
+interface CommonDetails {
   purposeId: number;
   reference?: string;
   /** Storage key of the supporting document. */
   key: string | null;
 }
 
-interface OrderPayment extends Shared {
+interface OrderPayment extends CommonDetails {
   order: Order;
   payload: UnifiedRequestPayload;
   source: Wallet;
@@ -40,7 +40,7 @@ interface OrderPayment extends Shared {
   show: ChangeCheck<Order>['show'];
 }
 
-export interface WalletPayment extends Shared {
+export interface WalletPayment extends CommonDetails {
   source: Wallet;
   amount: number;
   /** The business that receives the money; otherwise `account` does. */
@@ -54,7 +54,7 @@ export interface WalletPayment extends Shared {
 /** Sends payments to the back end, and finds out what became of them. */
 @Service()
 export class PaymentSender {
-  private readonly held = inject(HeldRequests);
+  private readonly approvalQueue = inject(HeldRequests);
   private readonly orders = inject(OrderService);
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
@@ -62,60 +62,66 @@ export class PaymentSender {
   /** Pays an order out. Payments into the client's own wallet need no code. */
   payOrder(payment: OrderPayment, otp: string): MoneyAction<PaymentAnswer, Seen<ConversionPayment | ConversionPayout>> {
     const amount = readAmount(payment.order.amountFrom);
-    const waiting = this.held.since(
-      ({ requestPayload: { amount: held, account } }) =>
-        readAmount(held) === amount && !payment.target && isSameId(account?.id, payment.account?.id),
+    const findQueued = this.approvalQueue.since(
+      ({ requestPayload: { amount: requestedAmount, account } }) =>
+        readAmount(requestedAmount) === amount && !payment.target && isSameId(account?.id, payment.account?.id),
     );
-    const taken = this.takenOn();
+    const acceptance = this.trackAcceptance();
     return {
       record: ['order', payment.order.id],
       check: () => {
         const { what, shown, read, on, show } = this.orders.look(payment.order, payment.show);
-        return ensureUnchanged(paymentOf(payment), {
+        return ensureUnchanged(conversionPaymentOf(payment), {
           what,
-          shown: { order: shown, isHeld: false },
+          shown: { order: shown, isQueued: false },
           read: async () => {
-            const [order, held] = await Promise.all([read(), this.held.paymentOf(shown)]);
-            return order && { order, isHeld: !!held };
+            const [order, queuedPayment] = await Promise.all([read(), this.approvalQueue.paymentOf(shown)]);
+            return order && { order, isQueued: !!queuedPayment };
           },
-          on: ({ order, isHeld }) => [...on(order), isHeld],
-          show: (now) => show(now?.order),
+          on: ({ order, isQueued }) => [...on(order), isQueued],
+          show: (current) => show(current?.order),
         });
       },
-      send: async (seen, move) =>
-        taken.read(
-          await move(
+      send: async (seen, sendMoney) =>
+        acceptance.record(
+          await sendMoney(
             'targetAccountId' in seen
               ? this.orders.convertWalletPayoutUnified(seen, otp)
               : this.orders.convertWithinWalletUnified(seen),
           ),
         ),
       done: async () =>
-        (await waiting()).at(0) ??
-        (await this.paid(payment)) ??
+        (await findQueued()).at(0) ??
+        (await this.resultIfPaid(payment)) ??
         // Payments into the client's own wallet need no approval.
-        (payment.target ? undefined : taken.untold().at(0)),
-      told: toldOf(payment),
+        (payment.target ? undefined : acceptance.placeholderIfAccepted().at(0)),
+      told: messageFor(payment),
     };
   }
 
   payFromWallet(payment: WalletPayment, otp: string): MoneyAction<PaymentAnswer> {
     const { source, amount, purposeId, reference, user, account } = payment;
-    const way = user
+    const transferFilter = user
       ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly', to: [user.id, user.companyId, user.companyName] } as const)
       : ({ type: 'wallet_to_account', to: [account?.id] } as const);
-    const made = madePayments(this.requests, this.held, { ...way, walletId: source.id, amount });
-    const taken = this.takenOn();
+    const findNewPayments = madePayments(this.requests, this.approvalQueue, {
+      ...transferFilter,
+      walletId: source.id,
+      amount,
+    });
+    const acceptance = this.trackAcceptance();
     const sent = { amount, purposeId, customReferenceLabel: reference };
     return {
-      what: ['pay from a wallet', source.id, way.type, user?.id ?? account?.id],
-      send: async (_, move) => taken.read(await move(this.fromWallet(payment, otp))),
+      what: ['pay from a wallet', source.id, transferFilter.type, user?.id ?? account?.id],
+      send: async (_, sendMoney) => acceptance.record(await sendMoney(this.requestFor(payment, otp))),
       existing: async () => {
-        const found = await made();
-        return found.length ? found : taken.untold().map((one) => ({ ...sent, ...one }));
+        const payments = await findNewPayments();
+        return payments.length
+          ? payments
+          : acceptance.placeholderIfAccepted().map((placeholder) => ({ ...sent, ...placeholder }));
       },
       sent,
-      told: toldOf(payment),
+      told: messageFor(payment),
     };
   }
 
@@ -123,19 +129,19 @@ export class PaymentSender {
    * A response that doesn't say what became of the payment is treated as empty, so that the payment is looked up. If the back end
    * has accepted it and it can't be found, it's waiting for a colleague's approval.
    */
-  private takenOn() {
-    let isTaken = false;
+  private trackAcceptance() {
+    let isAccepted = false;
     return {
-      read(answer: PaymentAnswer): PaymentAnswer {
-        isTaken = true;
-        const { clientRequest, reference, wallet, state } = answer;
-        return clientRequest || reference || wallet || state ? answer : {};
+      record(response: PaymentAnswer): PaymentAnswer {
+        isAccepted = true;
+        const { clientRequest, reference, wallet, state } = response;
+        return clientRequest || reference || wallet || state ? response : {};
       },
-      untold: (): PaymentAnswer[] => (isTaken ? this.held.unseen() : []),
+      placeholderIfAccepted: (): PaymentAnswer[] => (isAccepted ? this.approvalQueue.unseen() : []),
     };
   }
 
-  private fromWallet(payment: WalletPayment, otp: string): MoneyRequest<PaymentAnswer> {
+  private requestFor(payment: WalletPayment, otp: string): MoneyRequest<PaymentAnswer> {
     const { source, amount, purposeId, key, user, account, reference, usageToken, isClassic } = payment;
     const shared = { walletID: source.id, amount, purposeId, key, otp };
     if (user) {
@@ -147,22 +153,22 @@ export class PaymentSender {
   }
 
   /** A colleague may have paid the order to someone else, or by bank transfer. */
-  private async paid({ order: { id }, account }: OrderPayment): Promise<PaymentAnswer | undefined> {
+  private async resultIfPaid({ order: { id }, account }: OrderPayment): Promise<PaymentAnswer | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-    const isMeant = isPaidFor(order) && isPaidBy(order, 'balance') && goesTo(order, account?.id);
-    return isMeant ? { reference: order.reference } : undefined;
+    const matches = isPaidFor(order) && isPaidBy(order, 'balance') && goesTo(order, account?.id);
+    return matches ? { reference: order.reference } : undefined;
   }
 }
 
 /** Names the recipient, as a user who has left the page may be paying someone else by now. */
-function toldOf({ account, user }: Pick<WalletPayment, 'account' | 'user'>): (answer: PaymentAnswer) => string {
+function messageFor({ account, user }: Pick<WalletPayment, 'account' | 'user'>): (response: PaymentAnswer) => string {
   const name = account ? AccountUtils.getTitle(account) : user?.companyName;
   const to = name ? ` to ${name}` : '';
   return ({ clientRequest }) =>
     clientRequest ? `Your payment${to} is waiting for approval.` : withFullStop(`Your payment was sent${to}`);
 }
 
-function paymentOf(payment: OrderPayment): ConversionPayment | ConversionPayout {
+function conversionPaymentOf(payment: OrderPayment): ConversionPayment | ConversionPayout {
   const { payload, source, purposeId, reference, key, target, account, usageToken } = payment;
   const shared = { ...payload, sourceWalletId: Number(source.id), purposeId, customPaymentReference: reference };
   if (target) return { ...shared, targetWalletId: target.id };

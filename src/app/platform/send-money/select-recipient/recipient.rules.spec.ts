@@ -1,5 +1,5 @@
 import { payoutProblem, transferProblem } from './payment.rules';
-import { OWN_ONLY, recipientWays } from './recipient.ways';
+import { FX_BALANCE_OBSTACLE, recipientOptions } from './recipient.ways';
 
 const purpose = 27;
 
@@ -28,14 +28,15 @@ describe('rules for who receives money', () => {
     [true, { bankOutDisabled: true }, ['WRITE_ALL'], { account: false, wallet: true }],
     [false, { blockB2BTransfer: true }, ['WRITE_ALL'], { account: true, business: false }],
     [false, {}, [], { account: false, business: false }],
-  ])('order: %s, company: %j, user: %j', (isOrder, settings, held, expected) => {
-    const holds = (names: readonly string[]) => names.some((name) => held.some((one) => name.includes(one)));
-    const ways = recipientWays(isOrder, { settings, holds });
-    expect(Object.fromEntries(ways.map(({ kind, refusal }) => [kind, !refusal]))).toEqual(expected);
+  ])('order: %s, company: %j, user: %j', (isOrder, settings, permissions, expected) => {
+    const hasPermission = (names: readonly string[]) =>
+      names.some((name) => permissions.some((permission) => name.includes(permission)));
+    const options = recipientOptions(isOrder, { settings, hasPermission });
+    expect(Object.fromEntries(options.map(({ kind, obstacle }) => [kind, !obstacle]))).toEqual(expected);
   });
 
   it('do not let an FX balance go to another business', () => {
-    const [account, business] = recipientWays(false, { isOwnOnly: true, holds: () => true });
-    expect([account.refusal, business.refusal]).toEqual([undefined, OWN_ONLY]);
+    const [account, business] = recipientOptions(false, { isFromFxBalance: true, hasPermission: () => true });
+    expect([account.obstacle, business.obstacle]).toEqual([undefined, FX_BALANCE_OBSTACLE]);
   });
 });

@@ -31,36 +31,36 @@ const wallet = (id: number, currency: object, more: object = { isDefault: true }
   balance: '500.00',
   ...more,
 });
-const own = [wallet(6, gbp, { customReferenceLabel: 'Payroll' }), wallet(7, gbp), wallet(8, eur)];
+const wallets = [wallet(6, gbp, { customReferenceLabel: 'Payroll' }), wallet(7, gbp), wallet(8, eur)];
 
 describe('payment of an order', () => {
   let fixture: ComponentFixture<SendMoneyCoreComponent>;
   /** The back end's successive responses for the order. The last one is repeated. */
   let orders: (object | undefined)[];
   let payments: object[];
-  let isAnswerLost: boolean;
+  let isResponseLost: boolean;
 
   const lost = () => throwError(() => new HttpErrorResponse({ status: 0 }));
   const backEnd: HttpInterceptorFn = ({ url, method, body, params }) => {
-    const answer = (value: object) => of(new HttpResponse({ status: 200, body: value }));
+    const respond = (value: object) => of(new HttpResponse({ status: 200, body: value }));
     if (url.endsWith('/orders/5')) {
       const current = orders.length > 1 ? orders.shift() : orders[0];
-      return current ? answer({ order: current }) : lost();
+      return current ? respond({ order: current }) : lost();
     }
     if (method === 'POST' && url.includes('/profile/payments/')) {
       payments.push(body as object);
-      return isAnswerLost ? lost() : answer({ reference: 'EN-5' });
+      return isResponseLost ? lost() : respond({ reference: 'EN-5' });
     }
     if (url.endsWith('/wallets/search'))
-      return answer({
-        items: own.filter(({ currency }) => `${(currency as typeof gbp).id}` === params.get('currencyId')),
+      return respond({
+        items: wallets.filter(({ currency }) => `${(currency as typeof gbp).id}` === params.get('currencyId')),
       });
-    if (url.endsWith('.json')) return answer([]);
-    if (url.endsWith('/profile/wallet/accounts')) return answer({ items: [oakline], metadata: { total: 1 } });
-    return answer({ wallet: wallet(7, gbp), currencies: [gbp, eur], items: [], metadata: { total: 0 } });
+    if (url.endsWith('.json')) return respond([]);
+    if (url.endsWith('/profile/wallet/accounts')) return respond({ items: [oakline], metadata: { total: 1 } });
+    return respond({ wallet: wallet(7, gbp), currencies: [gbp, eur], items: [], metadata: { total: 0 } });
   };
   const text = () => fixture.nativeElement.textContent;
-  const press = async (name: string) => {
+  const click = async (name: string) => {
     const buttons: HTMLElement[] = [...fixture.nativeElement.querySelectorAll('button')];
     buttons.find(({ textContent }) => textContent!.includes(name))!.click();
     await settle();
@@ -71,7 +71,7 @@ describe('payment of an order', () => {
   };
 
   beforeEach(async () => {
-    [orders, payments, isAnswerLost] = [[order], [], false];
+    [orders, payments, isResponseLost] = [[order], [], false];
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(withInterceptors([backEnd]))],
@@ -92,10 +92,10 @@ describe('payment of an order', () => {
 
   it('is only read again, not repeated, once it was accepted', async () => {
     orders = [order, order, undefined, paid];
-    await press('Send to wallet');
+    await click('Send to wallet');
     expect(text()).toContain('Your payment was sent');
     expect(text()).not.toContain('Edit amount');
-    await press('Show details');
+    await click('Show details');
     expect(text()).not.toContain('Show details');
     expect(payments).toEqual([
       expect.objectContaining({
@@ -114,28 +114,28 @@ describe('payment of an order', () => {
       list.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
       await settle();
     }
-    await press('Send to wallet');
+    await click('Send to wallet');
     expect(payments).toEqual([expect.objectContaining({ sourceWalletId: 6, targetWalletId: 8 })]);
   });
 
   it('is looked up before anything else can happen if its response was lost', async () => {
-    isAnswerLost = true;
+    isResponseLost = true;
     orders = [order, order, paid];
-    await press('Send to wallet');
+    await click('Send to wallet');
     expect(fixture.nativeElement.querySelector('v-confirmation')).toBeTruthy();
     expect(payments.length).toBe(1);
   });
 
   it('does not go to an account that was edited after it was selected', async () => {
-    const chosen = () => fixture.nativeElement.querySelectorAll('app-account-row [aria-checked=true]').length;
+    const selectedCount = () => fixture.nativeElement.querySelectorAll('app-account-row [aria-checked=true]').length;
     fixture.nativeElement.querySelector('[type=radio]').click();
     await settle();
     fixture.nativeElement.querySelector('app-account-row button').click();
     await settle();
-    expect(chosen()).toBe(1);
+    expect(selectedCount()).toBe(1);
     fixture.nativeElement.querySelector('app-account-row [aria-label^=Edit]').click();
     await settle();
-    expect(chosen()).toBe(0);
+    expect(selectedCount()).toBe(0);
     TestBed.inject(PanelService).closeAll();
   });
 });

@@ -70,7 +70,7 @@ import { OwnWalletComponent } from './own-wallet.component';
 import { payoutProblem, transferProblem } from './payment.rules';
 import { PaymentSender } from './payment.sender';
 import { PaymentSummaryComponent, nameOf } from '@app/domain/order-steps/payment-summary.component';
-import { RecipientKind, recipientWays } from './recipient.ways';
+import { RecipientKind, recipientOptions } from './recipient.ways';
 
 type ListTab = 'recipients' | 'accounts';
 
@@ -113,7 +113,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   readonly unifiedRequestPayload = input<UnifiedRequestPayload>();
   readonly wallet = input<Wallet | null>();
   readonly amount = input<number | string>();
-  readonly sourceChosen = output<Wallet>();
+  readonly sourceSelected = output<Wallet>();
   readonly onUpdateOrder = output<Order>();
   /** The current order, if someone else has changed it. */
   readonly changed = output<Order | undefined>();
@@ -124,7 +124,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly orders = inject(OrderService);
   private readonly wallets = inject(WalletService);
   private readonly sender = inject(PaymentSender);
-  private readonly check = inject(RecipientCheck);
+  private readonly recipientCheck = inject(RecipientCheck);
   private readonly codes = inject(OtpV2ModalService);
   private readonly subscriptions = inject(LumraSubscriptionsService);
   private readonly panels = inject(WalletModalService);
@@ -134,7 +134,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly permissions = inject(AppDataService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly checkPage = pressEndsWithPage();
+  private readonly ensureOnPage = pressEndsWithPage();
   private readonly store = inject(Store);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly countries = this.store.selectSignal(getCountries);
@@ -145,7 +145,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly claims = usageClaims();
   private readonly payment = moneyActions();
   private readonly submission = oneAtATime();
-  protected readonly reading = oneAtATime();
+  protected readonly reloading = oneAtATime();
   /** Whether the back end has accepted the payment of an order, which from then on is only read. */
   protected readonly isPaid = signal(false);
   override readonly busy = computed(() => this.submission.busy() || this.payment.busy());
@@ -160,24 +160,24 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   );
 
   // Where it goes
-  private readonly chosenKind = signal<RecipientKind | undefined>(undefined);
-  protected readonly ways = computed(() =>
-    recipientWays(!!this.order(), {
+  private readonly selectedKind = signal<RecipientKind | undefined>(undefined);
+  protected readonly recipientOptions = computed(() =>
+    recipientOptions(!!this.order(), {
       settings: this.loggedInUser()?.companySettings,
-      isOwnOnly: this.isOwnOnly(),
-      holds: (permissions) => this.permissions.checkIfPermissionExist(permissions),
+      isFromFxBalance: this.isFromFxBalance(),
+      hasPermission: (permissions) => this.permissions.checkIfPermissionExist(permissions),
     }),
   );
-  protected readonly way = computed(() => {
-    const [ways, chosen] = [this.ways(), this.chosenKind()];
-    return ways.find(({ kind }) => kind === chosen) ?? ways.find(({ refusal }) => !refusal) ?? ways[0];
+  protected readonly selectedOption = computed(() => {
+    const [options, selectedKind] = [this.recipientOptions(), this.selectedKind()];
+    return options.find(({ kind }) => kind === selectedKind) ?? options.find(({ obstacle }) => !obstacle) ?? options[0];
   });
-  protected readonly selectedRecipient = computed(() => this.way().kind);
+  protected readonly selectedRecipient = computed(() => this.selectedOption().kind);
   /** FX balances can only go to the client's own accounts. */
-  private readonly isOwnOnly = computed(() => this.source()?.type === WalletType.FX_BALANCE);
-  protected readonly LABELS = computed(() => (this.isOwnOnly() ? tabs.slice(1) : tabs));
-  private readonly chosenTab = signal<ListTab>('recipients');
-  protected readonly beneficiaryType = computed(() => (this.isOwnOnly() ? 'accounts' : this.chosenTab()));
+  private readonly isFromFxBalance = computed(() => this.source()?.type === WalletType.FX_BALANCE);
+  protected readonly LABELS = computed(() => (this.isFromFxBalance() ? tabs.slice(1) : tabs));
+  private readonly selectedTab = signal<ListTab>('recipients');
+  protected readonly beneficiaryType = computed(() => (this.isFromFxBalance() ? 'accounts' : this.selectedTab()));
   protected readonly selectedBeneficiary = signal<Recipient | undefined>(undefined);
   protected readonly recipientWallet = signal<Wallet | undefined>(undefined);
   protected readonly selectedLumraUser = signal<BusinessUser | undefined>(undefined);
@@ -204,22 +204,22 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly claimResponse = computed(() =>
     this.selectedRecipient() === 'account' ? this.claims.held() : undefined,
   );
-  private readonly paid = computed(() => {
+  private readonly amountToPay = computed(() => {
     const order = this.order();
     return order ? fxAmount(order) : this.amount();
   });
   /** Orders include the plan's fee on every plan. */
   protected readonly totalAmount = computed(() => {
     const claim = this.claimResponse();
-    return totalDue(this.paid(), claim?.overageFee, !!this.order() || PricingUtils.isFeeDueNow(claim));
+    return totalDue(this.amountToPay(), claim?.overageFee, !!this.order() || PricingUtils.isFeeDueNow(claim));
   });
   private readonly balance = availableBalance(this.source);
   protected readonly available = computed(() => moneyText('', this.balance()));
-  private readonly shortage = computed(() => shortageOf(this.balance(), this.paid(), this.totalAmount()));
+  private readonly shortage = computed(() => shortageOf(this.balance(), this.amountToPay(), this.totalAmount()));
 
   protected readonly isDisabled = computed(() => {
     const hasNoWallet = this.selectedRecipient() === 'wallet' && !this.recipientWallet();
-    return hasNoWallet || !this.source() || !!this.way().refusal || this.claims.busy();
+    return hasNoWallet || !this.source() || !!this.selectedOption().obstacle || this.claims.busy();
   });
 
   constructor() {
@@ -236,14 +236,14 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (account && this.isPayable(account)) this.selectedBeneficiary.set(account);
   }
 
-  protected chooseSource(wallet: Wallet): void {
+  protected selectSource(wallet: Wallet): void {
     // An FX balance can't go to others, so a recipient selected for another wallet is cleared.
-    if (wallet.type === WalletType.FX_BALANCE && !this.selectedBeneficiary()?.isSelfAccount) this.renew(undefined);
-    this.sourceChosen.emit(wallet);
+    if (wallet.type === WalletType.FX_BALANCE && !this.selectedBeneficiary()?.isSelfAccount) this.reselect(undefined);
+    this.sourceSelected.emit(wallet);
   }
 
   protected selectRecipient(kind: RecipientKind): void {
-    this.chosenKind.set(kind);
+    this.selectedKind.set(kind);
     this.selectedLumraUser.set(undefined);
     if (kind !== 'account') return;
     void Mparticle.track(
@@ -255,7 +255,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   protected onChangeEntityType(tab: ListTab): void {
-    this.chosenTab.set(tab);
+    this.selectedTab.set(tab);
   }
 
   protected selectBeneficiary(account: Recipient): void {
@@ -264,8 +264,8 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   /** An edited recipient has to be selected again, so that no money goes to details that are no longer on screen. */
-  protected release({ id }: Recipient): void {
-    if (id === this.selectedBeneficiary()?.id) this.renew(undefined);
+  protected deselectEdited({ id }: Recipient): void {
+    if (id === this.selectedBeneficiary()?.id) this.reselect(undefined);
   }
 
   /** Opens the plans, and gives back the usage that was reserved for this payment. */
@@ -290,9 +290,9 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
 
   /** Shows the order as it is after the payment. */
   protected async reload(): Promise<void> {
-    await this.reading.run(async () => {
-      const answer = await firstValueFrom(this.orders.getOrderByID(this.order()!.id)).catch(() => undefined);
-      if (answer && !this.destroyRef.destroyed) this.onUpdateOrder.emit(answer.order);
+    await this.reloading.run(async () => {
+      const response = await firstValueFrom(this.orders.getOrderByID(this.order()!.id)).catch(() => undefined);
+      if (response && !this.destroyRef.destroyed) this.onUpdateOrder.emit(response.order);
     });
   }
 
@@ -306,7 +306,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (this.isClaimMissing() && !(await this.renewClaim())) return;
     if (this.shortage()) return this.toaster.warning(this.shortage());
     const key = await this.purpose()!.documentKey();
-    this.checkPage(this.order() ? `order ${this.order()!.reference}` : 'this payment');
+    this.ensureOnPage(this.order() ? `order ${this.order()!.reference}` : 'this payment');
     if (this.selectedRecipient() === 'wallet') return this.pay(key, reference, '');
     await this.codes.open({
       releases: this.releases() + withReference(reference),
@@ -316,10 +316,10 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
 
   private releases(): string {
     const order = this.order();
-    const sum = order
+    const amount = order
       ? amountText(order.amountTo, order.currencyTo.currencyName)
       : amountText(this.amount(), this.currency()?.currencyName);
-    return `send ${sum} from ${nameOfWallet(this.source()!)} to ${this.recipient()}`;
+    return `send ${amount} from ${nameOfWallet(this.source()!)} to ${this.recipient()}`;
   }
 
   private isClaimMissing(): boolean {
@@ -337,7 +337,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const order = this.order();
     const account =
       this.selectedRecipient() === 'account'
-        ? await this.check.confirm(this.selectedBeneficiary()!, 'own', (current) => this.renew(current))
+        ? await this.recipientCheck.confirm(this.selectedBeneficiary()!, 'own', (current) => this.reselect(current))
         : undefined;
     const payment = {
       purposeId: Number(this.purpose()!.paymentPurpose()),
@@ -349,11 +349,11 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (order) {
       const target = this.selectedRecipient() === 'wallet' ? this.recipientWallet() : undefined;
       const [payload, source] = [this.unifiedRequestPayload()!, this.source()!];
-      const show = (now?: Order) => this.destroyRef.destroyed || this.changed.emit(now);
-      const answer = await this.payment.run(
+      const show = (current?: Order) => this.destroyRef.destroyed || this.changed.emit(current);
+      const response = await this.payment.run(
         this.sender.payOrder({ ...payment, order, payload, source, target, show }, code),
       );
-      if (answer.clientRequest) return this.report(answer, reference);
+      if (response.clientRequest) return this.report(response, reference);
       this.isPaid.set(true);
       if (this.destroyRef.destroyed) return;
       this.onSent.emit(this.recipientName());
@@ -368,18 +368,18 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   /** Reports the outcome of a payment without conversion, or of an order that's waiting for approval. */
-  private report(answer: PaymentAnswer, customPaymentReference: string): void {
+  private report(response: PaymentAnswer, customPaymentReference: string): void {
     const isPayout = this.selectedRecipient() === 'account';
-    if (answer.wallet) this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
-    if (answer.clientRequest) this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
+    if (response.wallet) this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
+    if (response.clientRequest) this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
     if (this.destroyRef.destroyed) return;
-    if (!answer.clientRequest) this.onSent.emit(this.recipientName());
-    const { type, state, reference, clientRequest } = answer;
+    if (!response.clientRequest) this.onSent.emit(this.recipientName());
+    const { type, state, reference, clientRequest } = response;
     const result = isPayout
-      ? { ...answer, account: this.selectedBeneficiary(), customPaymentReference }
+      ? { ...response, account: this.selectedBeneficiary(), customPaymentReference }
       : { type, state, reference, clientRequest };
     const order = this.order();
-    const amount = readAmount(this.paid());
+    const amount = readAmount(this.amountToPay());
     const currency = order ? order.currencyFrom : this.wallet()?.currency;
     this.onUpdateRequest.emit({ amount, currency, ...result });
   }
@@ -387,11 +387,11 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   /** The client may have changed the currency since this recipient was selected. */
   private isPayable({ adminVerified, currency, isSelfAccount }: Recipient): boolean {
     const isInCurrency = currency?.currencyName === this.currency()?.currencyName;
-    return adminVerified === 'approved' && isInCurrency && (!this.isOwnOnly() || !!isSelfAccount);
+    return adminVerified === 'approved' && isInCurrency && (!this.isFromFxBalance() || !!isSelfAccount);
   }
 
   /** Selects the account again with its current details, or clears the selection if it can't be paid any more. */
-  private renew(current: Recipient | undefined): void {
+  private reselect(current: Recipient | undefined): void {
     if (current && this.isPayable(current)) return this.selectBeneficiary(current);
     this.selectedBeneficiary.set(undefined);
     void this.renewClaim();

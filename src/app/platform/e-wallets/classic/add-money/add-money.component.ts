@@ -53,24 +53,24 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
   /** The currency whose wallet is preselected. */
   readonly selectedCurrencyId = input<number | string | null>();
 
-  private readonly held = this.store.selectSignal(getUserWallets);
+  private readonly userWallets = this.store.selectSignal(getUserWallets);
   /** ID of the client whose wallets an operator funds; `undefined` for clients, who fund their own. */
-  protected readonly owner = computed(() => (this.isAdmin() ? this.overrideUser()?.id : undefined));
-  protected readonly client = computed(() => (this.isAdmin() ? this.overrideUser()?.company?.companyName : ''));
-  protected readonly failure = computed(() => this.held().error);
-  protected readonly loading = computed(() => this.held().loading);
+  protected readonly clientId = computed(() => (this.isAdmin() ? this.overrideUser()?.id : undefined));
+  protected readonly clientName = computed(() => (this.isAdmin() ? this.overrideUser()?.company?.companyName : ''));
+  protected readonly failure = computed(() => this.userWallets().error);
+  protected readonly loading = computed(() => this.userWallets().loading);
   /** The store may still hold another client's wallets, which must never be offered. */
-  protected readonly offered = computed(() => {
-    const given = this.activeWallet();
-    if (given) return [given];
-    const { items, userId } = this.held();
-    const isOwn = userId === this.owner() || (!this.isAdmin() && isSameId(userId, this.user()?.id));
+  protected readonly offeredWallets = computed(() => {
+    const activeWallet = this.activeWallet();
+    if (activeWallet) return [activeWallet];
+    const { items, userId } = this.userWallets();
+    const isOwn = userId === this.clientId() || (!this.isAdmin() && isSameId(userId, this.user()?.id));
     return isOwn ? items.filter(({ type }) => type !== WalletType.FX_BALANCE) : [];
   });
   protected override readonly wallet = linkedSignal<Wallet | undefined>(() => {
     const previous = this.previousRequest();
-    const own = previous && this.held().items.find(({ id }) => isSameId(id, previous.walletId));
-    return own ?? this.activeWallet();
+    const requestWallet = previous && this.userWallets().items.find(({ id }) => isSameId(id, previous.walletId));
+    return requestWallet ?? this.activeWallet();
   });
   /** Smart wallets are funded with their own reference, others mostly by a request. */
   protected override readonly showLinkedAccounts = linkedSignal(() => !!this.wallet()?.smartWalletRef);
@@ -97,10 +97,10 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
       () => undefined,
     );
     effect(() => {
-      const offered = this.offered();
-      const wanted = offered.filter(({ currencyId }) => isSameId(currencyId, this.selectedCurrencyId()));
-      const first = offered.length === 1 ? offered[0] : defaultOf(wanted);
-      if (first && !untracked(this.wallet)) this.wallet.set(first);
+      const wallets = this.offeredWallets();
+      const matching = wallets.filter(({ currencyId }) => isSameId(currencyId, this.selectedCurrencyId()));
+      const preselected = wallets.length === 1 ? wallets[0] : defaultOf(matching);
+      if (preselected && !untracked(this.wallet)) this.wallet.set(preselected);
     });
   }
 
@@ -110,7 +110,7 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
   }
 
   protected load(): void {
-    this.store.dispatch(loadUserWallets({ userId: this.owner() }));
+    this.store.dispatch(loadUserWallets({ userId: this.clientId() }));
   }
 
   protected requestPlaced(request: TransferRequest): void {

@@ -34,25 +34,25 @@ class ChargingComponent extends AddMoneyComponent {
 
 describe('adding money', () => {
   let isReadable: boolean;
-  let placed: number;
+  let placedCount: number;
   let state: string;
-  let stored: object[] | undefined;
+  let storedWallets: object[] | undefined;
   const backEnd: HttpInterceptorFn = ({ url, method }) => {
-    const answer = (body: object) => of(new HttpResponse({ status: 200, body }));
-    if (method === 'POST' && url.endsWith('/add-funds')) return answer({ request: { id: 70 + ++placed } });
+    const respond = (body: object) => of(new HttpResponse({ status: 200, body }));
+    if (method === 'POST' && url.endsWith('/add-funds')) return respond({ request: { id: 70 + ++placedCount } });
     if (url.includes('/transfer-requests/'))
       return isReadable
-        ? answer({ request: { id: 71, reference: 'TR-71', type: 'account_to_wallet', state } })
+        ? respond({ request: { id: 71, reference: 'TR-71', type: 'account_to_wallet', state } })
         : throwError(() => new HttpErrorResponse({ status: 500 }));
     if (url.includes('/users/'))
-      return stored
-        ? answer(page(...structuredClone(stored)))
+      return storedWallets
+        ? respond(page(...structuredClone(storedWallets)))
         : throwError(() => new HttpErrorResponse({ status: 500 }));
-    return answer({ items: [], currencies: [], metadata: { total: 0 } });
+    return respond({ items: [], currencies: [], metadata: { total: 0 } });
   };
 
-  async function open(inputs: object, type = AddMoneyComponent, now?: object[]) {
-    [isReadable, placed, state, stored] = [false, 0, 'requested', now];
+  async function open(inputs: object, type = AddMoneyComponent, currentWallets?: object[]) {
+    [isReadable, placedCount, state, storedWallets] = [false, 0, 'requested', currentWallets];
     TestBed.configureTestingModule({
       providers: [provideHttpClient(withInterceptors([backEnd])), provideEffects(effects), dialog],
     }).overrideComponent(AddMoneyComponent, { set: { template: '', imports: [] } });
@@ -71,34 +71,34 @@ describe('adding money', () => {
     panel.purpose = () => ({ paymentPurpose: () => 27, documentKey: async () => null });
     panel.amount.set('250');
     await panel.addFunds();
-    expect([placed, panel.view()]).toEqual([1, 'form']);
+    expect([placedCount, panel.view()]).toEqual([1, 'form']);
     isReadable = true;
     await panel.addFunds();
-    expect([placed, panel.view(), panel.request().reference]).toEqual([1, 'transfer', 'TR-71']);
+    expect([placedCount, panel.view(), panel.request().reference]).toEqual([1, 'transfer', 'TR-71']);
   });
 
   it('offers a wallet that was opened after the others were loaded', async () => {
     const { panel } = await open({}, AddMoneyComponent, [wallet, { ...wallet, id: 12 }]);
-    await vi.waitFor(() => expect(panel.offered().map(({ id }: { id: number }) => id)).toEqual([11, 12]));
+    await vi.waitFor(() => expect(panel.offeredWallets().map(({ id }: { id: number }) => id)).toEqual([11, 12]));
   });
 
   it("offers an operator no wallets but the client's", async () => {
     const { panel } = await open({ isAdmin: true, overrideUser: { id: 7 } });
-    expect([panel.offered(), !!panel.failure()]).toEqual([[], true]);
+    expect([panel.offeredWallets(), !!panel.failure()]).toEqual([[], true]);
   });
 
   it('reports a card payment that completes after the panel was closed', async () => {
     const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
     const { fixture } = await open({ activeWallet: wallet, previousRequest }, ChargingComponent);
-    const told = vi.spyOn(TestBed.inject(ToasterService), 'success');
+    const success = vi.spyOn(TestBed.inject(ToasterService), 'success');
     vi.useFakeTimers();
     fixture.destroy();
     await vi.advanceTimersByTimeAsync(4000);
-    expect(told).not.toHaveBeenCalled();
+    expect(success).not.toHaveBeenCalled();
     [isReadable, state] = [true, 'completed'];
     await vi.advanceTimersByTimeAsync(60_000);
     vi.useRealTimers();
-    expect(told.mock.calls).toEqual([['250.00 GBP is in your wallet.']]);
+    expect(success.mock.calls).toEqual([['250.00 GBP is in your wallet.']]);
   });
 
   it('does not ask for another payment if the request is reopened while the card may have been charged', async () => {
@@ -106,10 +106,13 @@ describe('adding money', () => {
     const { panel } = await open({ activeWallet: wallet, previousRequest });
     expect(panel.view()).toBe('card');
     panel.onFailedTransaction({ transactionResponse: { code: '09' }, mayBeCharged: true });
-    const again = TestBed.createComponent(AddMoneyComponent);
-    again.componentRef.setInput('previousRequest', previousRequest);
-    await again.whenStable();
-    expect([again.componentInstance['view'](), again.componentInstance['isAwaited']()]).toEqual(['outcome', true]);
+    const reopened = TestBed.createComponent(AddMoneyComponent);
+    reopened.componentRef.setInput('previousRequest', previousRequest);
+    await reopened.whenStable();
+    expect([reopened.componentInstance['view'](), reopened.componentInstance['isAwaited']()]).toEqual([
+      'outcome',
+      true,
+    ]);
     localStorage.clear();
   });
 

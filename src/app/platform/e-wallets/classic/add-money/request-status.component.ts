@@ -28,15 +28,15 @@ export class RequestStatusComponent {
   protected readonly steps = computed((): BrioStep[] => {
     const request = this.request();
     const kind = this.isCard() ? 'card' : !request || request.type === 'account_to_wallet' ? 'account' : 'other';
-    const all = titles[kind];
+    const stepTitles = titles[kind];
     // `statusNumber` goes from 1 straight to 3 for card payments, which have one step fewer.
-    const active = request ? Math.min(statusNumber(request), all.length - 1) : 0;
-    const isOver = request?.state === 'completed' && progress(request) === 100;
-    return all.map((title, index) => ({
+    const active = request ? Math.min(statusNumber(request), stepTitles.length - 1) : 0;
+    const isCompleted = request?.state === 'completed' && progress(request) === 100;
+    return stepTitles.map((title, index) => ({
       id: index,
       title,
       active: index === active,
-      completed: index < active || isOver,
+      completed: index < active || isCompleted,
       failed: index === active && request?.state === 'disputed' && !this.isAwaited(),
     }));
   });

@@ -60,27 +60,27 @@ export class TopupViaCardComponent {
     undefined,
   );
   protected readonly errorMsg = signal('');
-  private readonly cards = viewChild(CardChoiceComponent);
+  private readonly cardChoice = viewChild(CardChoiceComponent);
   /** Billing addresses entered in this panel, by card ID. Each is sent only with its own card. */
   private readonly addresses = new Map<unknown, CardBillingDetails>();
   /** Whether the acquirer's page is shown. */
   readonly isPaying = computed(() => !!this.choice() && !this.errorMsg());
-  /** Label of the button below the card choice; empty if there's nothing to submit. */
-  readonly step = computed(() => {
-    if (!this.cards() || this.cards()!.isClosed()) return '';
-    return this.cards()!.isCardEdit() ? 'Save address' : 'Continue to payment';
+  /** Empty if there's nothing to submit. */
+  readonly submitLabel = computed(() => {
+    if (!this.cardChoice() || this.cardChoice()!.isClosed()) return '';
+    return this.cardChoice()!.isCardEdit() ? 'Save address' : 'Continue to payment';
   });
 
   /** After editing a card's address, the client is back at the card choice. Any other choice continues to the payment. */
   protected choose(card?: CardChoice): void {
     this.errorMsg.set('');
-    const saved = card?.selectedSavedCard;
-    if (!card || !saved) {
+    const savedCard = card?.selectedSavedCard;
+    if (!card || !savedCard) {
       // Omitting `subscriptionType` tells the acquirer that the card is new.
       return this.choice.set(card && { ...card, subscriptionType: undefined });
     }
-    if (card.billingDetails) return void this.addresses.set(saved.id, card.billingDetails);
-    const billingDetails = this.addresses.get(saved.id);
+    if (card.billingDetails) return void this.addresses.set(savedCard.id, card.billingDetails);
+    const billingDetails = this.addresses.get(savedCard.id);
     this.choice.set({ ...card, billingDetails, subscriptionType: EAcquiredSubscriptionType.REUSE });
   }
 

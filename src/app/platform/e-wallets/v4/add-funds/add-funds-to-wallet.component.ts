@@ -27,7 +27,7 @@ import { type CardChoice, TopupViaCardComponent } from '@app/domain/cards/topup-
 import { WalletFunding } from '@app/domain/payments/wallet.funding';
 import { RequestTrackComponent } from './request-track.component';
 
-const stepsOf = {
+const stepTitles = {
   account: ['Place request', 'Payment options', 'Track request'],
   card: ['Place request', 'Add money', 'Enter card details', 'Track request'],
 };
@@ -66,10 +66,10 @@ export class AddFundsToWalletComponent extends WalletFunding {
   protected readonly cards = viewChild(TopupViaCardComponent);
   protected readonly currencyId = computed(() => this.selectedCurrencyId() ?? this.shownCurrency().currencyId ?? '');
 
-  protected readonly found = signal<Wallet[]>([]);
+  protected readonly foundWallets = signal<Wallet[]>([]);
   protected readonly searching = signal(false);
-  protected readonly hasFailed = signal(false);
-  protected readonly hasNone = signal(false);
+  protected readonly hasSearchFailed = signal(false);
+  protected readonly hasNoWallets = signal(false);
 
   protected readonly position = linkedSignal((): number => {
     const previous = this.previousRequest();
@@ -79,11 +79,11 @@ export class AddFundsToWalletComponent extends WalletFunding {
     return isOpen && !previous.transaction ? 1 : 2;
   });
   protected readonly steps = computed((): BrioStep[] =>
-    stepsOf[this.isCard() ? 'card' : 'account'].map((title, index, all) => ({
+    stepTitles[this.isCard() ? 'card' : 'account'].map((title, index, titles) => ({
       id: index,
       title,
       active: index === this.position(),
-      completed: index < this.position() || (index === all.length - 1 && this.request()?.state === 'completed'),
+      completed: index < this.position() || (index === titles.length - 1 && this.request()?.state === 'completed'),
     })),
   );
   protected readonly step = computed(() => this.steps()[this.position()].title);
@@ -114,16 +114,16 @@ export class AddFundsToWalletComponent extends WalletFunding {
       includeBalances: true,
       ...(this.isAdmin() && { userRecordId: this.overrideUser()?.id }),
     };
-    const answer = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(
+    const wallets = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(
       () => undefined,
     );
     if (searchQuery !== this.latestSearch) return;
     this.searching.set(false);
-    this.hasFailed.set(!answer);
-    this.found.set((answer ?? []).filter(({ type }) => type !== WalletType.FX_BALANCE));
-    this.hasNone.set(!!answer && !searchQuery && !this.wallet() && !this.found().length);
-    const isSure = !!currencyId || this.found().length === 1;
-    if (!this.wallet() && !searchQuery && isSure) this.wallet.set(defaultOf(this.found()));
+    this.hasSearchFailed.set(!wallets);
+    this.foundWallets.set((wallets ?? []).filter(({ type }) => type !== WalletType.FX_BALANCE));
+    this.hasNoWallets.set(!!wallets && !searchQuery && !this.wallet() && !this.foundWallets().length);
+    const canPreselect = !!currencyId || this.foundWallets().length === 1;
+    if (!this.wallet() && !searchQuery && canPreselect) this.wallet.set(defaultOf(this.foundWallets()));
   }
 
   protected override async addFunds(): Promise<void> {

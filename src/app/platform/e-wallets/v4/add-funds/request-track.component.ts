@@ -10,7 +10,7 @@ const unclear = {
   kind: 'warning',
   text: 'We could not match this payment yet, and it is not in your wallet. Please write to us in the chat.',
 } as const;
-const texts = {
+const notices = {
   requested: { kind: 'success', text: 'Thank you. We’ll add the money to your wallet as soon as it arrives.' },
   completed: { kind: 'success', text: 'The money is in your wallet.' },
   disputed: unclear,
@@ -23,7 +23,7 @@ const texts = {
   imports: [BrioBannerComponent, DetailLinesComponent],
   host: { class: 'flex flex-col gap-5', '[class.md:my-4]': 'isInline() === false' },
   template: `
-    <br-banner [kind]="told().kind" [text]="told().text" />
+    <br-banner [kind]="notice().kind" [text]="notice().text" />
     <app-detail-lines [lines]="lines()" />
   `,
 })
@@ -32,9 +32,9 @@ export class RequestTrackComponent {
   /** Whether this is inside another panel, which has its own padding. Only an explicit `false` adds a margin. */
   readonly isInline = input<boolean>();
 
-  protected readonly told = computed(() => {
+  protected readonly notice = computed(() => {
     const { state, archive } = this.request();
-    return archive && state !== 'refunded' ? deletedRequest : (texts[state] ?? unclear);
+    return archive && state !== 'refunded' ? deletedRequest : (notices[state] ?? unclear);
   });
   protected readonly lines = computed(() => {
     const { reference, amount, currency } = this.request();

@@ -33,7 +33,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
-import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
+import { FX_BALANCE_OBSTACLE, recipientOptions } from '@app/platform/send-money/select-recipient/recipient.ways';
 import { PaymentSender, type WalletPayment } from '@app/platform/send-money/select-recipient/payment.sender';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -77,7 +77,7 @@ export class MakePaymentFlowComponent {
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly sender = inject(PaymentSender);
-  private readonly check = inject(RecipientCheck);
+  private readonly recipientCheck = inject(RecipientCheck);
   private readonly codes = inject(OtpModalService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
@@ -100,13 +100,13 @@ export class MakePaymentFlowComponent {
       id: index + 1,
       title,
       active: index === this.position(),
-      completed: index < this.position() || !!this.outcome(),
+      completed: index < this.position() || !!this.successMessage(),
     })),
   );
 
   // Where the money comes from
   protected readonly walletList = signal<Wallet[]>([]);
-  protected readonly hasFailed = signal(false);
+  protected readonly hasSearchFailed = signal(false);
   protected readonly isWalletLoading = signal(false);
   protected readonly sourceWallet = signal<Wallet | null>(null);
   private latestSearch = '';
@@ -115,32 +115,38 @@ export class MakePaymentFlowComponent {
   protected readonly amountFrom = signal('');
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly destinations = computed(() => this.currencies().map(currencyOption));
-  private readonly chosenCurrency = signal<Currency | undefined>(undefined);
+  private readonly selectedCurrency = signal<Currency | undefined>(undefined);
   /** The currency in which the payment arrives: the wallet's own, until another is selected. */
-  protected readonly destinationCurrency = computed(() => this.chosenCurrency() ?? this.sourceWallet()?.currency);
+  protected readonly destinationCurrency = computed(() => this.selectedCurrency() ?? this.sourceWallet()?.currency);
   protected readonly paymentType = signal<PaymentType | undefined>(undefined);
   protected readonly recipient = signal<ClaimedAccount | BusinessUser | undefined>(undefined);
-  private readonly confirmed = computed(() =>
+  private readonly confirmedDetails = computed(() =>
     [this.sourceWallet()?.id, this.amountFrom(), this.paymentType(), this.recipient()?.id].join(),
   );
   /** Only valid for the wallet, amount, payment type and recipient that were shown when it was entered. */
-  protected readonly otp = linkedSignal({ source: this.confirmed, computation: () => '' });
-  /** What the client is told about the payment once the back end has accepted it. */
-  protected readonly outcome = signal('');
-  /** Whether the payment is waiting for approval by colleagues. */
-  protected readonly isWaiting = signal(false);
+  protected readonly otp = linkedSignal({ source: this.confirmedDetails, computation: () => '' });
+  /** Empty until the back end has accepted the payment. */
+  protected readonly successMessage = signal('');
+  protected readonly isAwaitingApproval = signal(false);
   protected readonly isTransfer = computed(() => this.paymentType() === 'anotherLumraCustomer');
   /** Why money can't be sent the selected way. */
-  protected readonly refusal = computed(() => {
-    const isOwnOnly = this.sourceWallet()?.type === WalletType.FX_BALANCE;
-    const holds = (names: readonly string[]) => this.permissions.checkIfPermissionExist(names);
-    const [account, business] = recipientWays(false, { settings: this.user()?.companySettings, isOwnOnly, holds });
+  protected readonly obstacle = computed(() => {
+    const isFromFxBalance = this.sourceWallet()?.type === WalletType.FX_BALANCE;
+    const hasPermission = (names: readonly string[]) => this.permissions.checkIfPermissionExist(names);
+    const [account, business] = recipientOptions(false, {
+      settings: this.user()?.companySettings,
+      isFromFxBalance,
+      hasPermission,
+    });
     if (!this.paymentType()) return '';
-    if (this.isTransfer()) return business.refusal;
-    return account.refusal ?? (isOwnOnly && this.paymentType() === 'externalRecipient' ? OWN_ONLY : '');
+    if (this.isTransfer()) return business.obstacle;
+    return (
+      account.obstacle ?? (isFromFxBalance && this.paymentType() === 'externalRecipient' ? FX_BALANCE_OBSTACLE : '')
+    );
   });
   protected readonly isDisabled = computed(
-    () => !this.sourceWallet() || !!this.refusal() || (this.position() === 1 && !!this.externalAccount()?.reserving()),
+    () =>
+      !this.sourceWallet() || !!this.obstacle() || (this.position() === 1 && !!this.externalAccount()?.isReserving()),
   );
   protected readonly isSendOTP = computed(() => !this.hasManageTeamAccess() && !this.otp());
   protected readonly recipientName = computed(() => {
@@ -159,19 +165,19 @@ export class MakePaymentFlowComponent {
     const recipient = this.recipient();
     return recipient && 'claimResponse' in recipient ? recipient.claimResponse : undefined;
   });
-  private readonly due = computed(() =>
+  private readonly amountDue = computed(() =>
     totalDue(this.amountFrom(), this.claim()?.overageFee, PricingUtils.isFeeDueNow(this.claim())),
   );
   private readonly balance = availableBalance(this.sourceWallet);
-  protected readonly lines = computed(() => {
-    const [fee, code] = [subtract(this.due(), this.amountFrom()), this.sourceWallet()?.currency.currencyName];
+  protected readonly rows = computed(() => {
+    const [fee, code] = [subtract(this.amountDue(), this.amountFrom()), this.sourceWallet()?.currency.currencyName];
     return [
       ['Their account', this.accountText()],
       ['Arrives in', this.isTransfer() ? '' : this.destinationCurrency()?.currencyName],
       ...(fee > 0
         ? [
             [PLAN_FEE, amountText(fee, code)],
-            ['Total', amountText(this.due(), code)],
+            ['Total', amountText(this.amountDue(), code)],
           ]
         : []),
     ];
@@ -202,7 +208,7 @@ export class MakePaymentFlowComponent {
     );
     if (searchQuery !== this.latestSearch) return;
     this.isWalletLoading.set(false);
-    this.hasFailed.set(!wallets);
+    this.hasSearchFailed.set(!wallets);
     this.walletList.set(wallets ?? []);
     if (!this.sourceWallet() && !searchQuery) this.sourceWallet.set(defaultOf(this.walletList()) ?? null);
   }
@@ -220,7 +226,7 @@ export class MakePaymentFlowComponent {
 
   protected onCurrencyChange(id: number): void {
     this.recipient.set(undefined);
-    this.chosenCurrency.set(this.currencies().find((currency) => currency.id === id));
+    this.selectedCurrency.set(this.currencies().find((currency) => currency.id === id));
   }
 
   /** Moves to the next step, unless the amount is invalid or the purpose is missing. */
@@ -236,22 +242,22 @@ export class MakePaymentFlowComponent {
   }
 
   protected sendOTP(): void {
-    const shortage = shortageOf(this.balance(), this.amountFrom(), this.due());
+    const shortage = shortageOf(this.balance(), this.amountFrom(), this.amountDue());
     if (shortage) return this.toaster.warning(shortage);
     const [btnLabel, releases] = ['Verify code', `pay ${this.total()} to ${this.recipientName()}`];
     this.codes.openOtpModal({ btnLabel, releases, callbackFn: (code) => this.verifyOTP(code) });
   }
 
   protected async makePayment(): Promise<void> {
-    if (!this.outcome() && this.isAmountValid()) await this.action.run(() => this.pay());
+    if (!this.successMessage() && this.isAmountValid()) await this.action.run(() => this.pay());
   }
 
   private async pay(): Promise<void> {
     try {
-      const payment = this.sender.payFromWallet(await this.prepare(), this.otp());
-      const answer = await this.payment.run({ ...payment, told: outcomeOf });
-      this.outcome.set(outcomeOf(answer));
-      this.isWaiting.set(!!answer.clientRequest);
+      const payment = this.sender.payFromWallet(await this.preparePayment(), this.otp());
+      const response = await this.payment.run({ ...payment, told: successMessageOf });
+      this.successMessage.set(successMessageOf(response));
+      this.isAwaitingApproval.set(!!response.clientRequest);
     } catch (failure) {
       const isReported = !this.isTransfer() && (failure as { status?: number }).status === 418;
       if (!isReported) this.toaster.warning(messageOf(failure, this.isTransfer() ? 'Some error occurred' : undefined));
@@ -286,7 +292,7 @@ export class MakePaymentFlowComponent {
   }
 
   /** Uploads the document, reads the recipient again and reserves the usage, so that only the payment itself is left. */
-  private async prepare(): Promise<WalletPayment> {
+  private async preparePayment(): Promise<WalletPayment> {
     const shared = {
       source: this.sourceWallet()!,
       amount: readAmount(this.amountFrom()),
@@ -296,7 +302,9 @@ export class MakePaymentFlowComponent {
     };
     if (this.isTransfer()) return { ...shared, user: this.recipient() as BusinessUser };
     const shown = this.recipient() as ClaimedAccount;
-    const account = await this.check.confirm(shown, 'own', (current) => this.externalAccount()!.renew(current));
+    const account = await this.recipientCheck.confirm(shown, 'own', (current) =>
+      this.externalAccount()!.reselect(current),
+    );
     if (this.hasManageTeamAccess()) return { ...shared, account };
     const claim =
       account.claimResponse ?? (await this.externalAccount()!.reserveClaimForWalletOut(account))?.claimResponse;
@@ -306,7 +314,7 @@ export class MakePaymentFlowComponent {
   }
 }
 
-function outcomeOf({ reference, clientRequest }: PaymentAnswer): string {
+function successMessageOf({ reference, clientRequest }: PaymentAnswer): string {
   if (clientRequest) return 'Your payment goes out once your colleagues approve it.';
   return `Your payment is on its way.${reference ? ` Its reference is ${reference}.` : ''}`;
 }

@@ -25,7 +25,7 @@ export interface ClaimedAccount extends Recipient {
       [currency]="currency()"
       [activeAccount]="recipientId()"
       (onAccountSelectedCallback)="setRecipientAccount($event)"
-      (edited)="release($event)"
+      (edited)="deselectEdited($event)"
     />
   `,
 })
@@ -42,7 +42,7 @@ export class ToExternalAccountComponent {
   private readonly page = inject(DestroyRef);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   private readonly claims = usageClaims();
-  readonly reserving = this.claims.busy;
+  readonly isReserving = this.claims.busy;
 
   protected readonly recipientId = linkedSignal({
     source: computed(() => `${this.entityType()} ${this.currency()?.id}`),
@@ -53,24 +53,24 @@ export class ToExternalAccountComponent {
   protected async setRecipientAccount(account: Recipient): Promise<void> {
     this.recipientId.set(account.id);
     this.onRecipientSelected.emit(undefined);
-    const claimed = this.hasManageTeamAccess() ? account : await this.reserveClaimForWalletOut(account);
+    const claimedAccount = this.hasManageTeamAccess() ? account : await this.reserveClaimForWalletOut(account);
     if (this.recipientId() !== account.id || this.page.destroyed) return;
-    if (claimed) this.onRecipientSelected.emit(claimed);
+    if (claimedAccount) this.onRecipientSelected.emit(claimedAccount);
     else this.recipientId.set(null);
   }
 
   /** Selects the account again with its current details, or clears the selection if it can't be paid any more. */
-  renew(current: Recipient | undefined): void {
+  reselect(current: Recipient | undefined): void {
     if (current?.adminVerified === 'approved') void this.setRecipientAccount(current);
-    else this.forget();
+    else this.clearSelection();
   }
 
   /** An edited recipient has to be selected again. */
-  protected release({ id }: Recipient): void {
-    if (id === this.recipientId()) this.forget();
+  protected deselectEdited({ id }: Recipient): void {
+    if (id === this.recipientId()) this.clearSelection();
   }
 
-  private forget(): void {
+  private clearSelection(): void {
     this.recipientId.set(null);
     this.onRecipientSelected.emit(undefined);
   }
