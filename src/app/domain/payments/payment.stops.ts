@@ -61,7 +61,7 @@ const stops = {
   },
 } satisfies Record<string, Stop>;
 
-/** What stops which kind of payment. Menus and panels check this before they offer one, and the back end wherever money leaves. */
+/** What stops which kind of payment. Menus and panels check it before they offer one, the back end wherever money leaves. */
 const roads = {
   // What clients do
   fromWallet: ['freeze', 'walletOutDisabled'],
