@@ -17,16 +17,16 @@ export enum EClientRequestStatus {
 }
 
 /** Whether the requested operation is still to be carried out. After approval, it may be queued first. */
-const toCome = {
+const isOutstandingByStatus = {
   REQUESTED: true,
   QUEUED: true,
   APPROVED: false,
   REJECTED: false,
 } satisfies Record<EClientRequestStatus, boolean>;
 
-export const statusesToCome = Object.values(EClientRequestStatus).filter((status) => toCome[status]);
+export const statusesToCome = Object.values(EClientRequestStatus).filter((status) => isOutstandingByStatus[status]);
 /** Unknown statuses count as still to come. */
-export const isToCome = ({ status }: Pick<ClientRequest, 'status'>): boolean => toCome[status] ?? true;
+export const isToCome = ({ status }: Pick<ClientRequest, 'status'>): boolean => isOutstandingByStatus[status] ?? true;
 
 /** The bank account a payment goes to. */
 interface HeldAccount {

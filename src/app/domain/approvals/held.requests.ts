@@ -32,19 +32,22 @@ export class HeldRequests {
   /**
    * Returns a function that records the existing requests on its first call. Later calls return the user's new ones that match.
    */
-  since(isMeant: (request: ClientRequest) => boolean): () => Promise<{ clientRequest: ClientRequest }[]> {
-    let before: Set<ClientRequest['id']> | undefined;
+  since(matches: (request: ClientRequest) => boolean): () => Promise<{ clientRequest: ClientRequest }[]> {
+    let existingIds: Set<ClientRequest['id']> | undefined;
     let isReadable = this.hasTeam() && !this.isOperator();
     return async () => {
       if (!isReadable) return [];
       try {
         const requests = (await Promise.all(statusesToCome.map((status) => fetchAllRows(this.list(status))))).flat();
-        const known = (before ??= new Set(requests.map(({ id }) => id)));
+        const knownIds = (existingIds ??= new Set(requests.map(({ id }) => id)));
         return requests
-          .filter((one) => !known.has(one.id) && isSameId(one.requestor?.id, this.user()?.id) && isMeant(one))
+          .filter(
+            (request) =>
+              !knownIds.has(request.id) && isSameId(request.requestor?.id, this.user()?.id) && matches(request),
+          )
           .map((clientRequest) => ({ ...clientRequest.requestPayload, clientRequest }));
       } catch (failure) {
-        if (before || isAnswerLost(failure)) throw failure;
+        if (existingIds || isAnswerLost(failure)) throw failure;
         // Members who can't read the queue can still pay.
         isReadable = false;
         return [];
@@ -60,20 +63,20 @@ export class HeldRequests {
   /** Returns a request as it is now, from any page of the queue. Requests still to come are few and searched first. */
   async find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
     for (const status of [...statusesToCome, undefined]) {
-      const found = await findRow(this.list(status), (one) => isSameId(one.id, id));
-      if (found) return found;
+      const request = await findRow(this.list(status), (entry) => isSameId(entry.id, id));
+      if (request) return request;
     }
     return undefined;
   }
 
   /** Returns the payment request of a conversion while it's still to come. */
   async paymentOf(conversion: Conversion): Promise<ClientRequest | undefined> {
-    return (await this.payments())(conversion);
+    return (await this.paymentLookup())(conversion);
   }
 
   /** Like `paymentOf`, but for many conversions, reading the queue once. */
-  async payments(): Promise<(conversion: Conversion) => ClientRequest | undefined> {
-    const requests = await this.toCome();
+  async paymentLookup(): Promise<(conversion: Conversion) => ClientRequest | undefined> {
+    const requests = await this.outstandingRequests();
     return ({ id, lfx_token, amountFrom, amountTo }) =>
       requests.find(({ requestPayload: { orderId, lfxToken, amount, targetAmount } }) => {
         // Some requests lack the ID of their order, and some orders the token of their quote.
@@ -84,7 +87,7 @@ export class HeldRequests {
   }
 
   /** Requests still to come, approved or not. Empty if the user can't read the queue. */
-  private async toCome(): Promise<ClientRequest[]> {
+  private async outstandingRequests(): Promise<ClientRequest[]> {
     if (this.hasNoTeam() || this.isOperator()) return [];
     try {
       return (await Promise.all(statusesToCome.map((status) => fetchAllRows(this.list(status))))).flat();

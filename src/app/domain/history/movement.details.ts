@@ -25,7 +25,7 @@ export function movementDetails() {
     reference: string | null | undefined,
     row?: WalletMovement,
   ) => {
-    const [found, wallet] = await Promise.all([
+    const [matches, walletName] = await Promise.all([
       fetchAllRows(({ page, customPageSize }) =>
         history.search(`${walletId}`, { searchText: reference, customPageSize, currentPage: page }),
       ),
@@ -36,9 +36,9 @@ export function movementDetails() {
       ),
     ]);
     // Refunds have their payment's reference too. The newest entry comes first, so the payment is the last one.
-    const entries = found.filter(({ groupTransaction }) => groupTransaction === reference);
+    const entries = matches.filter(({ groupTransaction }) => groupTransaction === reference);
     const entry = row ? entryOf(row, entries) : entries.at(-1);
-    if (entry && hasDetails(entry)) accounts.showDetails(entry, undefined, wallet);
+    if (entry && hasDetails(entry)) accounts.showDetails(entry, undefined, walletName);
     else toaster.info('There are no more details for this transaction.');
   };
 }
@@ -46,9 +46,10 @@ export function movementDetails() {
 /** The two lists may use different IDs, so this finds the entry in the same direction that's closest in amount, then in time. */
 function entryOf(row: WalletMovement, entries: StatementEntry[]): StatementEntry | undefined {
   const direction = directionOf(row);
-  const inAmount = ({ amount }: StatementEntry) => Math.abs(Math.abs(readAmount(amount)) - readAmount(row.amount));
-  const inTime = ({ createdAt }: StatementEntry) => Math.abs(+readDate(createdAt) - +readDate(row.createdAt));
+  const amountDifference = ({ amount }: StatementEntry) =>
+    Math.abs(Math.abs(readAmount(amount)) - readAmount(row.amount));
+  const timeDifference = ({ createdAt }: StatementEntry) => Math.abs(+readDate(createdAt) - +readDate(row.createdAt));
   return entries
     .filter(({ type }) => !direction || direction === (type === 1 ? 'in' : 'out'))
-    .sort((one, other) => inAmount(one) - inAmount(other) || inTime(one) - inTime(other))[0];
+    .sort((a, b) => amountDifference(a) - amountDifference(b) || timeDifference(a) - timeDifference(b))[0];
 }

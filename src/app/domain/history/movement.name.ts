@@ -25,9 +25,14 @@ export function movementName({ party, pair, kind, reference }: Movement): { titl
   return { title: party || pair || kind || '-', note };
 }
 
-type Side = { currencyName?: string } | null;
+type NamedCurrency = { currencyName?: string } | null;
 
-export const pairOf = ({ currencyFrom, currencyTo }: { currencyFrom?: Side; currencyTo?: Side }): string =>
+interface CurrencyPair {
+  currencyFrom?: NamedCurrency;
+  currencyTo?: NamedCurrency;
+}
+
+export const pairOf = ({ currencyFrom, currencyTo }: CurrencyPair): string =>
   [currencyFrom, currencyTo].map((currency) => currency?.currencyName ?? '-').join(' to ');
 
 /** The recipient of a conversion; empty if the money stays with the client. */
@@ -59,8 +64,8 @@ export function partyOf(request: TransferRequest, companyId?: number): string {
     case kinds.IBAN_TO_WALLET:
       return transactionSettlementResponse?.ultimateDebitorName ?? '';
     case kinds.WALLET_TO_WALLET: {
-      const other = isOwn(toWallet, companyId) ? wallet : toWallet;
-      return isBetweenOwn(request, companyId) ? '' : (other?.userRecord?.company?.companyName ?? '');
+      const otherWallet = isOwn(toWallet, companyId) ? wallet : toWallet;
+      return isBetweenOwn(request, companyId) ? '' : (otherWallet?.userRecord?.company?.companyName ?? '');
     }
     case kinds.WALLET_TO_ACCOUNT:
       return AccountUtils.getTitle(account);

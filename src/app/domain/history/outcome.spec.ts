@@ -22,15 +22,15 @@ const trade = (bid: Partial<MarketplaceOffer> | null, fields: object = {}) =>
     ...fields,
   });
 /** The order through which a trade's owner pays for a bid. */
-const side = (bid: Partial<MarketplaceOffer>, transactionState: string) =>
+const settlingOrder = (bid: Partial<MarketplaceOffer>, transactionState: string) =>
   order({
     id: 9,
     isInternal: true,
     transactionState,
     offersDestined: [{ state: 'accepted', internalOrderForOwnerId: 9, ...bid }],
   });
-const both = { fundsTransferredByBidder: true, fundsTransferredByOwner: true };
-const some = { refunds: [{ amount: 40, currency: gbp }] };
+const paidByBoth = { fundsTransferredByBidder: true, fundsTransferredByOwner: true };
+const partRefund = { refunds: [{ amount: 40, currency: gbp }] };
 
 it.each([
   // Conversions
@@ -47,7 +47,7 @@ it.each([
   [order({ transactionState: 'outward_remittance_disputed' }), 'Transfer to recipient disputed', false],
   [order({ transactionState: 'refunded' }), 'Refunded', true],
   [order({ transactionState: 'inward_remittance_pending', archive: true }), 'Cancelled', false],
-  [order({ transactionState: 'refunded', ...some }), 'Partly refunded', false],
+  [order({ transactionState: 'refunded', ...partRefund }), 'Partly refunded', false],
   [order({ transactionState: 'expired' }), 'Expired', true],
   [order({ transactionState: 'cancelled' }), 'Cancelled', true],
   [order({ transactionState: 'on_the_moon' }), 'On The Moon', false],
@@ -59,19 +59,19 @@ it.each([
   [trade(null, { exchangeLaterStatus: 'partial', expiry: '2020-01-01' }), 'Incomplete', false],
   [trade({}), 'To be paid', false],
   [trade({}, { exchangeLaterStatus: 'partial' }), 'Partial Complete', false],
-  [trade(both, { exchangeLaterStatus: 'partial', deliverToWallet: false }), 'Partial Complete', false],
+  [trade(paidByBoth, { exchangeLaterStatus: 'partial', deliverToWallet: false }), 'Partial Complete', false],
   [trade({ fundsTransferredByOwner: true }), 'Awaiting the other business', false],
-  [trade(both), 'Completed', false],
-  [trade(both, { deliverToWallet: false }), 'Transfer to recipient pending', false],
-  [trade({ ...both, state: 'partially_accepted_to_creator' }, { deliverToWallet: false }), 'Completed', false],
+  [trade(paidByBoth), 'Completed', false],
+  [trade(paidByBoth, { deliverToWallet: false }), 'Transfer to recipient pending', false],
+  [trade({ ...paidByBoth, state: 'partially_accepted_to_creator' }, { deliverToWallet: false }), 'Completed', false],
   [trade({ fundsSentByOwner: true }), 'Awaiting incoming funds', false],
   [trade({ state: 'rejected', fundsTransferredByBidder: true }), 'Fell through', true],
   [trade({ state: 'rejected', fundsSentByOwner: true }), 'Fell through', false],
-  [trade({ ...both, state: 'rejected' }), 'Fell through', false],
+  [trade({ ...paidByBoth, state: 'rejected' }), 'Fell through', false],
   [trade({ state: 'rejected' }, { exchangeLaterStatus: 'partial' }), 'Pending', false],
-  [side({}, 'inward_remittance_pending'), 'Awaiting incoming funds', false],
-  [side({}, 'inward_remittance_confirmed'), 'Awaiting the other business', false],
-  [side({ state: 'rejected' }, 'inward_remittance_confirmed'), 'Fell through', false],
+  [settlingOrder({}, 'inward_remittance_pending'), 'Awaiting incoming funds', false],
+  [settlingOrder({}, 'inward_remittance_confirmed'), 'Awaiting the other business', false],
+  [settlingOrder({ state: 'rejected' }, 'inward_remittance_confirmed'), 'Fell through', false],
   [trade(null, { exchangeLaterStatus: 'pending', archive: true }), 'Archived', true],
   [trade(null, { exchangeLaterStatus: 'on_the_moon', archive: true }), 'Archived', false],
   // Payments and top-ups
@@ -80,12 +80,12 @@ it.each([
   [{ state: 'refunded', archive: true }, 'Refunded', true],
   [{ state: 'requested', archive: true }, 'Archived', true],
   [{ state: 'on_the_moon', archive: true }, 'Archived', false],
-  [{ state: 'refunded', amount: 100, currency: gbp, ...some }, 'Partly refunded', false],
+  [{ state: 'refunded', amount: 100, currency: gbp, ...partRefund }, 'Partly refunded', false],
   // Wallet movements
   [{ mode: 'wallet_to_account', status: 'disputed' }, 'Disputed', false],
   [{ mode: 'wallet_to_account', status: 'refunded' }, 'Reverted', true],
   [
-    { mode: 'wallet_to_account', status: 'refunded', amount: 100, wallet: { currency: gbp }, ...some },
+    { mode: 'wallet_to_account', status: 'refunded', amount: 100, wallet: { currency: gbp }, ...partRefund },
     'Partly refunded',
     false,
   ],
@@ -97,7 +97,7 @@ it.each([
     {
       mode: 'user_to_escrow',
       status: 'requested',
-      counterParty: { orderDetail: side({ state: 'rejected' }, 'inward_remittance_confirmed') },
+      counterParty: { orderDetail: settlingOrder({ state: 'rejected' }, 'inward_remittance_confirmed') },
     },
     'Fell through',
     false,

@@ -29,10 +29,10 @@ const filterTitles: Record<string, string> = {
 };
 
 /** Says what a report contains, if that may differ from the list it's requested from. */
-function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string {
-  if (wanted['accountReference']) return `the account ${wanted['accountReference']} only`;
-  if (wanted['walletId']) return 'this wallet only';
-  if (wanted['currencyId']) return 'all wallets in this currency';
+function contentsOf({ type, whereQueryFilters: filters }: ReportPayload): string {
+  if (filters['accountReference']) return `the account ${filters['accountReference']} only`;
+  if (filters['walletId']) return 'this wallet only';
+  if (filters['currencyId']) return 'all wallets in this currency';
   if (type === 'Virtual Bank Accounts List') return 'all bank accounts';
   if (['Wallet Report', 'Wallet Statement'].includes(type)) return 'all wallets';
   return type.startsWith('Wallet - ') ? 'requests of every kind and currency' : '';
@@ -109,9 +109,9 @@ export class ReportGenerationModalComponent {
   protected readonly busy = signal(false);
   protected readonly email = computed(() => this.user()?.company?.email ?? '');
   protected readonly options = computed(() => {
-    const mayPrint =
+    const isPdfAvailable =
       UserRecord.isNormalClient(this.user()?.accessType) && this.reportPayload().type !== 'Recipient Report';
-    return mayPrint ? [...formats, { name: 'PDF', value: 'PDF' }] : formats;
+    return isPdfAvailable ? [...formats, { name: 'PDF', value: 'PDF' }] : formats;
   });
   protected readonly format = signal(formats[0]);
   protected readonly ip = linkedSignal(() => this.reportPayload().ip);
@@ -142,14 +142,14 @@ export class ReportGenerationModalComponent {
   }
 
   private async callback(otp: string): Promise<void> {
-    const report = { ...this.report(), otp };
+    const report = { ...this.buildReport(), otp };
     if (UserRecord.isLumraAdmin(this.user()?.accessType)) await this.admin.getReport(report);
     else await this.wallets.getReport(report);
     this.toaster.success('Your report will be generated and sent to email once ready');
     this.panel.close();
   }
 
-  private report() {
+  private buildReport() {
     const payload = this.reportPayload();
     const { from, to } = this.days();
     const isOnePage = !!payload.pageFilters.page;

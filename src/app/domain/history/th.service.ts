@@ -47,27 +47,27 @@ export class THService {
     const request: THFilters = {
       pagingInfo: { customPageSize: this.customPageSize, page: this.page },
       ...filters,
-      dateRange: dateRange?.from || dateRange?.to ? dateRange : lastDays(),
+      dateRange: dateRange?.from || dateRange?.to ? dateRange : last30Days(),
     };
-    const asked = this.providers.filter(
+    const selectedProviders = this.providers.filter(
       (provider) => !types?.length || provider.getTypes().some((label) => types.includes(label)),
     );
     this.loader.setBusy();
-    const answers = await Promise.allSettled(asked.map((provider) => provider.getResults(request)));
+    const results = await Promise.allSettled(selectedProviders.map((provider) => provider.getResults(request)));
     this.loader.unsetBusy();
-    const merged = merge(answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : [])));
-    const isWhole = answers.every(({ status }) => status === 'fulfilled');
-    return isWhole ? merged : { ...merged, failure: 'Some transactions could not be loaded.' };
+    const merged = merge(results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : [])));
+    const isComplete = results.every(({ status }) => status === 'fulfilled');
+    return isComplete ? merged : { ...merged, failure: 'Some transactions could not be loaded.' };
   }
 }
 
-function lastDays() {
+function last30Days() {
   return { from: subDays(today(), 30), to: new Date(endOfToday()) };
 }
 
 /** Newest first. Rows with the same or an unknown time keep their order. */
 function merge(results: THResult[]): THResult {
   const items = results.flatMap((result) => result.items);
-  const merged = resultOf(items.sort((one, other) => other.createdAt.getTime() - one.createdAt.getTime() || 0));
+  const merged = resultOf(items.sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime() || 0));
   return { ...merged, hasMore: results.some(({ hasMore }) => hasMore) };
 }

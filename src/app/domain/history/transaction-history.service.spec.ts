@@ -13,12 +13,12 @@ it.each([
   [500, 'failed'],
 ])('treats a search that ends with status %i as "%s"', async (status, expected) => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
-  const found = firstValueFrom(TestBed.inject(TransactionHistoryService).search(7, { searchText: 'rent' })).then(
+  const outcome = firstValueFrom(TestBed.inject(TransactionHistoryService).search(7, { searchText: 'rent' })).then(
     ({ items }) => (items.length ? 'something' : 'nothing found'),
     () => 'failed',
   );
   const request = TestBed.inject(HttpTestingController).expectOne(() => true);
   if (status) request.flush({}, { status, statusText: 'Error' });
   else request.error(new ProgressEvent('error'));
-  expect(await found).toBe(expected);
+  expect(await outcome).toBe(expected);
 });

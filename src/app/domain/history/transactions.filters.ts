@@ -10,7 +10,7 @@ import type { Order } from '@app/domain/orders/order';
 import { ReportService } from './report.service';
 import { TransactionHistoryService } from './transaction-history.service';
 
-const nothing = {
+const noFilters = {
   searchQuery: '',
   /** The state of an order's money, or the kind of a wallet movement. */
   transactionState: '',
@@ -24,9 +24,9 @@ const nothing = {
   currencyId: 0,
   walletId: 0,
 };
-export type StripFilters = typeof nothing;
+export type StripFilters = typeof noFilters;
 
-interface Found<T> extends Partial<Page<T>> {
+interface LoadResult<T> extends Partial<Page<T>> {
   failure?: string;
 }
 
@@ -38,10 +38,10 @@ export class TransactionsFilters<T extends object = object> {
   private readonly history = inject(TransactionHistoryService);
   private readonly reports = inject(ReportService);
   private readonly loader = inject(LoaderService);
-  private readonly held = listApprovalLookup();
+  private readonly withApprovals = listApprovalLookup();
   private readonly requests = new Subject<void>();
 
-  readonly stripFilters = signal(nothing);
+  readonly stripFilters = signal(noFilters);
   readonly page = signal(1);
   readonly pageSize = signal(10);
   readonly total = signal(0);
@@ -50,8 +50,8 @@ export class TransactionsFilters<T extends object = object> {
   readonly loading = signal(false);
   readonly failure = signal('');
   readonly isFiltered = computed(() => {
-    const { listAll: _, marketplace: __, ...chosen } = this.stripFilters();
-    return Object.values(chosen).some(Boolean);
+    const { listAll: _, marketplace: __, ...filters } = this.stripFilters();
+    return Object.values(filters).some(Boolean);
   });
   /** Appended to the history's URL. */
   private action = 'order';
@@ -67,7 +67,7 @@ export class TransactionsFilters<T extends object = object> {
         switchMap(() => this.request()),
         takeUntilDestroyed(),
       )
-      .subscribe((found) => this.take(found));
+      .subscribe((result) => this.showResult(result));
   }
 
   setAction(action: string): void {
@@ -107,13 +107,13 @@ export class TransactionsFilters<T extends object = object> {
 
   export(): void {
     const { searchQuery, status, transactionState, marketplace, dateFrom, dateTo } = this.stripFilters();
-    const isOfAccount = this.fileName === 'Virtual Bank Account Statement';
+    const isAccountStatement = this.fileName === 'Virtual Bank Account Statement';
     this.reports.request(
       this.fileName,
       this.userId,
       {
         dateFilters: { listAll: false, dateFrom: dateFrom || null, dateTo: dateTo || null },
-        whereQueryFilters: isOfAccount
+        whereQueryFilters: isAccountStatement
           ? { accountReference: this.accountReference }
           : { searchQuery, status, transactionState, marketplace },
       },
@@ -121,7 +121,7 @@ export class TransactionsFilters<T extends object = object> {
     );
   }
 
-  private request(): Observable<Found<T>> {
+  private request(): Observable<LoadResult<T>> {
     const query = {
       ...this.stripFilters(),
       customPageSize: this.pageSize(),
@@ -131,22 +131,22 @@ export class TransactionsFilters<T extends object = object> {
     return defer(() => {
       this.loader.setBusy();
       const page$ =
-        this.action === 'order' ? this.orders(query) : this.history.getTransactionHistory(query, this.action);
+        this.action === 'order' ? this.loadOrders(query) : this.history.getTransactionHistory(query, this.action);
       return page$.pipe(
-        map((answer) => answer as Page<T>),
-        catchError((failure) => of<Found<T>>({ failure: messageOf(failure, GENERIC_ERROR) })),
+        map((page) => page as Page<T>),
+        catchError((failure) => of<LoadResult<T>>({ failure: messageOf(failure, GENERIC_ERROR) })),
         finalize(() => this.loader.unsetBusy()),
       );
     });
   }
 
-  private orders(query: object): Observable<Page<Order>> {
+  private loadOrders(query: object): Observable<Page<Order>> {
     return this.history
       .getTransactionHistory(query)
-      .pipe(switchMap(async (answer) => ({ ...answer, items: await this.held([...answer.items]) })));
+      .pipe(switchMap(async (page) => ({ ...page, items: await this.withApprovals([...page.items]) })));
   }
 
-  private take({ items = [], metadata, failure = '' }: Found<T>): void {
+  private showResult({ items = [], metadata, failure = '' }: LoadResult<T>): void {
     this.loading.set(false);
     this.failure.set(failure);
     this.transactions.set([...items]);

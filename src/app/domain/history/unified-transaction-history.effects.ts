@@ -12,18 +12,18 @@ import { isSame } from '@app/core/lists/paged.list';
 /** The latest filter wins, whether loaded or refreshed. A filter that's already loading isn't requested again. */
 const history$ = createEffect(
   (actions$ = inject(Actions), service = inject(THService)) => {
-    let running: THFilters | undefined;
+    let loadingFilters: THFilters | undefined;
     return actions$.pipe(
       ofType(actions.loadHistory, actions.refreshHistory),
-      filter(({ payload }) => !isSame(payload, running)),
+      filter(({ payload }) => !isSame(payload, loadingFilters)),
       switchMap(({ payload }) => {
-        running = payload;
+        loadingFilters = payload;
         return from(service.getResults(payload)).pipe(
           map((result) => actions.setTransactionHistory({ payload: result })),
           catchError((failure) => of(actions.historyLoadFailure({ message: messageOf(failure) }))),
           takeUntil(actions$.pipe(ofType(Logout))),
           finalize(() => {
-            if (running === payload) running = undefined;
+            if (loadingFilters === payload) loadingFilters = undefined;
           }),
         );
       }),

@@ -35,7 +35,7 @@ export enum THProductType {
 /** The `senderName` of a row that names no other party. */
 export const NAText = 'Not available yet';
 
-interface Window<T> {
+interface Range<T> {
   from: T | null;
   to: T | null;
 }
@@ -43,8 +43,8 @@ interface Window<T> {
 export interface THFilters {
   types?: string[] | '';
   status?: string[];
-  dateRange?: Window<Date>;
-  amountRange?: Window<number>;
+  dateRange?: Range<Date>;
+  amountRange?: Range<number>;
   searchTerm?: string;
   currency?: Currency | null;
   pagingInfo?: { customPageSize: number; page: number };

@@ -28,7 +28,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioTableComponent } from '@brio/table.component';
 
-interface Found {
+interface LoadResult {
   items?: StatementEntry[];
   total?: number;
   failure?: string;
@@ -76,9 +76,9 @@ interface Found {
       [loading]="loading()"
       [expected]="pageSize()"
       [failed]="failure()"
-      [filtered]="!!applied() || !!days().from"
+      [filtered]="!!appliedSearch() || !!days().from"
       (retry)="load()"
-      (clearFilters)="clear()"
+      (clearFilters)="clearFilters()"
       [opens]="hasDetails"
       (opened)="selectActiveTransaction($event)"
     >
@@ -108,8 +108,8 @@ interface Found {
         [pageSize]="pageSize()"
         [pageSizes]="pageSizes"
         [total]="total()"
-        (pageChange)="show($event)"
-        (pageSizeChange)="pageSize.set($event); show(1)"
+        (pageChange)="showPage($event)"
+        (pageSizeChange)="pageSize.set($event); showPage(1)"
       />
     }
   `,
@@ -128,7 +128,7 @@ export class WalletTransactionHistoryComponent {
   private readonly toaster = inject(ToasterService);
   private readonly requests = new Subject<void>();
   /** The filter and page that the rows on screen belong to. */
-  private filledBy?: { filter: unknown; part: unknown };
+  private loadedQuery?: { filter: unknown; paging: unknown };
 
   protected readonly transactions = signal<StatementEntry[] | undefined>(undefined);
   protected readonly total = signal(0);
@@ -136,7 +136,7 @@ export class WalletTransactionHistoryComponent {
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly searchQuery = signal('');
   /** The text that was last searched for. */
-  protected readonly applied = signal('');
+  protected readonly appliedSearch = signal('');
   protected readonly days = signal<BrioDateRange>({ from: null, to: null });
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
@@ -150,14 +150,14 @@ export class WalletTransactionHistoryComponent {
         switchMap(() => this.request()),
         takeUntilDestroyed(),
       )
-      .subscribe((found) => this.take(found));
-    const shown = computed(() => this.wallet().id);
+      .subscribe((result) => this.showResult(result));
+    const walletId = computed(() => this.wallet().id);
     effect(() => {
-      if (shown()) untracked(() => this.clear());
+      if (walletId()) untracked(() => this.clearFilters());
     });
     onMoneyMoved(() => this.load());
     onSearch(this.searchQuery, (text) => {
-      if (text.trim().length >= 3 && text !== this.applied()) this.search();
+      if (text.trim().length >= 3 && text !== this.appliedSearch()) this.search();
     });
   }
 
@@ -166,7 +166,7 @@ export class WalletTransactionHistoryComponent {
     this.requests.next();
   }
 
-  protected show(page: number): void {
+  protected showPage(page: number): void {
     this.page.set(page);
     this.load();
   }
@@ -174,20 +174,20 @@ export class WalletTransactionHistoryComponent {
   protected search(): void {
     const text = this.searchQuery();
     if (text && text.trim().length < 3) return this.toaster.error('Enter at least 3 characters');
-    this.applied.set(text);
-    this.show(1);
+    this.appliedSearch.set(text);
+    this.showPage(1);
   }
 
   protected changeDays(days: BrioDateRange): void {
     this.days.set(days);
-    this.show(1);
+    this.showPage(1);
   }
 
-  protected clear(): void {
+  protected clearFilters(): void {
     this.searchQuery.set('');
-    this.applied.set('');
+    this.appliedSearch.set('');
     this.days.set({ from: null, to: null });
-    this.show(1);
+    this.showPage(1);
   }
 
   protected selectActiveTransaction(entry: StatementEntry): void {
@@ -201,20 +201,20 @@ export class WalletTransactionHistoryComponent {
     this.reports.request('Wallet Statement', userRecordId, { whereQueryFilters: { currencyId, walletId: id } }, true);
   }
 
-  private request(): Observable<Found> {
+  private request(): Observable<LoadResult> {
     const { id, companyId } = this.wallet();
-    const text = this.applied();
+    const text = this.appliedSearch();
     const query = {
       customPageSize: this.pageSize(),
       currentPage: this.page(),
       ...spanOf(this.days()),
     };
-    const answer = text
+    const statement = text
       ? this.history.search(id, { searchText: text, ...query })
       : this.history.getWalletStatement(id, { companyId, ...query });
     return defer(() => {
       this.loader.setBusy();
-      return answer.pipe(
+      return statement.pipe(
         map(({ items, metaData }) => ({
           items: [...items].slice(0, this.pageSize()),
           total: metaData?.totalItems ?? items.length,
@@ -225,17 +225,17 @@ export class WalletTransactionHistoryComponent {
     });
   }
 
-  private take({ items, total, failure = '' }: Found): void {
+  private showResult({ items, total, failure = '' }: LoadResult): void {
     this.loading.set(false);
     this.failure.set(failure);
-    const asked = {
-      filter: [this.wallet().id, this.applied(), spanOf(this.days())],
-      part: [this.page(), this.pageSize()],
+    const query = {
+      filter: [this.wallet().id, this.appliedSearch(), spanOf(this.days())],
+      paging: [this.page(), this.pageSize()],
     };
-    if (failure && isSame(asked, this.filledBy)) return;
+    if (failure && isSame(query, this.loadedQuery)) return;
     // If only one page failed to load, the pager still leads to the others.
-    if (!failure || !isSame(asked.filter, this.filledBy?.filter)) this.total.set(total ?? 0);
+    if (!failure || !isSame(query.filter, this.loadedQuery?.filter)) this.total.set(total ?? 0);
     this.transactions.set(items);
-    this.filledBy = asked;
+    this.loadedQuery = query;
   }
 }

@@ -37,7 +37,7 @@ interface BalancePoint {
           [height]="small() ? 56 : 140"
           [labels]="chart().labels"
           [series]="chart().series"
-          [format]="money"
+          [format]="formatAmount"
         />
       } @placeholder {
         <div class="animate-pulse rounded-md bg-sunken" [class]="small() ? 'h-14' : 'h-35'"></div>
@@ -52,7 +52,7 @@ export class WeekBalanceComponent {
 
   private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
-  private latest = 0;
+  private latestRequest = 0;
 
   protected readonly hasFailed = signal(false);
   protected readonly balances = signal<BalancePoint[]>([]);
@@ -60,30 +60,30 @@ export class WeekBalanceComponent {
     labels: this.balances().map(({ date }) => new FormatDatePipe().transform(date)),
     series: [{ name: 'Updated balance', values: this.balances().map(({ balance }) => balance) }],
   }));
-  protected readonly money = (value: number) => moneyText('', value);
+  protected readonly formatAmount = (value: number) => moneyText('', value);
 
   constructor() {
-    const shown = computed(() => this.wallet().id);
+    const walletId = computed(() => this.wallet().id);
     effect(() => {
-      if (shown()) untracked(() => void this.load());
+      if (walletId()) untracked(() => void this.load());
     });
     onMoneyMoved(() => void this.load());
   }
 
   /** Loads the past seven days. If one fails, none are shown, as the others would mislead. */
   async load(): Promise<void> {
-    const number = ++this.latest;
+    const requestNumber = ++this.latestRequest;
     const { id, companyId } = this.wallet();
     const dates = Array.from({ length: 7 }, (_, index) => subDays(now(), 6 - index));
     this.hasFailed.set(false);
     try {
-      const answers = await Promise.all(
+      const responses = await Promise.all(
         dates.map((date) => firstValueFrom(this.history.getWalletBalancesByDate(id, { companyId, asOf: `${date}` }))),
       );
-      if (number !== this.latest) return;
-      this.balances.set(dates.map((date, index) => ({ date, balance: readAmount(answers[index].balance) || 0 })));
+      if (requestNumber !== this.latestRequest) return;
+      this.balances.set(dates.map((date, index) => ({ date, balance: readAmount(responses[index].balance) || 0 })));
     } catch (failure) {
-      if (number !== this.latest) return;
+      if (requestNumber !== this.latestRequest) return;
       this.balances.set([]);
       this.hasFailed.set(true);
       this.toaster.error(messageOf(failure, GENERIC_ERROR));

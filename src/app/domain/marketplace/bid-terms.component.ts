@@ -17,7 +17,7 @@ import { type BidTerms, boughtFor, feeText, withFee } from './bid.terms';
       [label]="asOwner() ? 'You get' : 'You pay'"
       [decimals]="decimalsOf(order().currencyTo)"
       [error]="terms().problem()"
-      [hint]="other()"
+      [hint]="otherAmountText()"
       [value]="terms().amount()"
       (valueChange)="terms().enterAmount($event)"
     >
@@ -46,7 +46,7 @@ export class BidTermsComponent {
   /** Whether the terms must be changed first, as accepting them unchanged is a separate action. */
   readonly mustDiffer = input(true, { transform: booleanAttribute });
 
-  protected readonly other = computed(() => {
+  protected readonly otherAmountText = computed(() => {
     const [terms, order] = [this.terms().current(), this.order()];
     if (!(terms.amount > 0 && terms.rate > 0)) return '';
     const [sold, code] = [boughtFor(terms, order), order.currencyFrom.currencyName];

@@ -61,31 +61,31 @@ export function bidActions() {
   const money = moneyActions();
 
   /** Navigates before the notice is shown, as notices disappear with their page. */
-  type Leave = () => Promise<unknown> | undefined;
+  type Navigate = () => Promise<unknown> | undefined;
   const run = async <T, S>(
-    told: string,
+    message: string,
     action: MoneyAction<T, S>,
-    leave?: Leave,
-    keep?: (result?: T) => void,
+    navigate?: Navigate,
+    onEnd?: (result?: T) => void,
   ): Promise<T | undefined> => {
     try {
       const result = await money.run(action);
       // The action succeeded even if the next page doesn't load.
-      await leave?.()?.catch(() => undefined);
-      toaster.success(told);
-      keep?.(result);
+      await navigate?.()?.catch(() => undefined);
+      toaster.success(message);
+      onEnd?.(result);
       return page.destroyed ? undefined : result;
     } catch (failure) {
       toaster.error(messageOf(failure, LOOKING_INTO_IT));
-      keep?.();
+      onEnd?.();
       return undefined;
     }
   };
-  const read = async (id: number) => (await firstValueFrom(offers.getOfferDetails(id))).offer;
-  const take = (offer: MarketplaceOffer) => store.dispatch(UpdateOffer(offer));
+  const readBid = async (id: number) => (await firstValueFrom(offers.getOfferDetails(id))).offer;
+  const updateBid = (offer: MarketplaceOffer) => store.dispatch(UpdateOffer(offer));
   /** Updates the bid and its trade on all screens, even after a refusal. */
-  const change = <S>(told: string, id: number, action: MoneyAction<MarketplaceOffer, S>, leave?: Leave) =>
-    run(told, action, leave, (offer) => (offer ? take(offer) : void offers.showAnew(id)));
+  const changeBid = <S>(message: string, id: number, action: MoneyAction<MarketplaceOffer, S>, navigate?: Navigate) =>
+    run(message, action, navigate, (offer) => (offer ? updateBid(offer) : void offers.showAnew(id)));
 
   return {
     busy: money.busy,
@@ -93,62 +93,62 @@ export function bidActions() {
     /** `show` receives the current trade if its owner changed it, or others have bought part of it. */
     place(order: Order, terms: Terms, shouldAcceptDirectly: boolean, show: ChangeCheck<Order>['show']) {
       const bid = bidRequest(order, terms);
-      const placed = newRows(
+      const readNewBids = newRows(
         (from) => (page) => offers.getBids({ ...page, dateFrom: from?.getTime(), listAll: false, myOrder: false }),
       );
       return run(PLACED, {
         what: ['bid', order.id, shouldAcceptDirectly],
         check: () => ensureUnchanged(order.id, orders.look(order, show)),
-        send: async (destinationOrderId, move) =>
-          (await move(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
-        existing: async () => (await placed()).filter((one) => isSameId(one.destinationOrderId, order.id)),
+        send: async (destinationOrderId, sendMoney) =>
+          (await sendMoney(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
+        existing: async () => (await readNewBids()).filter((offer) => isSameId(offer.destinationOrderId, order.id)),
         sent: bid,
       });
     },
 
-    acceptOrDecline(offer: MarketplaceOffer, isTaken: boolean, code?: ConfirmationCode, leave?: Leave) {
-      const state = isTaken ? 'accepted' : 'rejected';
+    acceptOrDecline(offer: MarketplaceOffer, shouldAccept: boolean, code?: ConfirmationCode, navigate?: Navigate) {
+      const state = shouldAccept ? 'accepted' : 'rejected';
       const action: MoneyAction<MarketplaceOffer, Seen<number>> = {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
-        send: async (id, move) => (await move(offers.acceptOrRejectOffer([{ id, state }], code))).offers[0],
+        send: async (id, sendMoney) => (await sendMoney(offers.acceptOrRejectOffer([{ id, state }], code))).offers[0],
         done: async () => {
-          const answered = await read(offer.id);
-          return (isTaken ? isAccepted(answered) : answered.state === 'rejected') ? answered : undefined;
+          const current = await readBid(offer.id);
+          return (shouldAccept ? isAccepted(current) : current.state === 'rejected') ? current : undefined;
         },
       };
-      return change(isTaken ? ACCEPTED : REJECTED, offer.id, action, leave);
+      return changeBid(shouldAccept ? ACCEPTED : REJECTED, offer.id, action, navigate);
     },
 
     /** Pays both sides of an accepted bid. */
     settle(offer: MarketplaceOffer, orderId: Order['id'], code: ConfirmationCode) {
-      return change('Transfer successful', offer.id, {
+      return changeBid('Transfer successful', offer.id, {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
-        send: async (id, move) => {
-          const { success, message } = await move(offers.settle(id, orderId, code));
+        send: async (id, sendMoney) => {
+          const { success, message } = await sendMoney(offers.settle(id, orderId, code));
           if (success === false) throw Object.assign(new Error(message), { error: { message } });
-          return read(offer.id).catch(() => offer);
+          return readBid(offer.id).catch(() => offer);
         },
         done: async () => {
-          const settled = await read(offer.id);
-          return settled.state === 'completed' ? settled : undefined;
+          const current = await readBid(offer.id);
+          return current.state === 'completed' ? current : undefined;
         },
       });
     },
 
     reject(offer: MarketplaceOffer) {
-      return change(REJECTED, offer.id, {
+      return changeBid(REJECTED, offer.id, {
         record: ['bid', offer.id],
         // A bid can be rejected out of turn.
         check: () => offers.stillOffered(offer, termsOf),
-        send: async (id, move): Promise<MarketplaceOffer> => {
-          if (!(await move(offers.rejectBid(id))).success) throw new Error(LOOKING_INTO_IT);
+        send: async (id, sendMoney): Promise<MarketplaceOffer> => {
+          if (!(await sendMoney(offers.rejectBid(id))).success) throw new Error(LOOKING_INTO_IT);
           return { ...offer, state: 'rejected' };
         },
         done: async () => {
-          const answered = await read(offer.id);
-          return answered.state === 'rejected' ? answered : undefined;
+          const current = await readBid(offer.id);
+          return current.state === 'rejected' ? current : undefined;
         },
       });
     },
@@ -158,13 +158,14 @@ export function bidActions() {
       const amountTo = boughtFor(terms, order);
       const code = await confirmation.codeFor(offerQuestion(order, [{ ...offer, amount, amountTo }]));
       if (code === undefined) return undefined;
-      return change(REVISED, offer.id, {
+      return changeBid(REVISED, offer.id, {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
-        send: async (id, move) => (await move(offers.updateOffer(id, { rate, amount, amountTo }, code))).offer,
+        send: async (id, sendMoney) =>
+          (await sendMoney(offers.updateOffer(id, { rate, amount, amountTo }, code))).offer,
         done: async () => {
-          const revised = await read(offer.id);
-          return Number(revised.amount) === amount && Number(revised.rate) === rate ? revised : undefined;
+          const current = await readBid(offer.id);
+          return Number(current.amount) === amount && Number(current.rate) === rate ? current : undefined;
         },
       });
     },
@@ -187,24 +188,24 @@ export function bidActions() {
 /** Loads the bidder's own trade that a bid sells, if any. That trade says where the money goes, and with which fee. */
 export function bidSource(ownBid: () => MarketplaceOffer | undefined) {
   const orders = inject(OrderService);
-  const found = rxResource({
+  const loadedOrder = rxResource({
     params: () => ownBid()?.sourceOrderId || undefined,
     stream: ({ params }) => orders.getOrderByID(params),
   });
-  const order = computed(() => (found.hasValue() ? found.value().order : undefined));
+  const order = computed(() => (loadedOrder.hasValue() ? loadedOrder.value().order : undefined));
   return {
     order,
     /** While this is loading, the cost of accepting the bid is unknown. */
-    loading: found.isLoading,
+    loading: loadedOrder.isLoading,
     /** Says what one side pays and gets under the given terms. */
     dealText: (trade: Order, terms: Terms, isBidder: boolean): string =>
-      `${dealText(trade, terms, isBidder, order())}${found.error() ? ' A fee above your plan may be added.' : ''}`,
+      `${dealText(trade, terms, isBidder, order())}${loadedOrder.error() ? ' A fee above your plan may be added.' : ''}`,
   };
 }
 
-/** Calls `read` whenever either side has changed a bid, until the calling component is destroyed. */
-export function onOfferChange(read: (offer: MarketplaceOffer) => void): void {
+/** Calls `callback` whenever either side has changed a bid, until the calling component is destroyed. */
+export function onOfferChange(callback: (offer: MarketplaceOffer) => void): void {
   inject(Actions)
     .pipe(ofType(UpdateOffer), takeUntilDestroyed())
-    .subscribe(({ offer }) => read(offer));
+    .subscribe(({ offer }) => callback(offer));
 }

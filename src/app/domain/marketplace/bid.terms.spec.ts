@@ -11,10 +11,10 @@ const order = {
   currencyFrom: { currencyName: 'GBP' },
   currencyTo: { isDecimal: true, currencyName: 'EUR' },
 } as Order;
-const refusal = 'Take the trade as posted.';
-const missing = 'Enter an amount and a rate above 0.';
-const tooMuch = (all: string) =>
-  `You cannot place a bid more than actual trade amount. At this rate, all of it costs ${all} EUR.`;
+const postedTermsProblem = 'Take the trade as posted.';
+const missingTerms = 'Enter an amount and a rate above 0.';
+const tooMuch = (totalCost: string) =>
+  `You cannot place a bid more than actual trade amount. At this rate, all of it costs ${totalCost} EUR.`;
 
 it.each([
   // typed amount, typed rate, terms changed, possible, message
@@ -22,11 +22,11 @@ it.each([
   ['20,000', 1.16, true, true, ''],
   ['35,160', 1.17, true, false, tooMuch('35,100.00')],
   ['35,160.01', 1.172, true, false, tooMuch('35,160.00')],
-  ['0', 1.172, true, false, missing],
-  ['', 1.172, true, false, missing],
-  ['100', 0, true, false, missing],
-  ['100', null, true, false, missing],
-  ['100', -1, true, false, missing],
+  ['0', 1.172, true, false, missingTerms],
+  ['', 1.172, true, false, missingTerms],
+  ['100', 0, true, false, missingTerms],
+  ['100', null, true, false, missingTerms],
+  ['100', -1, true, false, missingTerms],
 ])('checks a bid of %s at %s on a posted trade', (amount, rate, isFormChanged, isValid, problem) => {
   const terms = bidTerms(() => order);
   expect([terms.isFormChanged(), terms.isBidAmountValid(), terms.isTouched()]).toEqual([false, true, false]);
@@ -38,22 +38,22 @@ it.each([
 });
 
 it.each([
-  // open, rate, bid, possible
+  // remaining, rate, bid, possible
   [1000.5, 1.1735, 1174.09, true],
   [1000.5, 1.1735, 1174.1, false],
   [1000.5, 1.17, 1170.59, true],
   [6_000_000, 0.000511738, 3070.43, true],
   [100, 1, 100.00001, false],
-])('with %s left at a rate of %s, a bid of %s is possible: %s', (open, rate, amount, possible) => {
-  expect(isPossible({ amount, rate }, { pendingExchangeLaterAmountFrom: open })).toBe(possible);
+])('with %s left at a rate of %s, a bid of %s is possible: %s', (remaining, rate, amount, possible) => {
+  expect(isPossible({ amount, rate }, { pendingExchangeLaterAmountFrom: remaining })).toBe(possible);
 });
 
 it('refuses the posted terms during a negotiation, and resets with each counter-offer', () => {
   const bid = signal({ amount: 23_290, rate: 1.1645 });
-  const terms = bidTerms(() => order, bid, refusal);
+  const terms = bidTerms(() => order, bid, postedTermsProblem);
   terms.enterAmount('35160');
   terms.enterRate(1.172);
-  expect([terms.isFormChanged(), terms.problem()]).toEqual([false, refusal]);
+  expect([terms.isFormChanged(), terms.problem()]).toEqual([false, postedTermsProblem]);
   terms.enterAmount('23,290');
   terms.enterRate(1.1645);
   expect([terms.isFormChanged(), terms.isTouched(), terms.problem()]).toEqual([false, true, '']);
@@ -75,16 +75,16 @@ it('keeps typed terms while others buy part of the trade, but not for another tr
 });
 
 it.each([
-  // open, rate, bid, bought
+  // remaining, rate, bid, bought
   [6_000_007, 0.00052, 3120, 6_000_007],
   [6_000_007, 0.00052, 1560, 3_000_000],
   [500_000, 0.00052143, 260.72, 500_000],
   [5_000, 1.164, 1370.16, 1177.11],
 ])(
   'with %s left at a rate of %s, a bid of %s buys %s, so that rounding leaves nothing behind',
-  (open, rate, amount, bought) => {
+  (remaining, rate, amount, bought) => {
     const order = {
-      pendingExchangeLaterAmountFrom: open,
+      pendingExchangeLaterAmountFrom: remaining,
       currencyFrom: { currencyName: 'NGN' },
       currencyTo: {},
     } as Order;

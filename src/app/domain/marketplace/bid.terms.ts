@@ -20,33 +20,33 @@ export interface Terms {
   rate: number;
 }
 
-type Bounds = Pick<Order, 'pendingExchangeLaterAmountFrom'> & Partial<Pick<Order, 'currencyFrom' | 'currencyTo'>>;
+type OpenTrade = Pick<Order, 'pendingExchangeLaterAmountFrom'> & Partial<Pick<Order, 'currencyFrom' | 'currencyTo'>>;
 
 const TOO_MUCH = 'You cannot place a bid more than actual trade amount.';
 const MISSING = 'Enter an amount and a rate above 0.';
 
 /** The cost of all that's left of a trade, rounded to the currency's decimals. */
-function costOfAll(rate: number, order: Bounds): number {
+function costOfRemainder(rate: number, order: OpenTrade): number {
   return round(multiply(order.pendingExchangeLaterAmountFrom, rate), decimalsOf(order.currencyTo));
 }
 
 /** Whether a bid asks for more than what's left of the trade. The rounded cost of all of it is never too much. */
-export function asksTooMuch({ amount, rate }: Terms, order: Bounds): boolean {
-  const open = readAmount(order.pendingExchangeLaterAmountFrom);
-  return rate > 0 && round(amount / rate, 5) > open && amount > costOfAll(rate, order);
+export function exceedsRemainder({ amount, rate }: Terms, order: OpenTrade): boolean {
+  const remaining = readAmount(order.pendingExchangeLaterAmountFrom);
+  return rate > 0 && round(amount / rate, 5) > remaining && amount > costOfRemainder(rate, order);
 }
 
 /** What a bid buys, rounded to the currency's decimals. Paying the cost of all that's left buys all of it, despite rounding. */
-export function boughtFor({ amount, rate }: Terms, order: Bounds = {}): number {
-  const isAll = amount > 0 && amount === costOfAll(rate, order);
+export function boughtFor({ amount, rate }: Terms, order: OpenTrade = {}): number {
+  const isAll = amount > 0 && amount === costOfRemainder(rate, order);
   return isAll
     ? readAmount(order.pendingExchangeLaterAmountFrom)
     : round(amount / rate, decimalsOf(order.currencyFrom));
 }
 
-export function isPossible(terms: Terms, order: Bounds): boolean {
-  const isGiven = [terms.amount, terms.rate].every((one) => Number.isFinite(one) && one > 0);
-  return isGiven && !asksTooMuch(terms, order);
+export function isPossible(terms: Terms, order: OpenTrade): boolean {
+  const isComplete = [terms.amount, terms.rate].every((value) => Number.isFinite(value) && value > 0);
+  return isComplete && !exceedsRemainder(terms, order);
 }
 
 export function postedTerms({ pendingExchangeLaterAmountTo, rate }: Order): Terms {
@@ -73,9 +73,9 @@ export function dealText(order: Order, terms: Terms, isBidder: boolean, source?:
   const { currencyFrom, currencyTo } = order;
   const sold = { amount: boughtFor(terms, order), code: currencyFrom.currencyName };
   const bought = { amount: terms.amount, code: currencyTo.currencyName };
-  const [paid, received, own] = isBidder ? [bought, sold, source] : [sold, bought, order];
-  const due = amountText(withFee(own, paid.amount), paid.code);
-  const fee = feeText(own, paid.code);
+  const [paid, received, ownTrade] = isBidder ? [bought, sold, source] : [sold, bought, order];
+  const due = amountText(withFee(ownTrade, paid.amount), paid.code);
+  const fee = feeText(ownTrade, paid.code);
   return `You pay ${due}${fee && `${fee},`} and get ${amountText(received.amount, received.code)}.`;
 }
 
@@ -93,12 +93,12 @@ export function bidText({ userRecord, reference, amount, amountTo }: Marketplace
 export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
   const owner = order.userRecord?.company?.companyName ?? 'The owner of the order';
   const sold = amountText(withFee(order, soldBy(bids), bids.length), order.currencyFrom.currencyName);
-  const [what, them] = bids.length > 1 ? [`${bids.length} bids`, 'them'] : ['this bid', 'it'];
+  const [bidsText, pronoun] = bids.length > 1 ? [`${bids.length} bids`, 'them'] : ['this bid', 'it'];
   return {
-    text: `accept ${what}`,
+    text: `accept ${bidsText}`,
     about: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} ${owner} pays ${sold}.`,
     verb: bids.length > 1 ? 'Accept bids' : 'Accept bid',
-    cancelLabel: `Leave ${them} open`,
+    cancelLabel: `Leave ${pronoun} open`,
   };
 }
 
@@ -137,44 +137,44 @@ export interface BidTerms {
 
 /**
  * Starts with the terms of the bid or, without one, those of the trade. Typed values stay while others change the trade, but are
- * dropped for another trade, or when the terms of the bid change. `refusal` says why a bid can't return to the terms of the
- * trade.
+ * dropped for another trade, or when the terms of the bid change. `postedTermsProblem` says why a bid can't return to the terms
+ * of the trade.
  */
 export function bidTerms(
   order: () => Order,
   bid?: () => (Terms & { id?: unknown }) | undefined,
-  refusal = '',
+  postedTermsProblem = '',
 ): BidTerms {
-  const held = computed(() => (bid ? bid() : postedTerms(order())), { equal: isSame });
-  const typed = linkedSignal<unknown, { first?: Terms; amount?: string; rate?: number | null }>({
+  const baseTerms = computed(() => (bid ? bid() : postedTerms(order())), { equal: isSame });
+  const typed = linkedSignal<unknown, { initialTerms?: Terms; amount?: string; rate?: number | null }>({
     source: computed(() => [order().id, bid?.()?.id, bid?.()?.amount, bid?.()?.rate].join()),
-    computation: () => ({ first: untracked(held) }),
+    computation: () => ({ initialTerms: untracked(baseTerms) }),
   });
   const amount = computed(
-    () => typed().amount ?? (held() ? fixed(held()!.amount, decimalsOf(order().currencyTo)) : ''),
+    () => typed().amount ?? (baseTerms() ? fixed(baseTerms()!.amount, decimalsOf(order().currencyTo)) : ''),
   );
-  const rate = computed(() => (typed().rate === undefined ? (held()?.rate ?? null) : typed().rate!));
+  const rate = computed(() => (typed().rate === undefined ? (baseTerms()?.rate ?? null) : typed().rate!));
   const touched = computed(() => typed().amount !== undefined || typed().rate !== undefined);
 
   const current = computed<Terms>(() => ({ amount: readTypedAmount(amount()) ?? NaN, rate: rate() ?? NaN }));
-  const isAsPosted = computed(() => isSame(current(), postedTerms(order())));
-  const isAsHeld = computed(() => isSame(current(), held()));
+  const matchesPostedTerms = computed(() => isSame(current(), postedTerms(order())));
+  const matchesBaseTerms = computed(() => isSame(current(), baseTerms()));
   return {
     amount,
     rate,
     current,
     isTouched: touched,
-    hasMoved: computed(() => !isSame(typed().first, held())),
-    isFormChanged: computed(() => touched() && !isAsHeld() && !isAsPosted()),
-    isBidAmountValid: computed(() => (!touched() && !!held()) || isPossible(current(), order())),
+    hasMoved: computed(() => !isSame(typed().initialTerms, baseTerms())),
+    isFormChanged: computed(() => touched() && !matchesBaseTerms() && !matchesPostedTerms()),
+    isBidAmountValid: computed(() => (!touched() && !!baseTerms()) || isPossible(current(), order())),
     problem: computed(() => {
       if (!touched()) return '';
-      if (asksTooMuch(current(), order())) {
-        const all = amountText(costOfAll(current().rate, order()), order().currencyTo.currencyName);
-        return `${TOO_MUCH} At this rate, all of it costs ${all}.`;
+      if (exceedsRemainder(current(), order())) {
+        const totalCost = amountText(costOfRemainder(current().rate, order()), order().currencyTo.currencyName);
+        return `${TOO_MUCH} At this rate, all of it costs ${totalCost}.`;
       }
       if (!isPossible(current(), order())) return MISSING;
-      return isAsPosted() && !isAsHeld() ? refusal : '';
+      return matchesPostedTerms() && !matchesBaseTerms() ? postedTermsProblem : '';
     }),
     enterAmount(text) {
       if (typed().amount !== undefined || readTypedAmount(text) !== current().amount)
@@ -183,10 +183,10 @@ export function bidTerms(
     enterRate(number) {
       if (typed().rate !== undefined || number !== rate()) typed.update((before) => ({ ...before, rate: number }));
     },
-    reset: () => typed.update(({ first }) => ({ first })),
+    reset: () => typed.update(({ initialTerms }) => ({ initialTerms })),
   };
 }
 
-function isSame(one?: Terms, other?: Terms): boolean {
-  return one?.amount === other?.amount && one?.rate === other?.rate;
+function isSame(a?: Terms, b?: Terms): boolean {
+  return a?.amount === b?.amount && a?.rate === b?.rate;
 }

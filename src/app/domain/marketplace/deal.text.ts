@@ -10,8 +10,8 @@ export const breakString = (text: string) => text.replace(/([a-z])([A-Z])/g, '$1
 
 /** Whole minutes until a deal can no longer be accepted. */
 export function minutesLeft({ createdAt, expirationPeriodMins }: OtcDeal): number {
-  const left = readDate(createdAt).getTime() + expirationPeriodMins * MINUTE - now();
-  return Math.round(left / MINUTE);
+  const remaining = readDate(createdAt).getTime() + expirationPeriodMins * MINUTE - now();
+  return Math.round(remaining / MINUTE);
 }
 
 /** Only an unanswered deal can expire. */

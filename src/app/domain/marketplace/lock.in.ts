@@ -17,14 +17,14 @@ export interface LockIn {
 
 /** How much a trade or a bid of this size locks, and whether the available balance covers it. */
 export function lockIn(size: Amount, percent: number | undefined, available: number): LockIn {
-  const given = readAmount(size) || 0;
-  const amount = multiply(multiply(given, percent ?? 0), 0.01);
+  const tradedAmount = readAmount(size) || 0;
+  const amount = multiply(multiply(tradedAmount, percent ?? 0), 0.01);
   const isCovered = available >= amount;
-  const covered = isCovered ? LockinInfoState.Success : LockinInfoState.Danger;
+  const coverageState = isCovered ? LockinInfoState.Success : LockinInfoState.Danger;
   return {
     amount,
-    state: !percent ? LockinInfoState.Hidden : given ? covered : LockinInfoState.Initial,
+    state: !percent ? LockinInfoState.Hidden : tradedAmount ? coverageState : LockinInfoState.Initial,
     // An empty wallet can't trade, even if nothing would be locked.
-    isSufficient: isCovered && !(given > 0 && available <= 0),
+    isSufficient: isCovered && !(tradedAmount > 0 && available <= 0),
   };
 }

@@ -6,14 +6,14 @@ import { bidEnd, endBadge, hasFallenThrough, isTradePaymentDue, isAgreed, settli
 /** A row of the classic lists: a marketplace order, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;
 
-const waits: Badge = ['Pending', 'warning'];
+const pendingBadge: Badge = ['Pending', 'warning'];
 const fellThrough: Badge = ['Fell through', 'error'];
 const bidBadges = {
-  pending: waits,
+  pending: pendingBadge,
   accepted: ['Accepted', 'info'],
-  partially_accepted: waits,
-  partially_accepted_to_creator: waits,
-  partially_accepted_to_bidder: waits,
+  partially_accepted: pendingBadge,
+  partially_accepted_to_creator: pendingBadge,
+  partially_accepted_to_bidder: pendingBadge,
   offered: ['Offered', 'warning'],
   rejected: ['Rejected', 'error'],
   completed: ['Completed', 'success'],
@@ -30,25 +30,26 @@ const rowBadges = {
 export function rowStatus(row: Partial<MarketRow>): Badge {
   const { exchangeLaterStatus, state } = row;
   const key = exchangeLaterStatus || state;
-  const more = exchangeLaterStatus === 'complete' ? moreThanSold(row) : !exchangeLaterStatus && moreThanState(row);
-  return more || ((key && rowBadges[key]) ?? waits);
+  const specialBadge =
+    exchangeLaterStatus === 'complete' ? specialTradeBadge(row) : !exchangeLaterStatus && specialBidBadge(row);
+  return specialBadge || ((key && rowBadges[key]) ?? pendingBadge);
 }
 
 /** The money of a sold trade isn't in a wallet until both sides have paid. A side that has paid isn't asked again. */
-function moreThanSold(row: Partial<MarketRow>): Badge | undefined {
+function specialTradeBadge(row: Partial<MarketRow>): Badge | undefined {
   const parts = settlingBids(row as Order);
   if (parts.length && parts.every(hasFallenThrough)) return fellThrough;
-  if (parts.every((one) => !isAgreed(one) || isPaidByBoth(one))) return undefined;
-  return isTradePaymentDue(row as Order, row.userRecord?.companyId) ? ['To be paid', 'warning'] : waits;
+  if (parts.every((bid) => !isAgreed(bid) || isPaidByBoth(bid))) return undefined;
+  return isTradePaymentDue(row as Order, row.userRecord?.companyId) ? ['To be paid', 'warning'] : pendingBadge;
 }
 
 /** The badge of a bid in lists that contain only bids. */
 export function bidStatus(bid: Pick<MarketplaceOffer, 'state'> & Partial<MarketplaceOffer>): Badge {
-  return moreThanState(bid) ?? bidBadges[bid.state] ?? waits;
+  return specialBidBadge(bid) ?? bidBadges[bid.state] ?? pendingBadge;
 }
 
 /** What a bid's state doesn't show: the trade fell through, both sides have paid, or the trade ended before an answer. */
-function moreThanState(bid: Partial<Omit<MarketplaceOffer, 'amountTo'>>): Badge | undefined {
+function specialBidBadge(bid: Partial<Omit<MarketplaceOffer, 'amountTo'>>): Badge | undefined {
   if (hasFallenThrough(bid)) return fellThrough;
   if (bid.state?.startsWith('partially') && isPaidByBoth(bid)) return ['Partially Accepted', 'success'];
   const end = bidEnd(bid, bid.destinationOrder);

@@ -43,7 +43,7 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
   private request?: Subscription;
 
   constructor(
-    private readonly wallets: Listings<Row>,
+    private readonly listings: Listings<Row>,
     private readonly loader: LoaderService,
     private readonly offers: { getBids: Source<Row> },
   ) {}
@@ -127,13 +127,13 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
 
   private fetch(): Observable<PagedAnswer<Row>> {
     const { myBids, myOrders, getActiveBids } = this.stripFilters;
-    const orders: Source<Row> = (query) => this.wallets.getAllMarketplaceData(query);
+    const orders: Source<Row> = (query) => this.listings.getAllMarketplaceData(query);
     const bids: Source<Row> = (query) => this.offers.getBids(query);
     if (myBids && myOrders) return this.fetchTogether(orders, bids);
-    const active: Source<Row> = (query) => this.wallets.getActiveBiddings(query);
-    const source = myBids ? bids : getActiveBids && !myOrders ? active : orders;
+    const activeBids: Source<Row> = (query) => this.listings.getActiveBiddings(query);
+    const source = myBids ? bids : getActiveBids && !myOrders ? activeBids : orders;
     return source(this.transformParameters()).pipe(
-      map((answer) => ({ ...answer, items: newestFirst([...answer.items].slice(0, this.pageSize)) })),
+      map((response) => ({ ...response, items: newestFirst([...response.items].slice(0, this.pageSize)) })),
     );
   }
 
@@ -142,14 +142,14 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
     const end = this.page * this.pageSize;
     const query = this.transformParameters();
     return forkJoin(sources.map((source) => firstRows(end, (page) => source({ ...query, ...page })))).pipe(
-      map((answers) => ({
-        items: newestFirst(answers.flatMap(({ items }) => [...items])).slice(end - this.pageSize, end),
-        metadata: { total: answers.reduce((sum, { metadata }) => sum + (metadata?.total ?? 0), 0) },
+      map((responses) => ({
+        items: newestFirst(responses.flatMap(({ items }) => [...items])).slice(end - this.pageSize, end),
+        metadata: { total: responses.reduce((sum, { metadata }) => sum + (metadata?.total ?? 0), 0) },
       })),
     );
   }
 }
 
 function newestFirst<Row extends Dated>(items: Row[]): Row[] {
-  return items.toSorted((one, other) => Date.parse(other.updatedAt) - Date.parse(one.updatedAt));
+  return items.toSorted((a, b) => Date.parse(b.updatedAt) - Date.parse(a.updatedAt));
 }

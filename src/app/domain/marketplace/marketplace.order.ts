@@ -56,7 +56,7 @@ export function orderStatus({
 }
 
 const pending: TradeBadge = { class: 'warning', message: 'Bid Pending' };
-const partly: TradeBadge = { class: 'success', message: 'Partially Accepted' };
+const partlyAccepted: TradeBadge = { class: 'success', message: 'Partially Accepted' };
 const offerStates = {
   pending,
   partial: pending,
@@ -65,9 +65,9 @@ const offerStates = {
   complete: pending,
   accepted: { class: 'primary', message: 'Accepted' },
   // One side may already have its money.
-  partially_accepted: partly,
-  partially_accepted_to_creator: partly,
-  partially_accepted_to_bidder: partly,
+  partially_accepted: partlyAccepted,
+  partially_accepted_to_creator: partlyAccepted,
+  partially_accepted_to_bidder: partlyAccepted,
   completed: { class: 'success', message: 'Completed' },
   offered: { class: 'secondary', message: 'Offered' },
   rejected: { class: 'default', message: 'Rejected' },

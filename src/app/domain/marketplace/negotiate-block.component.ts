@@ -21,7 +21,12 @@ import { isBidder } from './turn.rules';
     <h3 brArrival class="font-bold">Your counter-offer</h3>
     <app-bid-terms [asOwner]="!isBidder()" [order]="order()" [terms]="terms" />
     <div class="flex flex-wrap justify-end gap-3">
-      <br-button variant="secondary" label="Keep these terms" [disabled]="actions.busy()" (onClick)="left.emit()" />
+      <br-button
+        variant="secondary"
+        label="Keep these terms"
+        [disabled]="actions.busy()"
+        (onClick)="cancelled.emit()"
+      />
       <br-button
         label="Send counter-offer"
         [busy]="actions.busy()"
@@ -35,7 +40,7 @@ export class NegotiateBlockComponent {
   readonly offer = input.required<MarketplaceOffer>();
   readonly order = input.required<Order>();
   readonly onNegotiation = output<MarketplaceOffer>();
-  readonly left = output<void>();
+  readonly cancelled = output<void>();
 
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly actions = bidActions();

@@ -6,7 +6,7 @@ import { PushNotification } from '@app/domain/messages/notifications.action';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 
-const PAUSE = 300;
+const DEBOUNCE_MS = 300;
 
 /** The other side's actions can move or lock money here too. */
 export const offersMoveMoney$ = createEffect(
@@ -14,8 +14,8 @@ export const offersMoveMoney$ = createEffect(
     actions$.pipe(
       ofType(UpdateOffer, PushNotification),
       // A change to a bid may arrive only as a notification.
-      filter((told) => !('notification' in told) || told.notification.referenceToEntity === 'offers'),
-      debounceTime(PAUSE),
+      filter((action) => !('notification' in action) || action.notification.referenceToEntity === 'offers'),
+      debounceTime(DEBOUNCE_MS),
       map(() => moneyMoved()),
     ),
   { functional: true },

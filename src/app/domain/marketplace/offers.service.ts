@@ -50,14 +50,14 @@ export class OfferService {
       shown,
       read: async () => (await firstValueFrom(this.getOfferDetails(shown.id))).offer,
       on,
-      show: (now) => {
-        if (!now) return this.store.dispatch(ArchiveOffer(shown));
-        this.store.dispatch(UpdateOffer(now));
-        const terms = `${amountText(now.amount, now.destinationOrder?.currencyTo.currencyName)} at ${rateFigure(now.rate)}`;
-        const isSameDeal = isSame(termsOf(now), termsOf(shown));
-        const news = isSameDeal ? 'has been answered' : 'has new terms';
-        if (now.state === shown.state)
-          throw new ConflictError('bid', `This bid ${news}, so nothing was done. It is now ${terms}.`);
+      show: (current) => {
+        if (!current) return this.store.dispatch(ArchiveOffer(shown));
+        this.store.dispatch(UpdateOffer(current));
+        const terms = `${amountText(current.amount, current.destinationOrder?.currencyTo.currencyName)} at ${rateFigure(current.rate)}`;
+        const hasSameTerms = isSame(termsOf(current), termsOf(shown));
+        const change = hasSameTerms ? 'has been answered' : 'has new terms';
+        if (current.state === shown.state)
+          throw new ConflictError('bid', `This bid ${change}, so nothing was done. It is now ${terms}.`);
       },
     });
   }
@@ -66,19 +66,19 @@ export class OfferService {
   async acceptOrDecline(
     accept: boolean,
     offers: { id: Seen<Id> }[],
-    move: MoneyKey,
+    sendMoney: MoneyKey,
     code?: ConfirmationCode,
   ): Promise<MarketplaceOffer[] | null> {
     const state = accept ? 'accepted' : 'rejected';
-    const answer = await this.run(
-      move(
+    const response = await this.run(
+      sendMoney(
         this.acceptOrRejectOffer(
           offers.map(({ id }) => ({ id, state })),
           code,
         ),
       ),
     );
-    return answer?.offers ?? null;
+    return response?.offers ?? null;
   }
 
   /** Operators need a code to accept. Clients don't need one, and neither do rejections. */
@@ -90,11 +90,11 @@ export class OfferService {
   }
 
   async archive(offerId: Id): Promise<void> {
-    const answer = await this.run(
+    const response = await this.run(
       firstValueFrom(this.api.delete<{ offer: MarketplaceOffer }>(endpoint(agreed.offers.one, { id: offerId }))),
     );
-    if (!answer) return;
-    this.store.dispatch(ArchiveOffer(answer.offer));
+    if (!response) return;
+    this.store.dispatch(ArchiveOffer(response.offer));
     this.toaster.success('Offer removed successfully');
   }
 
@@ -107,13 +107,14 @@ export class OfferService {
   async transfer(
     offerId: Seen<Id>,
     orderId: Id,
-    move: MoneyKey,
+    sendMoney: MoneyKey,
     code: ConfirmationCode,
   ): Promise<Settlement | undefined> {
-    const answer = await this.run(move(this.settle(offerId, orderId, code)));
-    if (answer?.success === false) this.toaster.warning(answer.message || 'Something went wrong. Please try again.');
-    else if (answer) this.toaster.success('Transfer successful');
-    return answer;
+    const response = await this.run(sendMoney(this.settle(offerId, orderId, code)));
+    if (response?.success === false)
+      this.toaster.warning(response.message || 'Something went wrong. Please try again.');
+    else if (response) this.toaster.success('Transfer successful');
+    return response;
   }
 
   getOfferDetails(offerId: Id): Observable<{ offer: MarketplaceOffer }> {
@@ -122,8 +123,8 @@ export class OfferService {
 
   /** Reloads a bid and updates it wherever it's shown. If that fails, the bid stays as it was. */
   async showAnew(offerId: Id): Promise<void> {
-    const now = await firstValueFrom(this.getOfferDetails(offerId)).catch(() => undefined);
-    if (now) this.store.dispatch(UpdateOffer(now.offer));
+    const response = await firstValueFrom(this.getOfferDetails(offerId)).catch(() => undefined);
+    if (response) this.store.dispatch(UpdateOffer(response.offer));
   }
 
   getBids(query: object): Observable<Page<MarketplaceOffer>> {

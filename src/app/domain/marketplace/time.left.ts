@@ -16,10 +16,10 @@ export interface TimeLeft {
 
 /** How long an order still accepts bids, in hours or minutes; with `inDays`, also in days. */
 export function timeLeft(expiry: Moment, inDays = false): TimeLeft {
-  const left = Math.max(0, readDate(expiry).getTime() - now()) || 0;
-  if (inDays && left > DAY) return { expiredIn: `${Math.ceil(left / DAY)}d`, expireInMin: false };
-  if (left > HOUR) return { expiredIn: `${Math.ceil(left / HOUR)} hrs`, expireInMin: false };
-  return { expiredIn: `${Math.ceil(left / MINUTE)} mins`, expireInMin: true };
+  const remaining = Math.max(0, readDate(expiry).getTime() - now()) || 0;
+  if (inDays && remaining > DAY) return { expiredIn: `${Math.ceil(remaining / DAY)}d`, expireInMin: false };
+  if (remaining > HOUR) return { expiredIn: `${Math.ceil(remaining / HOUR)} hrs`, expireInMin: false };
+  return { expiredIn: `${Math.ceil(remaining / MINUTE)} mins`, expireInMin: true };
 }
 
 /** The time left as a detail row, or when the trade expired. Empty if the trade ended in another way. */

@@ -69,9 +69,9 @@ it.each([
   [{ expiry: '2020-01-01', isCancelled: true }, 'Trade cancelled', 'This trade is cancelled.'],
 ])('ends an unanswered bid with its trade: %j', (trade, badge, text) => {
   const bid = offer({ bidderCanAccept: true });
-  const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
+  const noActions = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
   for (const asBidder of [true, false])
-    expect(turnOf(bid, asBidder, trade)).toEqual({ ...nobody, end: `${text} Nobody can accept this bid any more.` });
+    expect(turnOf(bid, asBidder, trade)).toEqual({ ...noActions, end: `${text} Nobody can accept this bid any more.` });
   expect(ownOfferStatus(bid, 12, trade as Order).message).toBe(badge);
   expect(bidStatus({ ...bid, destinationOrder: trade as Order })[0]).toBe(badge);
   expect(offerStatus(offer({ state: 'rejected' }), trade as Order).message).toBe('Rejected');
@@ -101,6 +101,10 @@ it.each([
   ['Fell through', { state: 'rejected' }],
 ])('shows a sold trade as “%s” to its owner if its bid is %j', (badge, fields) => {
   const bid = offer({ state: 'accepted', internalOrderForOwnerId: 7, ...fields });
-  const sold = { exchangeLaterStatus: 'complete', userRecord: { companyId: 5 }, offersSourced: null as never } as const;
-  expect(rowStatus({ ...sold, offersDestined: [bid] })[0]).toBe(badge);
+  const soldTrade = {
+    exchangeLaterStatus: 'complete',
+    userRecord: { companyId: 5 },
+    offersSourced: null as never,
+  } as const;
+  expect(rowStatus({ ...soldTrade, offersDestined: [bid] })[0]).toBe(badge);
 });

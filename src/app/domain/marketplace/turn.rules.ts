@@ -15,7 +15,7 @@ export enum OrderOfferState {
 }
 
 /** How far a bid has come. Bids on part of a trade settle like bids on all of it. */
-const bidStandings = {
+const bidPhases = {
   pending: 'open',
   offered: 'open',
   accepted: 'agreed',
@@ -27,10 +27,10 @@ const bidStandings = {
 } satisfies Record<OfferState, string>;
 type Bid = Pick<MarketplaceOffer, 'state'>;
 
-export const isOpenBid = ({ state }: Bid): boolean => bidStandings[state] === 'open';
+export const isOpenBid = ({ state }: Bid): boolean => bidPhases[state] === 'open';
 /** Whether both sides have agreed, but the bid isn't settled yet. */
-export const isAgreed = ({ state }: Bid): boolean => bidStandings[state] === 'agreed';
-export const isAccepted = (bid: Bid): boolean => isAgreed(bid) || bidStandings[bid.state] === 'settled';
+export const isAgreed = ({ state }: Bid): boolean => bidPhases[state] === 'agreed';
+export const isAccepted = (bid: Bid): boolean => isAgreed(bid) || bidPhases[bid.state] === 'settled';
 
 /** Whether both sides had agreed, but one of them was refunded. */
 export const hasFallenThrough = ({
@@ -39,7 +39,7 @@ export const hasFallenThrough = ({
 }: Partial<Pick<MarketplaceOffer, 'state' | 'internalOrderForOwnerId'>>): boolean =>
   state === 'rejected' && !!internalOrderForOwnerId;
 
-const hasRest = {
+const canReceiveBids = {
   pending: true,
   partial: true,
   partial_complete: true,
@@ -48,17 +48,17 @@ const hasRest = {
 } satisfies Record<ExchangeLaterStatus, boolean>;
 
 /** Why a trade ended: as the badge of a bid that was still open, and as a sentence. */
-const ends = {
+const endTexts = {
   sold: ['Trade sold', 'All of this trade is sold.'],
   cancelled: ['Trade cancelled', 'This trade is cancelled.'],
   archived: ['Trade archived', 'This trade was taken off the marketplace.'],
   expired: ['Expired', 'This trade has expired.'],
 } as const;
-export type TradeEnd = keyof typeof ends;
-type Ending = Partial<Pick<Order, 'exchangeLaterStatus' | 'archive' | 'isCancelled' | 'expiry'>>;
+export type TradeEnd = keyof typeof endTexts;
+type TradeEndFields = Partial<Pick<Order, 'exchangeLaterStatus' | 'archive' | 'isCancelled' | 'expiry'>>;
 
 /** Why a trade ended; `undefined` while it's open, or if unknown. */
-export function tradeEnd({ exchangeLaterStatus, archive, isCancelled, expiry }: Ending): TradeEnd | undefined {
+export function tradeEnd({ exchangeLaterStatus, archive, isCancelled, expiry }: TradeEndFields): TradeEnd | undefined {
   if (isCancelled) return 'cancelled';
   if (exchangeLaterStatus === 'complete') return 'sold';
   if (archive) return 'archived';
@@ -68,22 +68,22 @@ export function tradeEnd({ exchangeLaterStatus, archive, isCancelled, expiry }: 
 /** Whether a trade can still receive and make bids. */
 export const isOpenTrade = (trade: Order): boolean =>
   !!trade.exchangeLaterStatus &&
-  !!hasRest[trade.exchangeLaterStatus] &&
+  !!canReceiveBids[trade.exchangeLaterStatus] &&
   !tradeEnd(trade) &&
   readDate(trade.expiry).getTime() > now();
 
 /** Why a trade can't sell an amount, or `undefined` if it can. All bids that it received or made share what's left of it. */
 export function saleObstacle(order: Order, amount: Amount): string | undefined {
-  const { reference, currencyFrom, pendingExchangeLaterAmountFrom: left } = order;
+  const { reference, currencyFrom, pendingExchangeLaterAmountFrom: remaining } = order;
   if (!isOpenTrade(order)) return `The trade ${reference} has ended.`;
-  if (round(amount) <= round(left)) return undefined;
-  return `The trade ${reference} has only ${amountText(left, currencyFrom.currencyName)} left.`;
+  if (round(amount) <= round(remaining)) return undefined;
+  return `The trade ${reference} has only ${amountText(remaining, currencyFrom.currencyName)} left.`;
 }
 
 /** The accepted bids through which a trade settles: those on it, and those that it made on other trades. */
 export const settlingBids = ({ offersDestined, offersSourced }: Order): MarketplaceOffer[] => [
-  ...(offersDestined ?? []).filter((one) => !!one.internalOrderForOwnerId),
-  ...(offersSourced ?? []).filter((one) => !!one.internalOrderForBidderId),
+  ...(offersDestined ?? []).filter((bid) => !!bid.internalOrderForOwnerId),
+  ...(offersSourced ?? []).filter((bid) => !!bid.internalOrderForBidderId),
 ];
 
 /** Whether a company made the bid. If not, it owns the order. */
@@ -93,16 +93,16 @@ export function isBidder(offer: MarketplaceOffer, companyId: number | string | u
 
 /** How far one side's payment for an accepted bid has come. */
 export function paymentOf(offer: MarketplaceOffer, asBidder: boolean): 'due' | 'sent' | 'here' {
-  const [isSent, isHere] = asBidder
+  const [isSent, hasArrived] = asBidder
     ? [offer.fundsSentByBidder, offer.fundsTransferredByBidder]
     : [offer.fundsSentByOwner, offer.fundsTransferredByOwner];
-  return isHere ? 'here' : isSent ? 'sent' : 'due';
+  return hasArrived ? 'here' : isSent ? 'sent' : 'due';
 }
 
 /** Whether one side still has to pay for an accepted bid. Once the other side is refunded, the trade is over. */
 export function isBidPaymentDue(offer: MarketplaceOffer, asBidder: boolean): boolean {
-  const order = asBidder ? offer.internalOrderForBidderId : offer.internalOrderForOwnerId;
-  return !!order && paymentOf(offer, asBidder) === 'due' && isAgreed(offer) && !offer.isOnHold;
+  const orderId = asBidder ? offer.internalOrderForBidderId : offer.internalOrderForOwnerId;
+  return !!orderId && paymentOf(offer, asBidder) === 'due' && isAgreed(offer) && !offer.isOnHold;
 }
 
 /** Whether a company still has to pay for bids on its own trade, or for bids made from that trade. */
@@ -110,25 +110,25 @@ export function isTradePaymentDue(order: Order, companyId: number | string | und
   if (!isSameId(order.userRecord?.companyId, companyId)) return false;
   const { offersDestined, offersSourced } = order;
   return (
-    !!offersDestined?.some((one) => isBidPaymentDue(one, false)) ||
-    !!offersSourced?.some((one) => isBidPaymentDue(one, true))
+    !!offersDestined?.some((bid) => isBidPaymentDue(bid, false)) ||
+    !!offersSourced?.some((bid) => isBidPaymentDue(bid, true))
   );
 }
 
 /** Whether a trade was sold, at least in part, through a bid that it made on another one. Only its own page has the payment. */
 export const isSoldByOwnBid = ({ offersSourced }: Pick<Order, 'offersSourced'>): boolean =>
-  !!offersSourced?.some((one) => !!one.internalOrderForBidderId && isAccepted(one));
+  !!offersSourced?.some((bid) => !!bid.internalOrderForBidderId && isAccepted(bid));
 
 /** Whether a bid was made on this order, not by it on another one, where the rate is inverted. */
 export const isBidOn = (order: Pick<Order, 'id'> | null, { destinationOrderId }: MarketplaceOffer): boolean =>
   isSameId(destinationOrderId, order?.id);
 
 /** Why the trade of an unanswered bid ended. */
-export const bidEnd = ({ state }: Partial<Bid>, trade: Ending | undefined): TradeEnd | undefined =>
+export const bidEnd = ({ state }: Partial<Bid>, trade: TradeEndFields | undefined): TradeEnd | undefined =>
   state && isOpenBid({ state }) && trade ? tradeEnd(trade) : undefined;
 
-export const endBadge = (end: TradeEnd): string => ends[end][0];
-export const endText = (end: TradeEnd): string => ends[end][1];
+export const endBadge = (end: TradeEnd): string => endTexts[end][0];
+export const endText = (end: TradeEnd): string => endTexts[end][1];
 
 export interface Turn {
   canAccept: boolean;
@@ -140,7 +140,7 @@ export interface Turn {
 }
 
 /** What one side can do now. While the bid's trade is open, only the back end decides whose turn it is. */
-export function turnOf(offer: MarketplaceOffer, asBidder: boolean, trade: Ending | undefined): Turn {
+export function turnOf(offer: MarketplaceOffer, asBidder: boolean, trade: TradeEndFields | undefined): Turn {
   const end = bidEnd(offer, trade);
   const isOpen = offer.state === OrderOfferState.OFFERED && !end;
   const canAccept = isOpen && !!(asBidder ? offer.bidderCanAccept : offer.ownerCanAccept);

@@ -49,7 +49,7 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
   template: `
     <app-detail-rows [rows]="offerDetails()" />
     @if (!ofBothSides()) {
-      <app-offer-settlement [companyId]="companyId()" [mayPay]="mayWrite" [offer]="shown()" />
+      <app-offer-settlement [companyId]="companyId()" [mayPay]="mayWrite" [offer]="currentOffer()" />
     }
     @if (turn().showWaitingMessage) {
       <p class="text-ink-soft">The other business has your terms. You will see its answer here.</p>
@@ -58,17 +58,17 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
     } @else if (mayWrite) {
       @if (showNegotiateBlock() && turn().canNegotiate) {
         <app-negotiate-block
-          [offer]="shown()"
-          [order]="base()"
-          (onNegotiation)="negotiated($event)"
-          (left)="showNegotiateBlock.set(false)"
+          [offer]="currentOffer()"
+          [order]="trade()"
+          (onNegotiation)="showNewTerms($event)"
+          (cancelled)="showNegotiateBlock.set(false)"
         />
       } @else if (turn().canAccept || turn().canNegotiate) {
-        @if (stop() ?? obstacle(); as text) {
+        @if (companyObstacle() ?? saleObstacle(); as text) {
           <br-banner kind="warning" [text]="text" />
         }
-        @if (!ofBothSides() && !isForRecipient()) {
-          <app-missing-wallet [currency]="received()" />
+        @if (!ofBothSides() && !isPaidToBankAccount()) {
+          <app-missing-wallet [currency]="receivedCurrency()" />
         }
         <div class="flex flex-wrap justify-end gap-3">
           @if (turn().canAccept) {
@@ -92,14 +92,14 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
             <br-button
               label="Accept bid"
               [busy]="actions.busy()"
-              [disabled]="isDisabled() || !!obstacle()"
+              [disabled]="isDisabled() || !!saleObstacle()"
               (onClick)="accept()"
             />
           }
         </div>
       }
     }
-    <app-offer-messages [isOwn]="isSent" [offer]="shown()" />
+    <app-offer-messages [isOwn]="isOwnMessage" [offer]="currentOffer()" />
   `,
 })
 export class OfferDetailComponent {
@@ -117,7 +117,7 @@ export class OfferDetailComponent {
   readonly onNegotiation = output<MarketplaceOffer>();
 
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
@@ -126,44 +126,44 @@ export class OfferDetailComponent {
   readonly busy = computed(() => this.actions.busy() || !!this.negotiation()?.busy());
 
   /** The current bid, whichever side has changed it. */
-  protected readonly shown = linkedSignal(() => this.offer());
+  protected readonly currentOffer = linkedSignal(() => this.offer());
   protected readonly showNegotiateBlock = signal(false);
-  protected readonly base = computed(() => this.shown().destinationOrder ?? this.order());
-  private readonly isBidder = computed(() => isBidder(this.shown(), this.companyId()));
-  private readonly source = bidSource(() => (this.isBidder() ? this.shown() : undefined));
+  protected readonly trade = computed(() => this.currentOffer().destinationOrder ?? this.order());
+  private readonly isBidder = computed(() => isBidder(this.currentOffer(), this.companyId()));
+  private readonly source = bidSource(() => (this.isBidder() ? this.currentOffer() : undefined));
   protected readonly offerDetails = computed(() =>
-    offerDetails({ ...this.shown(), destinationOrder: this.base() }, this.isBidder()),
+    offerDetails({ ...this.currentOffer(), destinationOrder: this.trade() }, this.isBidder()),
   );
   /** The currency that this side receives. */
-  protected readonly received = computed(() => {
-    const { currencyFrom, currencyTo } = this.base();
+  protected readonly receivedCurrency = computed(() => {
+    const { currencyFrom, currencyTo } = this.trade();
     return this.isBidder() ? currencyFrom : currencyTo;
   });
   /** Whether this side owns the trade and receives its proceeds in a bank account. */
-  protected readonly isForRecipient = computed(() => !this.isBidder() && this.base().deliverToWallet === false);
-  protected readonly stop = companyPaymentObstacle('byTrade', 'Trades');
-  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly isPaidToBankAccount = computed(() => !this.isBidder() && this.trade().deliverToWallet === false);
+  protected readonly companyObstacle = companyPaymentObstacle('byTrade', 'Trades');
+  private readonly missingWallet = viewChild(MissingWalletComponent);
   /** Whether the company can't trade or has no wallet for the proceeds, or its own trade is still loading. */
   protected readonly isDisabled = computed(
-    () => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading(),
+    () => !!this.companyObstacle() || !!this.missingWallet()?.isMissing() || this.source.loading(),
   );
-  protected readonly turn = computed(() => turnOf(this.shown(), this.isBidder(), this.base()));
+  protected readonly turn = computed(() => turnOf(this.currentOffer(), this.isBidder(), this.trade()));
 
   /** Set if others have bought so much of the trade that the bid can only be changed, not accepted. */
-  protected readonly obstacle = computed(() =>
-    this.turn().canAccept ? saleObstacle(this.base(), this.shown().amountTo) : undefined,
+  protected readonly saleObstacle = computed(() =>
+    this.turn().canAccept ? saleObstacle(this.trade(), this.currentOffer().amountTo) : undefined,
   );
 
   constructor() {
-    onOfferChange((offer) => isSameId(offer.id, this.shown().id) && this.shown.set(offer));
+    onOfferChange((offer) => isSameId(offer.id, this.currentOffer().id) && this.currentOffer.set(offer));
   }
 
   /** The company on the other side. Operators write on behalf of the side that they're viewing. */
   private readonly otherCompanyId = computed(() =>
-    this.isBidder() ? this.base().userRecord?.companyId : this.shown().userRecord?.companyId,
+    this.isBidder() ? this.trade().userRecord?.companyId : this.currentOffer().userRecord?.companyId,
   );
 
-  protected readonly isSent = ({ senderUserRecordId, senderUserRecord }: OfferMessage) =>
+  protected readonly isOwnMessage = ({ senderUserRecordId, senderUserRecord }: OfferMessage) =>
     this.byUser()
       ? isSameId(senderUserRecordId, this.user()?.id)
       : !isSameId(senderUserRecord?.companyId, this.otherCompanyId());
@@ -172,18 +172,18 @@ export class OfferDetailComponent {
     this.showNegotiateBlock.set(true);
   }
 
-  protected negotiated(offer: MarketplaceOffer): void {
-    this.shown.set(offer);
+  protected showNewTerms(offer: MarketplaceOffer): void {
+    this.currentOffer.set(offer);
     this.showNegotiateBlock.set(false);
     this.onNegotiation.emit(offer);
   }
 
   /** One click moves money: that of both sides if an operator accepts on behalf of one. */
   protected accept(): void {
-    const offer = this.shown();
-    const deal = this.source.dealText(this.base(), offer, this.isBidder());
+    const offer = this.currentOffer();
+    const deal = this.source.dealText(this.trade(), offer, this.isBidder());
     this.confirmation.askWithCode({
-      ...acceptQuestion(this.base(), [offer]),
+      ...acceptQuestion(this.trade(), [offer]),
       ...(!this.ofBothSides() && {
         about: `${deal} If your wallet holds enough, the money will leave it immediately.`,
       }),
@@ -191,13 +191,17 @@ export class OfferDetailComponent {
     });
   }
 
-  protected async acceptOrDecline(isAccepted: boolean, offer = this.shown(), code?: ConfirmationCode): Promise<void> {
-    const answered = await this.actions.acceptOrDecline(offer, isAccepted, code);
-    if (this.isLeft()) return;
-    if (answered) {
-      this.shown.set(answered);
-      this.onNegotiation.emit(answered);
+  protected async acceptOrDecline(
+    shouldAccept: boolean,
+    offer = this.currentOffer(),
+    code?: ConfirmationCode,
+  ): Promise<void> {
+    const updated = await this.actions.acceptOrDecline(offer, shouldAccept, code);
+    if (this.hasLeftPage()) return;
+    if (updated) {
+      this.currentOffer.set(updated);
+      this.onNegotiation.emit(updated);
     }
-    if (isAccepted) this.onOfferAccepted.emit();
+    if (shouldAccept) this.onOfferAccepted.emit();
   }
 }

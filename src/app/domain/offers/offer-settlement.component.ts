@@ -46,7 +46,7 @@ import { BrioStateComponent } from '@brio/state.component';
         />
       }
       @if (isPaid()) {
-        <app-order-track isSidePanel [order]="withBid()!" />
+        <app-order-track isSidePanel [order]="orderWithBid()!" />
       } @else if (offer().state === 'rejected') {
         <p>The other business has been refunded. There is nothing to pay.</p>
       } @else if (isOnHold()) {
@@ -55,23 +55,23 @@ import { BrioStateComponent } from '@brio/state.component';
           Lumra has put this trade on hold. Please don’t pay for it until it resumes.
         </p>
       } @else if (mayPay()) {
-        <p class="mb-4">You pay {{ paid() }}, and the other business pays {{ received() }}.</p>
+        <p class="mb-4">You pay {{ paidText() }}, and the other business pays {{ receivedText() }}.</p>
         <app-missing-wallet
-          #arrival
+          #missingWallet
           class="mb-4"
           [class.hidden]="order.deliverToWallet === false"
           [currency]="order.currencyTo"
         />
-        @if (order.deliverToWallet === false || !arrival.isMissing()) {
+        @if (order.deliverToWallet === false || !missingWallet.isMissing()) {
           <app-order-add-money
             managedByStore
             [order]="order"
-            (changed)="showBidAnew()"
-            (onProceedCallback)="showBidAnew()"
+            (changed)="reloadBid()"
+            (onProceedCallback)="reloadBid()"
           />
         }
       } @else {
-        <p>A colleague who can trade still has to pay {{ paid() }}.</p>
+        <p>A colleague who can trade still has to pay {{ paidText() }}.</p>
       }
     } @else if (orderId()) {
       <br-skeleton rows="3" />
@@ -95,21 +95,21 @@ export class OfferSettlementComponent {
     const { internalOrderForBidderId, internalOrderForOwnerId } = this.offer();
     return this.isBidder() ? internalOrderForBidderId : internalOrderForOwnerId;
   });
-  private readonly loaded = signal<Order | undefined>(undefined);
+  private readonly loadedOrder = signal<Order | undefined>(undefined);
   /** Payments update the order in the store, but the store may also hold the order of another bid. */
   protected readonly internalOrder = computed((): Order | undefined => {
-    const orders = [this.admin().internalOrderForOffer, this.loaded()];
-    const order = orders.find((one) => !!one && isSameId(one.id, this.orderId()));
+    const candidates = [this.admin().internalOrderForOffer, this.loadedOrder()];
+    const order = candidates.find((candidate) => !!candidate && isSameId(candidate.id, this.orderId()));
     return order ? { ...order, archive: order.archive || this.offer().isOnHold } : undefined;
   });
 
   /** Includes the bid, which shows whether the other business has paid. */
-  protected readonly withBid = computed((): Order | undefined => {
+  protected readonly orderWithBid = computed((): Order | undefined => {
     const [order, offer] = [this.internalOrder(), this.offer()];
     return order && { ...order, ...(this.isBidder() ? { offersSourced: [offer] } : { offersDestined: [offer] }) };
   });
-  protected readonly paid = computed(() => this.text('amountFrom', 'currencyFrom'));
-  protected readonly received = computed(() => this.text('amountTo', 'currencyTo'));
+  protected readonly paidText = computed(() => this.amountTextOf('amountFrom', 'currencyFrom'));
+  protected readonly receivedText = computed(() => this.amountTextOf('amountTo', 'currencyTo'));
   protected readonly isPaid = computed(() => !!this.internalOrder() && isPaidFor(this.internalOrder()!));
   protected readonly isOnHold = computed(() => !!this.internalOrder() && isOnHold(this.internalOrder()!));
 
@@ -122,7 +122,7 @@ export class OfferSettlementComponent {
   }
 
   /** Reloads the bid, which shows what has been paid. */
-  protected showBidAnew(): void {
+  protected reloadBid(): void {
     void this.offers.showAnew(this.offer().id);
   }
 
@@ -133,14 +133,14 @@ export class OfferSettlementComponent {
     try {
       const { order } = await firstValueFrom(this.orders.getOrderByID(id));
       if (id !== this.orderId()) return;
-      this.loaded.set(order);
+      this.loadedOrder.set(order);
       this.store.dispatch(SetInternalOrder(order));
     } catch (failure) {
       if (id === this.orderId()) this.failure.set(messageOf(failure));
     }
   }
 
-  private text(amount: 'amountFrom' | 'amountTo', currency: 'currencyFrom' | 'currencyTo'): string {
+  private amountTextOf(amount: 'amountFrom' | 'amountTo', currency: 'currencyFrom' | 'currencyTo'): string {
     const order = this.internalOrder();
     return order ? amountText(order[amount], order[currency].currencyName) : '';
   }

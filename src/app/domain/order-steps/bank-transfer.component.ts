@@ -8,7 +8,7 @@ import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { accountText, linesOf } from './collection.account';
 
-let count = 0;
+let formCount = 0;
 
 /**
  * Where to send the money for an order, and the account that it comes from. The submit button is outside and refers to the form
@@ -42,11 +42,11 @@ let count = 0;
 export class BankTransferComponent {
   readonly order = input.required<Order>();
   readonly sent = output<OrderTransfer>();
-  readonly formId = `order-transfer-${++count}`;
+  readonly formId = `order-transfer-${++formCount}`;
 
-  private readonly receiving = viewChild(ReceivingAccountComponent);
+  private readonly receivingAccount = viewChild(ReceivingAccountComponent);
   /** The receiving account; `undefined` while there's none for this money. */
-  readonly account = computed(() => this.receiving()?.account());
+  readonly account = computed(() => this.receivingAccount()?.account());
   protected readonly lines = computed(() => linesOf(this.account() ?? {}));
   protected readonly accountForm = new FormGroup(payerFields());
 
@@ -54,19 +54,19 @@ export class BankTransferComponent {
     return accountText(this.account() ?? {});
   }
 
-  told(): OrderTransfer {
+  transferDetails(): OrderTransfer {
     const { transactionID, ...payer } = this.accountForm.getRawValue();
     const { currencyFromId, currencyFrom } = this.order();
     return {
       accountToID: this.account()?.id ?? '',
       accountFrom: { ...payer, currency: currencyFromId ?? currencyFrom.id, isSelfAccount: true },
       transaction: { transactionID, isInitiatedFromWallet: false },
-      incoming_capability: this.receiving()!.incoming_capability(),
+      incoming_capability: this.receivingAccount()!.incoming_capability(),
     };
   }
 
   protected submit(): void {
     this.accountForm.markAllAsTouched();
-    if (this.accountForm.valid && this.account()) this.sent.emit(this.told());
+    if (this.accountForm.valid && this.account()) this.sent.emit(this.transferDetails());
   }
 }

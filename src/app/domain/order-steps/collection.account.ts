@@ -20,9 +20,9 @@ function fieldsOf(account: CollectionAccount) {
 
 /** The platform's account for an order, with the local name of the bank code, and the address in one line. */
 export function linesOf(account: CollectionAccount): AccountLine[] {
-  const { 'Routing Code': code, Address: street, City, 'Post Code': postcode, Country, ...named } = fieldsOf(account);
+  const { 'Routing Code': code, Address: street, City, 'Post Code': postcode, Country, ...rest } = fieldsOf(account);
   const Address = [street, City, postcode, Country].filter(Boolean).join(', ');
-  const lines = { ...named, [bankCodeName(account)]: code, Address };
+  const lines = { ...rest, [bankCodeName(account)]: code, Address };
   return Object.entries(lines).map(([label, value]) => ({ label, value: value ?? '' }));
 }
 

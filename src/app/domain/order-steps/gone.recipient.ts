@@ -4,14 +4,14 @@ import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { isStored } from '@app/domain/recipients/recipient.changes';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { type Progress, forNobody } from './transfer.progress';
+import { type Progress, recipientDeleted } from './transfer.progress';
 
 /** The account that an order is paid out to, if it can be deleted; `undefined` for a wallet or a virtual account. */
 export function deletableOf(
   order: Partial<Pick<Order, 'deliverToWallet' | 'depositAccount' | 'depositAccountId'>>,
 ): Recipient['id'] | undefined {
-  const isOwn = order.deliverToWallet || (order.depositAccount && !isStored(order.depositAccount));
-  return isOwn ? undefined : recipientIdOf(order);
+  const isOwnAccount = order.deliverToWallet || (order.depositAccount && !isStored(order.depositAccount));
+  return isOwnAccount ? undefined : recipientIdOf(order);
 }
 
 /** The progress of a client's money, or a warning if its recipient was deleted in the meantime. */
@@ -20,9 +20,9 @@ export function unlessGone<T extends Progress | undefined>(
   recipient: () => Recipient['id'] | undefined,
 ): Signal<T | Progress> {
   const wallets = inject(WalletService);
-  const stored = resource({
+  const storedRecipient = resource({
     params: () => (progress()?.mark === 'progress' ? recipient() : undefined),
     loader: async ({ params }) => (await wallets.getAccount(params, 'own')) ?? null,
   });
-  return computed(() => (stored.hasValue() && !stored.value() ? forNobody : progress()));
+  return computed(() => (storedRecipient.hasValue() && !storedRecipient.value() ? recipientDeleted : progress()));
 }

@@ -11,10 +11,10 @@ import { OrderService } from '@app/domain/orders/order.service';
  */
 export function heldMovements(order: () => Order | undefined): Signal<readonly OrderTransaction[] | undefined> {
   const orders = inject(OrderService);
-  const held = computed(() => {
-    const one = order();
-    return one && (isOnHold(one) || standingOf(one) === 'returned') ? one.id : undefined;
+  const stoppedOrderId = computed(() => {
+    const current = order();
+    return current && (isOnHold(current) || standingOf(current) === 'returned') ? current.id : undefined;
   });
-  const movements = rxResource({ params: held, stream: ({ params }) => orders.getTransactions(params) });
+  const movements = rxResource({ params: stoppedOrderId, stream: ({ params }) => orders.getTransactions(params) });
   return computed(() => (movements.hasValue() ? movements.value().transactions : undefined));
 }

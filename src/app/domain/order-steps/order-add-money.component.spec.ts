@@ -23,7 +23,7 @@ const items = [
   { id: 13, name: 'Dollars', accountReference: 'DOLLARS', currency: usd },
 ];
 const backEnd: HttpInterceptorFn = ({ url }) => {
-  const reference = Object.keys(balances).find((one) => url.includes(one));
+  const reference = Object.keys(balances).find((key) => url.includes(key));
   const body = reference ? { balance: balances[reference] } : { wallet, items, accounts: [], metadata: { total: 3 } };
   return of(new HttpResponse({ status: 200, body }));
 };
@@ -41,7 +41,7 @@ it.each([
   ['from the account of the default wallet', 11, 1000, ['Main account', 'Payroll'], 11, ''],
   ['from an account in another currency', 13, 1000, ['Main account', 'Payroll'], 'wallet', ''],
   ['without an account', undefined, 1000, ['Main account', 'Payroll'], 'wallet', ''],
-])('chooses how to pay an order that was started %s', async (_, sendFrom, amountFrom, offered, chosen, told) => {
+])('chooses how to pay an order that was started %s', async (_, sendFrom, amountFrom, offered, selected, notice) => {
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withInterceptors([backEnd])),
@@ -57,6 +57,9 @@ it.each([
   await fixture.whenStable();
   const step = fixture.componentInstance as any;
   expect(step.sources().map(({ name }: { name: string }) => name)).toEqual(offered);
-  expect([step.virtualAccountId(), step.replaced()]).toEqual([chosen, told && expect.stringContaining(told)]);
+  expect([step.virtualAccountId(), step.replacementNotice()]).toEqual([
+    selected,
+    notice && expect.stringContaining(notice),
+  ]);
   expect(step.paymentMode()).toBe(sendFrom && sendFrom < 13 ? 'virtual_account' : 'bank_transfer');
 });

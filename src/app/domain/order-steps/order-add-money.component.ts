@@ -88,13 +88,13 @@ export class OrderAddMoneyComponent {
   readonly changed = output<Order | undefined>();
 
   private readonly orders = inject(OrderService);
-  private readonly check = inject(RecipientCheck);
+  private readonly recipientCheck = inject(RecipientCheck);
   private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly store = inject(Store);
   private readonly user = this.store.selectSignal(getUserProfileData);
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly funding = orderFunding();
   private readonly rights = orderRights();
   private readonly transfer = viewChild(BankTransferComponent);
@@ -103,10 +103,10 @@ export class OrderAddMoneyComponent {
   readonly busy = computed(() => this.funding.busy() || !!this.newRecipient()?.busy());
   private readonly settings = computed(() => (this.isAdmin() ? this.order().userRecord : this.user())?.companySettings);
   /** Payments to this destination may have been switched off since the order was placed. */
-  protected readonly refusal = computed(() => {
+  protected readonly obstacle = computed(() => {
     const { deliverToWallet } = this.order();
-    const missing = this.inSendPanel() ? '' : this.rights(this.order(), this.isAdmin());
-    if (missing || deliverToWallet) return missing;
+    const problem = this.inSendPanel() ? '' : this.rights(this.order(), this.isAdmin());
+    if (problem || deliverToWallet) return problem;
     const payee = recipientAccountOf(this.order());
     return paymentObstacle('toAccount', { settings: this.settings(), payee, isAtDesk: this.isAdmin() });
   });
@@ -120,16 +120,16 @@ export class OrderAddMoneyComponent {
     { equal: isSame },
   );
   /** The account as it's stored now; `null` if it was deleted. */
-  private readonly stored = resource({
+  private readonly storedAccount = resource({
     params: () => this.account(),
     loader: async ({ params: { id, owner } }) => (await this.wallets.getAccount(id, owner)) ?? null,
   });
   protected readonly recipient = computed(() => {
-    const account = this.stored.hasValue() ? this.stored.value() : null;
+    const account = this.storedAccount.hasValue() ? this.storedAccount.value() : null;
     return account && { name: AccountUtils.getTitle(account), number: accountNumberText(account.accountNumber) };
   });
   /** Whether the recipient was deleted, so that another one has to be chosen before anyone pays. */
-  protected readonly isRecipientGone = computed(() => this.stored.hasValue() && !this.stored.value());
+  protected readonly isRecipientDeleted = computed(() => this.storedAccount.hasValue() && !this.storedAccount.value());
   /** With the available balance, if known. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
   /**
@@ -146,39 +146,44 @@ export class OrderAddMoneyComponent {
   protected readonly sources = computed((): Source[] => {
     const wallet = this.wallet();
     const accounts = this.accounts.hasValue() ? this.accounts.value() : [];
-    const isStarted = ({ id }: Source) => isSameId(id, this.sendFrom());
+    const isStartingAccount = ({ id }: Source) => isSameId(id, this.sendFrom());
     // A wallet and its accounts share the same money, so it's offered only once.
-    const isOfWallet = ({ id }: Source) =>
+    const belongsToWallet = ({ id }: Source) =>
       !!wallet?.walletAccounts?.some(({ virtualAccount }) => isSameId(virtualAccount.id, id));
-    const others = accounts.filter((one) => isStarted(one) || !isOfWallet(one));
-    if (!wallet || others.some(isOfWallet)) return others;
-    return [{ id: WALLET, name: nameOfWallet(wallet), balance: readAmount(wallet.balance) }, ...others];
+    const offeredAccounts = accounts.filter((account) => isStartingAccount(account) || !belongsToWallet(account));
+    if (!wallet || offeredAccounts.some(belongsToWallet)) return offeredAccounts;
+    return [{ id: WALLET, name: nameOfWallet(wallet), balance: readAmount(wallet.balance) }, ...offeredAccounts];
   });
-  private readonly started = computed(() => this.sources().find(({ id }) => isSameId(id, this.sendFrom())));
-  private readonly isFromAccount = computed(() => !!this.started() && this.isWalletOutEnabled());
+  private readonly startingAccount = computed(() => this.sources().find(({ id }) => isSameId(id, this.sendFrom())));
+  private readonly startsFromAccount = computed(() => !!this.startingAccount() && this.isWalletOutEnabled());
   /** Clients who started from an account pay from there by default. */
   protected readonly paymentMode = linkedSignal<'bank_transfer' | 'virtual_account'>(() =>
-    this.isFromAccount() ? 'virtual_account' : 'bank_transfer',
+    this.startsFromAccount() ? 'virtual_account' : 'bank_transfer',
   );
-  private readonly picked = signal<Source['id'] | undefined>(undefined);
+  private readonly selectedSourceId = signal<Source['id'] | undefined>(undefined);
   /** The plan usage that was reserved for a newly chosen recipient. */
   private readonly newClaim = signal<UsageClaim | undefined>(undefined);
   /** The client's choice if it has enough money, otherwise the first source that does. */
   protected readonly virtualAccountId = computed(() => {
-    const able = this.sources().filter(({ balance }) => this.sufficientBalance(balance));
-    const wanted = [this.picked(), this.sendFrom(), this.order().preselectPayment].map((id) => `${id ?? ''}`);
-    const found = wanted.map((wish) => able.find(({ id }) => `${id}` === wish)).find((source) => !!source);
-    return (found ?? able[0])?.id;
+    const sufficientSources = this.sources().filter(({ balance }) => this.sufficientBalance(balance));
+    const preferredIds = [this.selectedSourceId(), this.sendFrom(), this.order().preselectPayment].map(
+      (id) => `${id ?? ''}`,
+    );
+    const preferred = preferredIds
+      .map((preferredId) => sufficientSources.find(({ id }) => `${id}` === preferredId))
+      .find((source) => !!source);
+    return (preferred ?? sufficientSources[0])?.id;
   });
   /** Tells the client if another source will pay than they would expect. */
-  protected readonly replaced = computed(() => {
-    const usual = this.started() ?? this.sources().find(({ id }) => id === WALLET);
-    const paying = this.sources().find(({ id }) => id === this.virtualAccountId());
-    if (this.picked() || !usual || !paying || this.sufficientBalance(usual.balance)) return '';
-    return `${usual.name} has ${this.text(usual.balance)} available, so ${paying.name} is selected instead.`;
+  protected readonly replacementNotice = computed(() => {
+    const expectedSource = this.startingAccount() ?? this.sources().find(({ id }) => id === WALLET);
+    const payingSource = this.sources().find(({ id }) => id === this.virtualAccountId());
+    if (this.selectedSourceId() || !expectedSource || !payingSource || this.sufficientBalance(expectedSource.balance))
+      return '';
+    return `${expectedSource.name} has ${this.formatAmount(expectedSource.balance)} available, so ${payingSource.name} is selected instead.`;
   });
   protected readonly hasAccount = computed(() => !!this.transfer()?.account());
-  protected readonly amount = computed(() => this.text(readAmount(this.order().amountFrom)));
+  protected readonly amount = computed(() => this.formatAmount(readAmount(this.order().amountFrom)));
 
   constructor() {
     effect(() => {
@@ -191,7 +196,7 @@ export class OrderAddMoneyComponent {
     });
   }
 
-  protected text(amount: number): string {
+  protected formatAmount(amount: number): string {
     return amountText(amount, this.order().currencyFrom.currencyName);
   }
 
@@ -199,25 +204,25 @@ export class OrderAddMoneyComponent {
     return balance >= readAmount(this.order().amountFrom);
   }
 
-  protected pick(id: Source['id']): void {
-    this.picked.set(id);
+  protected selectSource(id: Source['id']): void {
+    this.selectedSourceId.set(id);
   }
 
   protected async payFromBalance(): Promise<void> {
     const virtualAccountId = this.virtualAccountId();
     if (!virtualAccountId) return;
     await this.onSubmit({
-      ...this.transfer()!.told(),
+      ...this.transfer()!.transferDetails(),
       paymentMode: virtualAccountId === WALLET ? WALLET : 'virtual_account',
       virtualAccountId,
     });
   }
 
   protected async onSubmit(funding: Funding): Promise<void> {
-    if (this.busy() || this.refusal()) return;
-    const show = (now?: Order) => {
-      this.keep(now);
-      if (!this.isLeft()) this.changed.emit(now);
+    if (this.busy() || this.obstacle()) return;
+    const show = (current?: Order) => {
+      this.updateStore(current);
+      if (!this.hasLeftPage()) this.changed.emit(current);
     };
     const { reference, userRecord } = this.order();
     const code =
@@ -229,59 +234,59 @@ export class OrderAddMoneyComponent {
             verb: `Pay ${this.amount()}`,
           });
     if (code === undefined) return;
-    if (!this.inSendPanel()) this.funding.trackPress(funding);
+    if (!this.inSendPanel()) this.funding.trackClick(funding);
     // A bank transfer has already left, whatever has happened to the recipient's account.
-    const confirm = funding.paymentMode === 'bank_transfer' ? undefined : () => this.confirmRecipient();
+    const confirmRecipient = funding.paymentMode === 'bank_transfer' ? undefined : () => this.confirmRecipient();
     const claim = this.newClaim() ?? this.claimResponse();
-    const order = await this.funding.record(this.order(), funding, show, claim, code, confirm);
+    const order = await this.funding.record(this.order(), funding, show, claim, code, confirmRecipient);
     if (!order) return;
-    this.keep(order);
-    if (!this.isLeft()) this.onProceedCallback.emit(order);
+    this.updateStore(order);
+    if (!this.hasLeftPage()) this.onProceedCallback.emit(order);
   }
 
   /** Continues after another recipient was chosen, or the order was cancelled instead. */
-  protected async follow({ id, claimResponse }: ProceededOrder): Promise<void> {
+  protected async reloadOrder({ id, claimResponse }: ProceededOrder): Promise<void> {
     this.newClaim.set(claimResponse);
-    const now = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
-    this.keep(now?.order);
-    if (!this.isLeft()) this.changed.emit(now?.order);
+    const response = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
+    this.updateStore(response?.order);
+    if (!this.hasLeftPage()) this.changed.emit(response?.order);
   }
 
   private async confirmRecipient(): Promise<void> {
     const account = this.account();
     if (!account) return;
     const { id, owner } = account;
-    const shown = this.stored.hasValue() ? this.stored.value() : await this.wallets.getAccount(id, owner);
-    const show = (now: object | undefined) => {
-      if (isSame(account, this.account())) this.stored.set((now as typeof shown) ?? null);
+    const shown = this.storedAccount.hasValue() ? this.storedAccount.value() : await this.wallets.getAccount(id, owner);
+    const show = (current: object | undefined) => {
+      if (isSame(account, this.account())) this.storedAccount.set((current as typeof shown) ?? null);
     };
-    if (shown) return void (await this.check.confirm(shown, owner, show));
+    if (shown) return void (await this.recipientCheck.confirm(shown, owner, show));
     show(undefined);
     throw new ConflictError('recipient', DELETED);
   }
 
-  private keep(order?: Order): void {
+  private updateStore(order?: Order): void {
     if (order && this.managedByStore()) this.store.dispatch(SetInternalOrder(order));
   }
 
   private async loadWallet(): Promise<void> {
     const { currencyFrom, userRecord, id } = this.order();
-    const found = this.isAdmin()
+    const walletDetails = this.isAdmin()
       ? this.admin.getUserWalletDetails(`${userRecord!.id}`, currencyFrom.id)
       : this.wallets.getWalletDetails(currencyFrom.id);
-    const { wallet } = await firstValueFrom(found).catch(() => ({ wallet: undefined }));
-    const available = wallet && (await this.wallets.getWalletBalance(wallet).catch(() => undefined));
+    const { wallet } = await firstValueFrom(walletDetails).catch(() => ({ wallet: undefined }));
+    const balance = wallet && (await this.wallets.getWalletBalance(wallet).catch(() => undefined));
     if (id !== this.order().id) return;
-    this.wallet.set(wallet && { ...wallet, balance: available?.availableBalance ?? wallet.balance });
+    this.wallet.set(wallet && { ...wallet, balance: balance?.availableBalance ?? wallet.balance });
   }
 
   private async readAccounts(code: string): Promise<Source[]> {
     const accounts = await fetchAllRows((page) => this.wallets.getAllVirtualAccounts(page));
-    const open = accounts.filter((one) => isAccountOpen(one) && one.currency.currencyName === code);
-    const read = async ({ id, name, accountReference }: BankAccount): Promise<Source[]> => {
-      const answer = await this.wallets.getBalance(accountReference, 'clearbank', code).catch(() => undefined);
-      return answer ? [{ id, name: name ?? 'Bank account', balance: answer.balance }] : [];
+    const openAccounts = accounts.filter((account) => isAccountOpen(account) && account.currency.currencyName === code);
+    const readSource = async ({ id, name, accountReference }: BankAccount): Promise<Source[]> => {
+      const response = await this.wallets.getBalance(accountReference, 'clearbank', code).catch(() => undefined);
+      return response ? [{ id, name: name ?? 'Bank account', balance: response.balance }] : [];
     };
-    return (await Promise.all(open.map(read))).flat();
+    return (await Promise.all(openAccounts.map(readSource))).flat();
   }
 }

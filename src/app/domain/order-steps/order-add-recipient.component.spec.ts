@@ -35,7 +35,7 @@ const claim = (id: string) => ({
 describe('the recipient of an order', () => {
   let backEnd: HttpTestingController;
 
-  async function open(inputs: Record<string, unknown> = {}) {
+  async function setUp(inputs: Record<string, unknown> = {}) {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
@@ -55,76 +55,77 @@ describe('the recipient of an order', () => {
       fixture.detectChanges();
     };
     await settle();
-    const answer = async (path: string, reply: (request: TestRequest) => void) => {
-      const found = backEnd.match(({ url }) => url.includes(path));
-      expect(found).toHaveLength(1);
-      reply(found[0]);
+    const respondTo = async (path: string, respond: (request: TestRequest) => void) => {
+      const requests = backEnd.match(({ url }) => url.includes(path));
+      expect(requests).toHaveLength(1);
+      respond(requests[0]);
       await settle();
-      return found[0].request;
+      return requests[0].request;
     };
-    return { step, settle, answer };
+    return { step, settle, respondTo };
   }
   const refuse = (request: TestRequest) => request.flush({ message: 'Not now' }, { status: 400, statusText: 'No' });
 
   it('drops the fee of the previous account if usage for the new one cannot be reserved', async () => {
-    const { step, settle, answer } = await open();
+    const { step, settle, respondTo } = await setUp();
     step.onAccountSelectedCallback(account(1));
     await settle();
-    await answer('usage-claims', (request) => request.flush(claim('first')));
+    await respondTo('usage-claims', (request) => request.flush(claim('first')));
     expect(step.totalAmount()).toBe('1003.00');
     step.onAccountSelectedCallback(account(2));
     await settle();
-    const { body } = await answer('usage-claims', refuse);
+    const { body } = await respondTo('usage-claims', refuse);
     expect(body.existingUsage).toEqual({ id: 'first' });
     expect([step.totalAmount(), step.claimResponse()]).toEqual(['1000.50', undefined]);
   });
 
   it('keeps the reserved usage of an order that could not be cancelled', async () => {
-    const { step, settle, answer } = await open();
-    const ask = vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockReturnValue();
+    const { step, settle, respondTo } = await setUp();
+    const showWithCode = vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockReturnValue();
     step.onAccountSelectedCallback(account(1));
     await settle();
-    await answer('usage-claims', (request) => request.flush(claim('first')));
+    await respondTo('usage-claims', (request) => request.flush(claim('first')));
     step.onCancel();
-    const cancelled = Promise.resolve(ask.mock.calls[0][0].callback('' as ConfirmationCode)).catch(
+    const cancelled = Promise.resolve(showWithCode.mock.calls[0][0].callback('' as ConfirmationCode)).catch(
       (failure) => failure.status,
     );
-    await answer('/orders/7', (request) => request.flush({ order }));
-    await answer('/cancel', refuse);
+    await respondTo('/orders/7', (request) => request.flush({ order }));
+    await respondTo('/cancel', refuse);
     expect(await cancelled).toBe(400);
     expect(backEnd.match(({ method }) => method === 'DELETE')).toHaveLength(0);
     expect(step.claimResponse()).toBeDefined();
   });
 
   it('switches to the new rate once the order has it', async () => {
-    const { step, answer } = await open({ fromTransactionHistory: true });
-    await answer('/exchange-rate', (request) => request.flush({ rateAfterSpread: 1.205 }));
-    expect(step.movedRate()).toBe(1.205);
-    const asked = (rate: number) => answer('/orders/7', (request) => request.flush({ order: { ...order, rate } }));
+    const { step, respondTo } = await setUp({ fromTransactionHistory: true });
+    await respondTo('/exchange-rate', (request) => request.flush({ rateAfterSpread: 1.205 }));
+    expect(step.newRate()).toBe(1.205);
+    const respondWithRate = (rate: number) =>
+      respondTo('/orders/7', (request) => request.flush({ order: { ...order, rate } }));
     void step.updateOrderRate();
-    await asked(1.2);
-    await answer('/rate', refuse);
-    expect([step.rate(), step.movedRate()]).toEqual([1.2, 1.205]);
+    await respondWithRate(1.2);
+    await respondTo('/rate', refuse);
+    expect([step.rate(), step.newRate()]).toEqual([1.2, 1.205]);
     void step.updateOrderRate();
-    await asked(1.2);
-    await answer('/rate', (request) => request.flush({}));
-    await asked(1.205);
-    expect([step.rate(), step.movedRate()]).toEqual([1.205, undefined]);
+    await respondWithRate(1.2);
+    await respondTo('/rate', (request) => request.flush({}));
+    await respondWithRate(1.205);
+    expect([step.rate(), step.newRate()]).toEqual([1.205, undefined]);
   });
 
   it('passes only IDs back to the form, since the tab history outlives a session', async () => {
-    const { step, settle } = await open();
+    const { step, settle } = await setUp();
     TestBed.inject(Store).dispatch(SetProfile({ id: 3 } as UserRecord));
-    const go = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+    const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     void step.onPrevious();
     await settle();
-    expect(go).toHaveBeenCalledWith('/platform/order', { state: { order: 7, of: 3 } });
+    expect(navigate).toHaveBeenCalledWith('/platform/order', { state: { order: 7, of: 3 } });
   });
 
   it('prefers the chosen way of delivery to that of the order', async () => {
-    const { step } = await open({ order: { ...order, deliverToWallet: true } });
+    const { step } = await setUp({ order: { ...order, deliverToWallet: true } });
     expect(step.deliverToWallet()).toBe('wallet');
-    step.deliver('bank');
+    step.selectDelivery('bank');
     expect(step.deliverToWallet()).toBe('bank');
   });
 });

@@ -140,7 +140,7 @@ export class OrderAddRecipientComponent {
   readonly emitHideSidePanelEvent = output<boolean>();
 
   private readonly orders = inject(OrderService);
-  private readonly check = inject(RecipientCheck);
+  private readonly recipientCheck = inject(RecipientCheck);
   private readonly wallets = inject(WalletService);
   private readonly fixer = inject(FixerService);
   private readonly subscriptions = inject(LumraSubscriptionsService);
@@ -159,77 +159,77 @@ export class OrderAddRecipientComponent {
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly countries = this.store.selectSignal(getCountries);
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
-  private readonly arrival = viewChild(MissingWalletComponent);
+  private readonly missingWallet = viewChild(MissingWalletComponent);
   private readonly rights = orderRights();
   private readonly page = inject(DestroyRef);
   private readonly checkPage = pressEndsWithPage();
   private readonly submission = oneAtATime();
   private readonly adding = onceOnly();
-  private readonly pricing = oneAtATime();
+  private readonly rateUpdate = oneAtATime();
   private readonly claims = usageClaims(async ({ activeSubscription, usage }) => {
     if (activeSubscription && usage?.insertedUsage)
       await this.subscriptions.reverseUsageAsync(activeSubscription.id, usage.insertedUsage.id);
   });
 
   readonly busy = computed(() => this.submission.busy() || this.adding.busy());
-  protected readonly repricing = this.pricing.busy;
+  protected readonly isUpdatingRate = this.rateUpdate.busy;
   protected readonly mayCancel = computed(() => !orderObstacle(this.order(), 'cancel'));
 
   private readonly owner = computed((): AccountOwner =>
     this.isAdminTryingToAddUserAccount() ? ofClient(this.order()) : 'own',
   );
 
-  private readonly words = computed(() => wording[this.isAdminTryingToAddUserAccount() ? 'client' : 'own']);
+  private readonly labels = computed(() => wording[this.isAdminTryingToAddUserAccount() ? 'client' : 'own']);
 
   // Where the money goes
   private readonly settings = computed(
     () => (this.isAdminTryingToAddUserAccount() ? this.order().userRecord : this.user())?.companySettings,
   );
-  protected readonly ways = computed(() => {
-    const stop = paymentObstacle('toAccount', {
+  protected readonly deliveryOptions = computed(() => {
+    const obstacle = paymentObstacle('toAccount', {
       settings: this.settings(),
       isAtDesk: this.isAdminTryingToAddUserAccount(),
     });
-    const ways: { kind: Delivery; label: string; refusal: string }[] = [
-      { kind: 'bank', label: 'To a bank account', refusal: stop ?? '' },
-      { kind: 'virtual_account', label: this.words().toAccount, refusal: '' },
-      { kind: 'wallet', label: this.words().toWallet, refusal: '' },
+    const options: { kind: Delivery; label: string; obstacle: string }[] = [
+      { kind: 'bank', label: 'To a bank account', obstacle: obstacle ?? '' },
+      { kind: 'virtual_account', label: this.labels().toAccount, obstacle: '' },
+      { kind: 'wallet', label: this.labels().toWallet, obstacle: '' },
     ];
-    return ways.filter(({ kind }) => kind !== 'virtual_account' || this.virtualAccounts().length);
+    return options.filter(({ kind }) => kind !== 'virtual_account' || this.virtualAccounts().length);
   });
   /** The user's choice, which is reset for another order. */
-  private readonly chosenWay = linkedSignal<Order['id'], Delivery | undefined>({
+  private readonly selectedDelivery = linkedSignal<Order['id'], Delivery | undefined>({
     source: computed(() => this.order().id),
     computation: () => undefined,
   });
-  protected readonly way = computed(() => {
-    const wanted =
-      this.chosenWay() ?? (this.order().deliverToWallet || this.sendTo() === 'wallet' ? 'wallet' : undefined);
-    const ways = this.ways();
-    return ways.find(({ kind }) => kind === wanted) ?? ways.find(({ refusal }) => !refusal) ?? ways[0];
+  protected readonly deliveryOption = computed(() => {
+    const preferred =
+      this.selectedDelivery() ?? (this.order().deliverToWallet || this.sendTo() === 'wallet' ? 'wallet' : undefined);
+    const options = this.deliveryOptions();
+    return options.find(({ kind }) => kind === preferred) ?? options.find(({ obstacle }) => !obstacle) ?? options[0];
   });
-  protected readonly deliverToWallet = computed(() => this.way().kind);
+  protected readonly deliverToWallet = computed(() => this.deliveryOption().kind);
   protected readonly lists = computed(() => [
-    ...(this.sendToBeneficiaryAccount() ? [{ name: this.words().recipients, value: 'recipient' }] : []),
-    ...(this.sendToMyAccount() ? [{ name: this.words().accounts, value: 'account' }] : []),
+    ...(this.sendToBeneficiaryAccount() ? [{ name: this.labels().recipients, value: 'recipient' }] : []),
+    ...(this.sendToMyAccount() ? [{ name: this.labels().accounts, value: 'account' }] : []),
   ]);
-  private readonly chosenList = signal('');
+  private readonly selectedList = signal('');
   protected readonly list = computed(
     () =>
-      (this.lists().find(({ value }) => value === this.chosenList()) ?? this.lists()[0])?.value as
+      (this.lists().find(({ value }) => value === this.selectedList()) ?? this.lists()[0])?.value as
         'account' | 'recipient',
   );
   /** The recipient each order starts with. Compared by value, so that a list loading late doesn't undo the user's choice. */
-  private readonly start = computed(
-    () => ({ order: this.order().id, account: this.isReader() ? undefined : this.account() }),
+  private readonly initialSelection = computed(
+    () => ({ order: this.order().id, account: this.isReadOnly() ? undefined : this.account() }),
     { equal: isAlike },
   );
-  protected readonly recipientFullAccount = linkedSignal<Recipient | undefined>(() => this.start().account);
+  protected readonly recipientFullAccount = linkedSignal<Recipient | undefined>(() => this.initialSelection().account);
   protected readonly destinationWallet = signal<Wallet | undefined>(undefined);
   protected readonly recipientName = computed(() => {
     if (this.deliverToWallet() !== 'wallet') return AccountUtils.getTitle(this.recipientFullAccount());
     const { currencyName } = this.order().currencyTo;
-    return this.destinationWallet()?.customReferenceLabel ?? `${this.words().whose} ${currencyName} wallet`;
+    return this.destinationWallet()?.customReferenceLabel ?? `${this.labels().whose} ${currencyName} wallet`;
   });
 
   // Reference and email
@@ -251,20 +251,21 @@ export class OrderAddRecipientComponent {
   protected readonly rate = linkedSignal(() => this.order().rate);
   private readonly newExchangeRate = signal<LiveQuote | undefined>(undefined);
   /** The new rate, if the client can switch to it. */
-  protected readonly movedRate = computed(() => {
-    const now = this.newExchangeRate()?.rateAfterSpread;
-    return now && hasRateMoved(this.rate(), now) ? Number(now) : undefined;
+  protected readonly newRate = computed(() => {
+    const latestRate = this.newExchangeRate()?.rateAfterSpread;
+    return latestRate && hasRateMoved(this.rate(), latestRate) ? Number(latestRate) : undefined;
   });
 
   /** Whether the user lacks the permission to continue with the order. */
-  protected readonly isReader = computed(() => !!this.rights(this.order(), this.isAdminTryingToAddUserAccount()));
-  protected readonly refusal = computed(
-    () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.way().refusal,
+  protected readonly isReadOnly = computed(() => !!this.rights(this.order(), this.isAdminTryingToAddUserAccount()));
+  protected readonly obstacle = computed(
+    () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.deliveryOption().obstacle,
   );
   /** Whether "Continue" is disabled. The page shows why, except while usage is being reserved. */
   protected readonly isDisabled = computed(() => {
-    const isClosed = this.deliverToWallet() === 'wallet' ? this.arrival()?.isMissing() : this.way().refusal;
-    return !!this.refusal() || !!isClosed || !!this.referenceError() || this.claims.busy();
+    const isUnavailable =
+      this.deliverToWallet() === 'wallet' ? this.missingWallet()?.isMissing() : this.deliveryOption().obstacle;
+    return !!this.obstacle() || !!isUnavailable || !!this.referenceError() || this.claims.busy();
   });
 
   constructor() {
@@ -272,7 +273,7 @@ export class OrderAddRecipientComponent {
     // The fee depends on the country, whose name may load late.
     const hasCountries = computed(() => !!this.countries().length);
     effect(() => {
-      this.start();
+      this.initialSelection();
       if (!hasCountries()) return;
       const account = untracked(this.recipientFullAccount);
       if (account && untracked(this.deliverToWallet) !== 'wallet') untracked(() => void this.reserve(account));
@@ -286,14 +287,14 @@ export class OrderAddRecipientComponent {
     });
   }
 
-  protected deliver(way: Delivery): void {
-    this.chosenWay.set(way);
-    if (way === 'wallet') void this.claims.release();
+  protected selectDelivery(option: Delivery): void {
+    this.selectedDelivery.set(option);
+    if (option === 'wallet') void this.claims.release();
     else if (this.recipientFullAccount()) void this.reserve(this.recipientFullAccount()!);
   }
 
-  protected choose(list: unknown): void {
-    this.chosenList.set(`${list}`);
+  protected selectList(list: unknown): void {
+    this.selectedList.set(`${list}`);
   }
 
   protected onAccountSelectedCallback(account: Recipient): void {
@@ -302,7 +303,7 @@ export class OrderAddRecipientComponent {
   }
 
   /** An edited recipient has to be selected again, so that no money goes to details that are no longer on screen. */
-  protected forget({ id }: Recipient): void {
+  protected deselect({ id }: Recipient): void {
     if (id !== this.recipientFullAccount()?.id) return;
     this.recipientFullAccount.set(undefined);
     void this.claims.release();
@@ -314,15 +315,15 @@ export class OrderAddRecipientComponent {
   }
 
   protected async updateOrderRate(): Promise<void> {
-    const rate = this.movedRate();
+    const rate = this.newRate();
     if (!rate) return;
-    await this.pricing.run(async () => {
+    await this.rateUpdate.run(async () => {
       try {
-        await firstValueFrom(this.orders.updateOrderRate(await this.look(), rate));
+        await firstValueFrom(this.orders.updateOrderRate(await this.ensureOrderUnchanged(), rate));
         this.newExchangeRate.set(undefined);
         this.rate.set(rate);
-        const now = await this.read();
-        if (!this.page.destroyed) this.changed.emit(now);
+        const current = await this.readOrder();
+        if (!this.page.destroyed) this.changed.emit(current);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }
@@ -411,42 +412,42 @@ export class OrderAddRecipientComponent {
       if (account) await this.confirmAccount(account);
       return this.adding.run({
         record: ['order', id],
-        check: () => this.look(),
+        check: () => this.ensureOrderUnchanged(),
         send: async (orderID) => (await firstValueFrom(this.orders.addRecipient({ orderID, ...recipient }))).order,
         done: async () => {
-          const order = await this.read();
-          const isMeant = goesTo(order, recipient.deliverToWallet ? null : recipient.accountID);
-          return order.status === 'recipient_added' && isMeant ? order : undefined;
+          const order = await this.readOrder();
+          const hasRequestedRecipient = goesTo(order, recipient.deliverToWallet ? null : recipient.accountID);
+          return order.status === 'recipient_added' && hasRequestedRecipient ? order : undefined;
         },
         told: withFullStop(`Order ${this.order().reference} goes to ${this.recipientName()}`),
       });
     };
     const order = await (claim ? this.claims.spend(add) : add());
-    const user = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
-    this.analytics.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.CLICK, user);
+    const userLabel = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
+    this.analytics.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.CLICK, userLabel);
     this.messenger.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.SUCCESS);
     if (!this.page.destroyed) this.onProceedCallback.emit({ ...order, claimResponse: claim });
   }
 
   private confirmAccount(account: Recipient): Promise<Seen<Recipient>> {
     const show = (current: Recipient | undefined) =>
-      current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.forget(account);
-    return this.check.confirm(account, this.owner(), show);
+      current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.deselect(account);
+    return this.recipientCheck.confirm(account, this.owner(), show);
   }
 
-  private look(): Promise<Seen<Order['id']>> {
+  private ensureOrderUnchanged(): Promise<Seen<Order['id']>> {
     return ensureUnchanged(
       this.order().id,
-      this.orders.look(this.order(), (now) => this.page.destroyed || this.changed.emit(now)),
+      this.orders.look(this.order(), (current) => this.page.destroyed || this.changed.emit(current)),
     );
   }
 
-  private async read(): Promise<Order> {
+  private async readOrder(): Promise<Order> {
     return (await firstValueFrom(this.orders.getOrderByID(this.order().id))).order;
   }
 
   private async cancel(code: ConfirmationCode): Promise<void> {
-    await firstValueFrom(this.orders.cancelOrder(await this.look(), code));
+    await firstValueFrom(this.orders.cancelOrder(await this.ensureOrderUnchanged(), code));
     void this.claims.release();
     if (this.page.destroyed) return this.toaster.success(`Order ${this.order().reference} was cancelled.`);
     this.onProceedCallback.emit({ ...this.order(), isCancelled: true });
@@ -459,9 +460,9 @@ export class OrderAddRecipientComponent {
         () => lazy(import('./missing-email.component')).then((m) => m.MissingEmailComponent),
         { inputs: { recipient: AccountUtils.getTitle(account) } },
       )
-      .closed.subscribe((answer) => {
-        if (answer === 'continue') void this.onSubmit(true);
-        if (answer === 'edit') this.showEditModal(account);
+      .closed.subscribe((choice) => {
+        if (choice === 'continue') void this.onSubmit(true);
+        if (choice === 'edit') this.showEditModal(account);
       });
   }
 
@@ -473,7 +474,7 @@ export class OrderAddRecipientComponent {
       entityName: 'recipient',
       hideMyAccountSetting: true,
     });
-    this.forget(account);
+    this.deselect(account);
   }
 
   private reserve(account: Recipient): Promise<UsageClaim | undefined> {
@@ -493,10 +494,13 @@ export class OrderAddRecipientComponent {
   private async setDestinationWalletDetails(currencyId: number): Promise<void> {
     this.destinationWallet.set(undefined);
     const query = { currencyId, fetchpreference: 'fxanddefault', userRecordId: clientIdOf(this.owner()) };
-    const own = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => []);
+    const clientWallets = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(
+      () => [],
+    );
     if (currencyId !== this.order().currencyTo.id) return;
     this.destinationWallet.set(
-      own.find(({ type }) => type === WalletType.FX_BALANCE) ?? own.find(({ isDefault }) => isDefault),
+      clientWallets.find(({ type }) => type === WalletType.FX_BALANCE) ??
+        clientWallets.find(({ isDefault }) => isDefault),
     );
   }
 

@@ -46,7 +46,7 @@ export class OrderCompletionStatusComponent {
   );
   protected readonly rows = computed(() => [
     { title: 'From you to Lumra', ...inwardProgress(this.order()) },
-    { title: `To ${targetOf(this.order())}`, ...this.outward() },
+    { title: `To ${destinationOf(this.order())}`, ...this.outward() },
   ]);
 
   constructor() {
@@ -59,12 +59,12 @@ export class OrderCompletionStatusComponent {
 
   /** Only adds the date and the owner of the receipt, so the page works without it. */
   private async loadClosingTransaction(id: Order['id']): Promise<void> {
-    const answer = await firstValueFrom(this.orders.getClosingTransaction(id)).catch(() => undefined);
-    if (this.order().id === id) this.closingTransaction.set(answer?.transaction ?? null);
+    const response = await firstValueFrom(this.orders.getClosingTransaction(id)).catch(() => undefined);
+    if (this.order().id === id) this.closingTransaction.set(response?.transaction ?? null);
   }
 }
 
-function targetOf(order: Order): string {
+function destinationOf(order: Order): string {
   if (order.deliverToWallet) return 'your wallet';
   const account = recipientAccountOf(order);
   const bank = account?.bankName ? ` (${account.bankName})` : '';

@@ -23,7 +23,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { OrderCompletionStatusComponent } from './order-completion-status.component';
 
 /** The referral prompt is hidden once it has been viewed more often than this. */
-const OFTEN = 5;
+const MAX_INVITE_VIEWS = 5;
 
 /** Tracks a paid order until it's completed. */
 @Component({
@@ -66,14 +66,14 @@ export class OrderTrackComponent {
   private readonly store = inject(Store);
   protected readonly user = this.store.selectSignal(getUserProfileData);
   /** The count when this screen opened, so that viewing the prompt doesn't hide it. */
-  private readonly looks = this.user()?.profile?.inviteScreenViewCount ?? 0;
+  private readonly inviteViewCount = this.user()?.profile?.inviteScreenViewCount ?? 0;
   private readonly rights = inject(AppDataService);
   protected readonly panels = inject(WalletModalService);
   protected readonly maySend = this.rights.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   protected readonly mayRefer = this.rights.checkIfPermissionExist(CorePermission.writeReferralsMenu);
 
   protected readonly showReferralScreen = computed(
-    () => !this.isAdmin() && this.mayRefer && !!this.user()?.profile && this.looks <= OFTEN,
+    () => !this.isAdmin() && this.mayRefer && !!this.user()?.profile && this.inviteViewCount <= MAX_INVITE_VIEWS,
   );
   protected readonly rows = computed(() => {
     const order = this.order();

@@ -16,8 +16,8 @@ it.each([
   ['virtual_account', undefined, true],
 ])(
   'if the response to a payment by %s is lost, an order with `isInitiatedFromWallet` %s counts as paid by it: %s',
-  async (way, found, isOwn) => {
-    const order = { id: 3, status: 'deposit_recorded', isInitiatedFromWallet: found } as Order;
+  async (paymentMode, isInitiatedFromWallet, isRecognised) => {
+    const order = { id: 3, status: 'deposit_recorded', isInitiatedFromWallet } as Order;
     TestBed.configureTestingModule({
       providers: [
         { provide: OrderService, useValue: { getOrderByID: () => of({ order }) } },
@@ -28,7 +28,7 @@ it.each([
       ],
     });
     const funding = TestBed.runInInjectionContext(orderFunding);
-    const paid = await funding.record(order, { paymentMode: way } as Funding, () => undefined);
-    expect(!!paid).toBe(isOwn);
+    const paid = await funding.record(order, { paymentMode } as Funding, () => undefined);
+    expect(!!paid).toBe(isRecognised);
   },
 );

@@ -28,7 +28,7 @@ export function orderFunding() {
   const analytics = inject(GoogleAnalytics);
   const messenger = inject(IntercomAnalytics);
   const session = inject(AuthenticatorService);
-  const held = approvalLookup();
+  const withApproval = approvalLookup();
   const { busy, run } = moneyActions();
   const track = (action: string) =>
     analytics.trackEvent(GA_CATEGORY.TRANSFER_MONEY_ACKNOWLEDGE, action, GA_LABEL.EXCHANGE_NOW);
@@ -40,17 +40,19 @@ export function orderFunding() {
     );
 
   /** Returns the order if it was paid in the requested way. One waiting for approval counts as paid from a balance. */
-  const recorded = async (id: Order['id'], { paymentMode }: Funding): Promise<OrderWithApproval | undefined> => {
-    const order = await held((await firstValueFrom(orders.getOrderByID(id))).order);
-    const way = paymentMode === 'bank_transfer' ? 'transfer' : 'balance';
-    const isMeant = order.clientRequest ? way === 'balance' : isPaidFor(order) && isPaidBy(order, way);
-    return isMeant ? order : undefined;
+  const readIfPaid = async (id: Order['id'], { paymentMode }: Funding): Promise<OrderWithApproval | undefined> => {
+    const order = await withApproval((await firstValueFrom(orders.getOrderByID(id))).order);
+    const paymentOption = paymentMode === 'bank_transfer' ? 'transfer' : 'balance';
+    const isPaidAsRequested = order.clientRequest
+      ? paymentOption === 'balance'
+      : isPaidFor(order) && isPaidBy(order, paymentOption);
+    return isPaidAsRequested ? order : undefined;
   };
 
   return {
     busy,
     /** Tracks the click itself. The send panel of the new interface only tracks the result. */
-    trackPress({ paymentMode }: Funding): void {
+    trackClick({ paymentMode }: Funding): void {
       if (paymentMode === 'bank_transfer') trackByUser(GA_CATEGORY.TRANSFERRED_FUNDS);
       track(GA_EVENTS.CLICK);
     },
@@ -81,11 +83,13 @@ export function orderFunding() {
             await confirmRecipient?.();
             return ensureUnchanged(id, orders.look(order, show));
           },
-          send: async (seen, move) => {
-            const { order, clientRequest } = await move(orders.createTransaction({ order: seen, ...payment }, code));
+          send: async (seenId, sendMoney) => {
+            const { order, clientRequest } = await sendMoney(
+              orders.createTransaction({ order: seenId, ...payment }, code),
+            );
             return clientRequest ? { ...order, clientRequest } : order;
           },
-          done: () => recorded(id, funding),
+          done: () => readIfPaid(id, funding),
           told: ({ clientRequest }) => {
             if (clientRequest) return APPROVAL_NOTICE;
             return funding.paymentMode === 'bank_transfer'

@@ -7,8 +7,8 @@ import { TransactionHistoryService } from '@app/domain/history/transaction-histo
 
 const FAILED = 'Some error occurred while downloading proof of accounts. Please try again.';
 
-/** Opens the receipt of an order or another payment. If that fails, shows the server's message or, without one, `failed`. */
-export function orderReceipts(failed = FAILED) {
+/** Opens the receipt of an order or another payment. If that fails, shows the server's message or `fallbackMessage`. */
+export function orderReceipts(fallbackMessage = FAILED) {
   const history = inject(TransactionHistoryService);
   const tabs = inject(NewTab);
   const action = oneAtATime();
@@ -19,7 +19,7 @@ export function orderReceipts(failed = FAILED) {
       action.run(() =>
         tabs.openFile(async () => (await history.getTransactionDetails(reference, userRecordId, key)).response?.link, {
           missing: 'There is no receipt for this payment yet.',
-          failed: (failure) => messageOf(failure, failed),
+          failed: (failure) => messageOf(failure, fallbackMessage),
         }),
       ),
   };

@@ -9,10 +9,10 @@ export function orderRights() {
   const permissions = inject(AppDataService);
   return ({ isLiveRate }: Pick<Order, 'isLiveRate'>, isAdmin = false): string => {
     const { writeExchangeNow, writeExchangeNowMenu, writeExchangeLater, writeExchangeLaterMenu } = CorePermission;
-    const [now, later] = isAdmin
+    const [liveRatePermissions, ownRatePermissions] = isAdmin
       ? [writeExchangeNow, writeExchangeLater]
       : [writeExchangeNowMenu, writeExchangeLaterMenu];
-    if (permissions.checkIfPermissionExist(isLiveRate ? now : later)) return '';
+    if (permissions.checkIfPermissionExist(isLiveRate ? liveRatePermissions : ownRatePermissions)) return '';
     return `You don't have the permission to Send Money at ${isLiveRate ? 'Lumra' : 'Desired'} Rate.`;
   };
 }

@@ -44,22 +44,22 @@ export class PaymentSummaryComponent {
   );
   private readonly isPricingFeatureEnabled = inject(Store).selectSignal(getLumraPricingFeatureEnabled);
   /** Plans don't count while pricing is switched off. */
-  private readonly counted = computed(() => (this.isPricingFeatureEnabled() ? this.claim() : undefined));
+  private readonly countedClaim = computed(() => (this.isPricingFeatureEnabled() ? this.claim() : undefined));
   protected readonly isBeyondPlan = computed(() => {
-    const claim = this.counted();
+    const claim = this.countedClaim();
     return !!claim && !PricingUtils.isAllowanceLeft(claim.overageFeeType, claim);
   });
   protected readonly rows = computed(() => {
-    const [source, claim] = [this.source(), this.counted()];
-    const text = (amount: Amount) => amountText(amount, this.currency()?.currencyName);
+    const [source, claim] = [this.source(), this.countedClaim()];
+    const formatAmount = (amount: Amount) => amountText(amount, this.currency()?.currencyName);
     return [
       ...(source ? [{ key: 'From', value: nameOf(source) }] : []),
       { key: 'To', value: this.recipient() },
       ...(claim
         ? [{ key: `Left in ${this.ofClient() ? 'the client’s' : 'your'} plan`, value: remainingAllowances(claim) }]
         : []),
-      ...(claim?.overageFee ? [{ key: PLAN_FEE, value: text(claim.overageFee) }] : []),
-      { key: 'Total', value: text(this.total()) },
+      ...(claim?.overageFee ? [{ key: PLAN_FEE, value: formatAmount(claim.overageFee) }] : []),
+      { key: 'Total', value: formatAmount(this.total()) },
     ];
   });
 }

@@ -1,13 +1,13 @@
 import { type Amount, readAmount } from '@app/core/format/amount';
 
 /** The client can switch to the new rate if it differs by more than this percentage. */
-const NOTABLE = 0.35;
+const MIN_CHANGE_PERCENT = 0.35;
 
 /** Whether the live rate differs noticeably from the one that an order was booked at. */
 export function hasRateMoved(booked: Amount, live: Amount): boolean {
-  const [old, now] = [readAmount(booked), readAmount(live)];
+  const [bookedRate, liveRate] = [readAmount(booked), readAmount(live)];
   // Allows for floating-point errors.
-  return (Math.abs(now - old) / now) * 100 - NOTABLE > 1e-9;
+  return (Math.abs(liveRate - bookedRate) / liveRate) * 100 - MIN_CHANGE_PERCENT > 1e-9;
 }
 
 /** Why banks wouldn't accept a payment reference; empty if they would. */

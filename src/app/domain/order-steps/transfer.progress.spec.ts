@@ -26,9 +26,12 @@ it.each([
   ['outward_remittance_complete', 'done', 'received on', 'done', 'as requested on 06 Mar 2026. You will be notified'],
   ['refunded', 'done', 'received on', 'progress', 'refunded the payment into your wallet'],
 ])('shows the progress of an order in "%s"', (transactionState, inMark, inText, outMark, outText) => {
-  const one = order({ transactionState });
-  expect(inwardProgress(one)).toEqual({ mark: inMark, text: expect.stringContaining(inText) });
-  expect(outwardProgress(one, closing)).toMatchObject({ mark: outMark, text: expect.stringContaining(outText) });
+  const testedOrder = order({ transactionState });
+  expect(inwardProgress(testedOrder)).toEqual({ mark: inMark, text: expect.stringContaining(inText) });
+  expect(outwardProgress(testedOrder, closing)).toMatchObject({
+    mark: outMark,
+    text: expect.stringContaining(outText),
+  });
 });
 
 it.each([
@@ -48,24 +51,27 @@ it.each([
     ['on hold', 'still holds your 12,500.00 GBP'],
   ],
   [
-    { transactionState: 'outward_remittance_disputed', archive: true, moved: [{ mode: 'escrow_to_user' }] },
+    { transactionState: 'outward_remittance_disputed', archive: true, transactions: [{ mode: 'escrow_to_user' }] },
     'held',
     ['put this order on hold. <br>'],
   ],
   [
-    { transactionState: 'outward_remittance_disputed', moved: [{ mode: 'escrow_to_user', createdAt: '2026-03-05' }] },
+    {
+      transactionState: 'outward_remittance_disputed',
+      transactions: [{ mode: 'escrow_to_user', createdAt: '2026-03-05' }],
+    },
     'disputed',
     ['sent on 05 Mar 2026, and this transfer is disputed'],
   ],
   [{ transactionState: 'inward_remittance_pending', archive: true }, 'disputed', ['cancelled']],
   [{ transactionState: 'on_the_moon', archive: true }, 'held', ['can’t tell yet where this money is']],
-])('for %j, shows what was refunded and what is known to be held', (fields, mark, words) => {
+])('for %j, shows what was refunded and what is known to be held', (fields, mark, texts) => {
   const currencies = { currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
-  const { moved = [], ...shown } = fields as { moved?: OrderTransaction[] };
-  const one = order({ status: 'deposit_recorded', amountTo: 14_000, ...currencies, ...shown });
-  const progress = outwardProgress(one, null, moved);
+  const { transactions = [], ...orderFields } = fields as { transactions?: OrderTransaction[] };
+  const testedOrder = order({ status: 'deposit_recorded', amountTo: 14_000, ...currencies, ...orderFields });
+  const progress = outwardProgress(testedOrder, null, transactions);
   expect(progress.mark).toBe(mark);
-  for (const text of words) expect(progress.text).toContain(text);
+  for (const text of texts) expect(progress.text).toContain(text);
 });
 
 it('shows a refund as "Back to you", not under the name of the recipient', () => {
@@ -74,8 +80,12 @@ it('shows a refund as "Back to you", not under the name of the recipient', () =>
 });
 
 it('says what happens to a transfer that is on its way when its order is archived', () => {
-  const put = order({ status: 'deposit_recorded', transactionState: 'inward_remittance_pending', archive: true });
-  expect(inwardProgress(put).text).toContain(
+  const archivedOrder = order({
+    status: 'deposit_recorded',
+    transactionState: 'inward_remittance_pending',
+    archive: true,
+  });
+  expect(inwardProgress(archivedOrder).text).toContain(
     '12,500.00 GBP arrived. If your transfer still comes through, you’ll get it back.',
   );
   expect(inwardProgress(order({ status: 'cancelled' })).text).not.toContain('your transfer');
@@ -87,9 +97,9 @@ it.each([
   [{ fundsTransferredByOwner: true, fundsTransferredByBidder: true }, 'Lumra is in the process'],
   [{ fundsTransferredByOwner: true, state: 'rejected' }, 'You’ll get back what you have paid'],
 ])('says what happens next with the payment of one side of a trade, for the bid %j', (bid, text) => {
-  const side = { isInternal: true, deliverToWallet: true, transactionState: 'inward_remittance_confirmed' };
+  const tradeFields = { isInternal: true, deliverToWallet: true, transactionState: 'inward_remittance_confirmed' };
   const offersDestined = bid && [{ internalOrderForOwnerId: 1, state: 'accepted', ...bid }];
-  expect(outwardProgress(order({ ...side, offersDestined })).text).toContain(text);
+  expect(outwardProgress(order({ ...tradeFields, offersDestined })).text).toContain(text);
 });
 
 it('marks a transfer between own wallets as done, without a date if none is known', () => {

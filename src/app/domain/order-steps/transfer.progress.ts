@@ -20,28 +20,31 @@ export interface Progress {
 }
 
 const { platform } = environment.mailboxes;
-const contact =
+const contactText =
   'Please reach out to us via the chat on the bottom right or via phone or email to provide more details and resolve the dispute.';
-const questions = `Questions? Write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`;
+const questionsText = `Questions? Write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`;
 const ON_HOLD = 'Lumra has put this order on hold';
-const BACK = 'Back to you';
-const unknown: Progress = { mark: 'held', text: `We can’t tell yet where this money is. <br>${questions}` };
-const held: Progress = { mark: 'disputed', text: `Lumra is not able to transfer your funds. <br>${contact}` };
+const BACK_TO_YOU = 'Back to you';
+const unknownProgress: Progress = { mark: 'held', text: `We can’t tell yet where this money is. <br>${questionsText}` };
+const payoutDisputed: Progress = {
+  mark: 'disputed',
+  text: `Lumra is not able to transfer your funds. <br>${contactText}`,
+};
 
 /** What was refunded into the client's wallet. The rest may still be here, or have reached the recipient. */
 function refundProgress(refund?: RefundStanding): Progress {
-  if (!refund) return payouts.refunded;
+  if (!refund) return payoutByState.refunded;
   const text = `Lumra has refunded ${escapeHtml(refund.back)} into your wallet.`;
-  return { mark: 'done', text: refund.left ? `${text} <br>${questions}` : text, title: BACK };
+  return { mark: 'done', text: refund.left ? `${text} <br>${questionsText}` : text, title: BACK_TO_YOU };
 }
 
 /** Returns " on 05 Mar 2026", or nothing without a date. */
-function on(date: Moment): string {
+function onDate(date: Moment): string {
   const day = new FormatDatePipe().transform(date);
   return day === '-' ? '' : ` on ${day}`;
 }
 
-const awaited: Progress = {
+const awaitingFunds: Progress = {
   mark: 'progress',
   text: [
     'We will send a confirmation when your money has arrived. <br>',
@@ -49,71 +52,78 @@ const awaited: Progress = {
     `<a class="anchored br-link" href="mailto:${platform}">${platform}</a>`,
   ].join('\n  '),
 };
-const missing: Progress = {
+const payInDisputed: Progress = {
   mark: 'disputed',
-  text: `Lumra is not able to verify the receipt of your funds. ${contact}`,
+  text: `Lumra is not able to verify the receipt of your funds. ${contactText}`,
 };
-const givenUp: Progress = {
+const cancelledBeforeArrival: Progress = {
   mark: 'disputed',
-  text: `This order was cancelled before your funds arrived. <br>${questions}`,
+  text: `This order was cancelled before your funds arrived. <br>${questionsText}`,
 };
 
 /** An operator archived the order after the client had paid: from a wallet, or by a transfer that was still on its way. */
-function stranded({ amountFrom, currencyFrom, isInitiatedFromWallet }: Order): Progress {
+function cancelledAfterPayment({ amountFrom, currencyFrom, isInitiatedFromWallet }: Order): Progress {
   const amount = escapeHtml(amountText(amountFrom, currencyFrom.currencyName));
   const text = isInitiatedFromWallet
     ? `This order was cancelled after ${amount} had left your wallet. You’ll get it back.`
     : `This order was cancelled before your ${amount} arrived. If your transfer still comes through, you’ll get it back.`;
-  return { mark: 'disputed', text: `${text} <br>${questions}` };
+  return { mark: 'disputed', text: `${text} <br>${questionsText}` };
 }
 
-function received({ amountFrom, currencyFrom, inwardTransactionConfirmedAt }: Order): Progress {
+function fundsReceived({ amountFrom, currencyFrom, inwardTransactionConfirmedAt }: Order): Progress {
   const amount = amountText(amountFrom, currencyFrom.currencyName);
-  return { mark: 'done', text: `${escapeHtml(amount)} received${on(inwardTransactionConfirmedAt)}` };
+  return { mark: 'done', text: `${escapeHtml(amount)} received${onDate(inwardTransactionConfirmedAt)}` };
 }
 
-const inward = {
-  placed: awaited,
-  addressed: awaited,
-  traded: awaited,
-  announced: awaited,
-  missing,
-  funded: received,
-  returned: received,
-  sent: received,
-  credited: received,
-  refunded: received,
-  over: givenUp,
-  unknown,
+const inwardByPhase = {
+  placed: awaitingFunds,
+  addressed: awaitingFunds,
+  traded: awaitingFunds,
+  announced: awaitingFunds,
+  missing: payInDisputed,
+  funded: fundsReceived,
+  returned: fundsReceived,
+  sent: fundsReceived,
+  credited: fundsReceived,
+  refunded: fundsReceived,
+  over: cancelledBeforeArrival,
+  unknown: unknownProgress,
 } satisfies Record<Standing, Progress | ((order: Order) => Progress)>;
 
 /** The progress of the client's money to the platform. */
 export function inwardProgress(order: Order): Progress {
-  const progress = isAbandoned(order) ? (isPaidFor(order) ? stranded : givenUp) : inward[standingOf(order)];
+  const progress = isAbandoned(order)
+    ? isPaidFor(order)
+      ? cancelledAfterPayment
+      : cancelledBeforeArrival
+    : inwardByPhase[standingOf(order)];
   return typeof progress === 'function' ? progress(order) : progress;
 }
 
-type Outward = Progress | ((order: Order, closing?: OrderTransaction | null) => Progress);
+type OutwardProgress = Progress | ((order: Order, closing?: OrderTransaction | null) => Progress);
 
-const later: Progress = { mark: 'progress', text: 'We will let you know when the transfer is completed.' };
+const payoutPending: Progress = { mark: 'progress', text: 'We will let you know when the transfer is completed.' };
 /** The recipient was deleted. Money that a bank already has may still arrive. */
-export const forNobody: Progress = {
+export const recipientDeleted: Progress = {
   mark: 'held',
   text: `This recipient was deleted, so your money may not get there. <br>To say where it goes instead, write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`,
 };
-const nothing: Progress = { mark: 'disputed', text: 'This order is cancelled. Nothing will be transferred for it.' };
+const nothingToTransfer: Progress = {
+  mark: 'disputed',
+  text: 'This order is cancelled. Nothing will be transferred for it.',
+};
 
 /** One side of a trade, after the other one was refunded. */
 const fellThrough: Progress = {
   mark: 'held',
-  text: `The other business has been refunded, so this trade is over. You’ll get back what you have paid. <br>${questions}`,
+  text: `The other business has been refunded, so this trade is over. You’ll get back what you have paid. <br>${questionsText}`,
 };
 
 function transferred({ transactionState, deliverToWallet }: Order, closing?: OrderTransaction | null): Progress {
   const isBetweenOwn = transactionState === 'wallet_transfer_completed';
   if (!closing && !isBetweenOwn)
     return { mark: 'done', text: `Lumra has transferred funds into the ${deliverToWallet ? 'wallet' : 'account'}` };
-  const date = closing && !isBetweenOwn ? on(closing.createdAt) : '';
+  const date = closing && !isBetweenOwn ? onDate(closing.createdAt) : '';
   const text =
     deliverToWallet || isBetweenOwn
       ? `Funds have been transferred to your wallet as requested${date}.`
@@ -121,16 +131,16 @@ function transferred({ transactionState, deliverToWallet }: Order, closing?: Ord
   return { mark: 'done', text };
 }
 
-const outward = {
-  placed: later,
-  addressed: later,
-  traded: later,
-  announced: later,
-  missing: later,
+const outwardByPhase = {
+  placed: payoutPending,
+  addressed: payoutPending,
+  traded: payoutPending,
+  announced: payoutPending,
+  missing: payoutPending,
   funded: (order) => {
     const target = order.deliverToWallet ? 'your wallet' : "recipient's account";
     const bid = underlyingBid(order);
-    if (order.isInternal && !bid) return later;
+    if (order.isInternal && !bid) return payoutPending;
     return {
       mark: 'progress',
       text:
@@ -139,13 +149,13 @@ const outward = {
           : `Lumra is in the process of transferring funds into ${target}.`,
     };
   },
-  returned: held,
+  returned: payoutDisputed,
   sent: transferred,
   credited: transferred,
   refunded: (order) => refundProgress(refundOf(order)),
-  over: nothing,
-  unknown,
-} satisfies Record<Standing, Outward>;
+  over: nothingToTransfer,
+  unknown: unknownProgress,
+} satisfies Record<Standing, OutwardProgress>;
 
 /** The progress of money from the platform to the recipient or the client's wallet. If that stopped, `movements` add details. */
 export function outwardProgress(
@@ -153,41 +163,41 @@ export function outwardProgress(
   closingTransaction?: OrderTransaction | null,
   movements?: readonly OrderTransaction[],
 ): Progress {
-  const standing = standingOf(order);
-  if (isAbandoned(order)) return nothing;
+  const phase = standingOf(order);
+  if (isAbandoned(order)) return nothingToTransfer;
   if (underlyingBid(order)?.state === 'rejected' && !isSettled(order)) return fellThrough;
-  if (standing !== 'refunded' && standing !== 'unknown' && isOnHold(order)) {
+  if (phase !== 'refunded' && phase !== 'unknown' && isOnHold(order)) {
     const { here } = moneyOfOrder(order, movements);
-    if (!here) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };
+    if (!here) return { mark: 'held', text: `${ON_HOLD}. <br>${questionsText}` };
     const money = escapeHtml(amountText(here.amount, here.currency.currencyName));
     const text = `${ON_HOLD}, and still holds your ${money}. We will either send it on or give it back to you.`;
-    return { mark: 'held', text: `${text} <br>${questions}` };
+    return { mark: 'held', text: `${text} <br>${questionsText}` };
   }
-  const sent = standing === 'returned' && moneyOfOrder(order, movements).payouts?.at(-1);
-  if (sent)
+  const sentPayout = phase === 'returned' && moneyOfOrder(order, movements).payouts?.at(-1);
+  if (sentPayout)
     return {
       mark: 'disputed',
-      text: `Your funds were sent${on(sent.at)}, and this transfer is disputed. <br>${contact}`,
+      text: `Your funds were sent${onDate(sentPayout.at)}, and this transfer is disputed. <br>${contactText}`,
     };
-  const progress: Outward = outward[standing];
+  const progress: OutwardProgress = outwardByPhase[phase];
   return typeof progress === 'function' ? progress(order, closingTransaction) : progress;
 }
 
-const payouts: Record<TransferState, Progress> = {
+const payoutByState: Record<TransferState, Progress> = {
   requested: {
     mark: 'progress',
     text: "Lumra is in the process of transferring funds into recipient's account.",
   },
-  disputed: held,
+  disputed: payoutDisputed,
   completed: {
     mark: 'done',
     text: 'Funds have been transferred. You will be notified as soon as the funds reach the recipient account.',
   },
-  refunded: { mark: 'progress', text: 'Lumra has refunded the payment into your wallet.', title: BACK },
+  refunded: { mark: 'progress', text: 'Lumra has refunded the payment into your wallet.', title: BACK_TO_YOU },
 };
 
 /** The progress of a payout from a wallet. One that was just accepted may have no state. */
 export function payoutProgress(request: Partial<TransferRequest>): Progress | undefined {
   const { state = 'requested' } = request;
-  return state === 'refunded' ? refundProgress(refundOfRequest(request)) : payouts[state];
+  return state === 'refunded' ? refundProgress(refundOfRequest(request)) : payoutByState[state];
 }

@@ -12,14 +12,14 @@ export function isMalformed(text: string): boolean {
   return /[a-z\s]|\..*\./i.test(text);
 }
 
-export function holdsOnlyZero(text: string): boolean {
+export function isZero(text: string): boolean {
   return parseFloat(text.replaceAll(',', '')) === 0;
 }
 
 /** Whether an amount breaks a limit. A missing limit doesn't count, and neither does a maximum amount or daily limit of 0. */
 export function breaksLimit(amount: number, limits: TransactionLimits): boolean {
-  const { minimumTransactionAmount: least, maximumTransactionAmount: most, dailyLimit: daily } = limits;
-  return amount < limit(least) || amount > (limit(most) || Infinity) || amount > (limit(daily) || Infinity);
+  const { minimumTransactionAmount: minimum, maximumTransactionAmount: maximum, dailyLimit: daily } = limits;
+  return amount < limit(minimum) || amount > (limit(maximum) || Infinity) || amount > (limit(daily) || Infinity);
 }
 
 /** The marketplace fee, in the currency sold. */

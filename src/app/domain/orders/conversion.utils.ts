@@ -12,7 +12,7 @@ import type { LoaderService } from '@app/core/notices/loader.service';
 import type { ToasterService } from '@app/core/notices/toaster.service';
 import { fixed, multiply, readTypedAmount, round } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
-import { breaksLimit, feeOf, holdsOnlyZero, isMalformed } from './conversion.rules';
+import { breaksLimit, feeOf, isMalformed, isZero } from './conversion.rules';
 import { isSameId } from '@app/core/lists/by.id';
 import { ConnectionFailure, isAnswerLost, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
@@ -128,13 +128,13 @@ export class ConversionUtils {
 
   private readonly subscriptions = new Subscription();
   private defaultsApplied = false;
-  private isChosen = false;
+  private hasSelectedPair = false;
   /** Whether the buy amount was typed last. The amount typed last stays, and the other one follows the rate. */
-  private isBuyTyped = false;
-  private newestQuote = 0;
-  private quoting = Promise.resolve();
-  private pair = '';
-  private placing = false;
+  private isBuyAmountTyped = false;
+  private lastQuoteNumber = 0;
+  private pendingQuote = Promise.resolve();
+  private quotedPair = '';
+  private isPlacing = false;
 
   constructor(
     private readonly store?: Store,
@@ -152,11 +152,11 @@ export class ConversionUtils {
   }
 
   async init(triggerRateCalculation = true): Promise<void> {
-    const quote = () => triggerRateCalculation && this.currencies() && void this.getLiveRate();
+    const updateQuote = () => triggerRateCalculation && this.currencies() && void this.getLiveRate();
     this.subscriptions.add(
       this.store!.select(getUserProfileData).subscribe((profile) => {
         this.profile.set(profile);
-        if (this.applyDefaults()) quote();
+        if (this.applyDefaults()) updateQuote();
       }),
     );
     this.subscriptions.add(
@@ -164,7 +164,7 @@ export class ConversionUtils {
         if (!currencies.length) return;
         this.currencies.set(currencies);
         this.preselect();
-        quote();
+        updateQuote();
       }),
     );
     await this.wallets!.getCurrencies();
@@ -174,18 +174,18 @@ export class ConversionUtils {
   /** Ends the subscriptions of `init`, and ignores quotes that are still on their way. */
   destroy(): void {
     this.subscriptions.unsubscribe();
-    this.newestQuote++;
-    this.quoting = Promise.resolve();
+    this.lastQuoteNumber++;
+    this.pendingQuote = Promise.resolve();
   }
 
   /** Requests a quote for the selected pair. Stale responses are dropped, and their callers wait for the newest one. */
   getLiveRate(): Promise<void> {
-    this.quoting = this.quote(++this.newestQuote);
-    return this.quoting;
+    this.pendingQuote = this.loadQuote(++this.lastQuoteNumber);
+    return this.pendingQuote;
   }
 
-  private async quote(asked: number): Promise<void> {
-    this.forgetRate();
+  private async loadQuote(quoteNumber: number): Promise<void> {
+    this.clearRate();
     this.resolveCodes();
     const [from, to] = [this.currencyFrom(), this.currencyTo()];
     this.disableCurrencySelectors.set(!!from && !!to);
@@ -193,33 +193,33 @@ export class ConversionUtils {
     this.changePair(`${from.id}/${to.id}`);
 
     this.loader!.setBusy();
-    const answers = await Promise.all([
+    const responses = await Promise.all([
       this.quotes!.getLiveRate(from, to, false),
       firstValueFrom(this.wallets!.getCurrencyDetails(from.id)),
       firstValueFrom(this.wallets!.getCurrencyDetails(to.id)),
     ]).catch(() => undefined);
     this.loader!.unsetBusy();
 
-    if (asked !== this.newestQuote) return this.quoting;
-    if (answers) this.applyQuote(...answers);
+    if (quoteNumber !== this.lastQuoteNumber) return this.pendingQuote;
+    if (responses) this.applyQuote(...responses);
     else this.toaster!.warning('Some error occurred while fetching rates. Please try again later.');
     this.disableCurrencySelectors.set(false);
-    if (this.isBuyTyped) this.calculateReverseSpread();
+    if (this.isBuyAmountTyped) this.calculateReverseSpread();
     else this.calculateSpread();
   }
 
   /** Calculates the buy amount from the sell amount. */
   calculateSpread(): void {
-    this.isBuyTyped = false;
+    this.isBuyAmountTyped = false;
     const text = this.order().amountFrom;
-    const sell = this.read(text, this.amountFromInvalidFormat);
+    const sell = this.readTyped(text, this.amountFromInvalidFormat);
     this.showWarning.set(!!this.amountFromInvalidFormat());
     const rate = this.applyRate();
     if (sell === undefined) return;
-    if (!rate) return this.change({ amountTo: '' });
+    if (!rate) return this.changeOrder({ amountTo: '' });
 
     const currency = this.selectedCurrency();
-    this.change({
+    this.changeOrder({
       spread: multiply(this.unitSpread() ?? 0, sell),
       amountTo: fixed(multiply(rate, sell), decimalsOf(this.currencyTo())),
     });
@@ -231,15 +231,15 @@ export class ConversionUtils {
 
   /** Calculates the sell amount from the buy amount. */
   calculateReverseSpread(): void {
-    this.isBuyTyped = true;
-    const buy = this.read(this.order().amountTo, this.amountToInvalidFormat);
+    this.isBuyAmountTyped = true;
+    const buy = this.readTyped(this.order().amountTo, this.amountToInvalidFormat);
     const rate = this.applyRate();
     if (buy === undefined) return;
-    if (!rate) return this.change({ amountFrom: '' });
+    if (!rate) return this.changeOrder({ amountFrom: '' });
 
     const sell = divide(buy, rate);
     const currency = this.currencyFrom();
-    this.change({
+    this.changeOrder({
       spread: multiply(this.unitSpread() ?? 0, sell),
       amountFrom: fixed(sell, decimalsOf(this.currencyFrom())),
     });
@@ -251,28 +251,28 @@ export class ConversionUtils {
 
   async setCurrencyFrom(currency: Currency, triggerRateCalculation = true): Promise<void> {
     const { amountFrom, currencyTo } = this.order();
-    this.isChosen = true;
-    this.change({ currencyFrom: currency.id, amountFrom: reformat(amountFrom, currency) });
-    const [other] = this.listCurrenciesTo() ?? [];
-    if (isSameId(currencyTo, currency.id) && other) this.change({ currencyTo: other.id });
+    this.hasSelectedPair = true;
+    this.changeOrder({ currencyFrom: currency.id, amountFrom: reformat(amountFrom, currency) });
+    const [alternative] = this.listCurrenciesTo() ?? [];
+    if (isSameId(currencyTo, currency.id) && alternative) this.changeOrder({ currencyTo: alternative.id });
     if (triggerRateCalculation) await this.getLiveRate();
   }
 
   async setCurrencyTo(currency: Currency, triggerRateCalculation = true): Promise<void> {
     if (!this.currencies()?.length) return;
     const { amountTo, currencyFrom } = this.order();
-    this.isChosen = true;
-    this.change({ currencyTo: currency.id, amountTo: reformat(amountTo, currency) });
-    const [other] = this.listCurrenciesFrom() ?? [];
-    if (isSameId(currencyFrom, currency.id) && other) this.change({ currencyFrom: other.id });
+    this.hasSelectedPair = true;
+    this.changeOrder({ currencyTo: currency.id, amountTo: reformat(amountTo, currency) });
+    const [alternative] = this.listCurrenciesFrom() ?? [];
+    if (isSameId(currencyFrom, currency.id) && alternative) this.changeOrder({ currencyFrom: alternative.id });
     if (triggerRateCalculation) await this.getLiveRate();
   }
 
   /** Swaps the currencies. Each amount stays on its side, formatted for its new currency. */
   async swapCurrencies(): Promise<void> {
     const { currencyFrom, currencyTo, amountFrom, amountTo } = this.order();
-    this.isChosen = true;
-    this.change({
+    this.hasSelectedPair = true;
+    this.changeOrder({
       currencyFrom: currencyTo,
       currencyTo: currencyFrom,
       amountFrom: this.isDecimalAllowedCurrencyTo() ? amountFrom : reformat(amountFrom, { isDecimal: false }),
@@ -286,19 +286,19 @@ export class ConversionUtils {
   }
 
   listCurrenciesFrom(exLater?: boolean): Currency[] | undefined {
-    return this.others()?.filter((currency) => exLater || currency.isPayinEnabled);
+    return this.otherCurrencies()?.filter((currency) => exLater || currency.isPayinEnabled);
   }
 
   listCurrenciesTo(exLater?: boolean): Currency[] | undefined {
-    return this.others()?.filter((currency) => exLater || currency.isPayoutEnabled);
+    return this.otherCurrencies()?.filter((currency) => exLater || currency.isPayoutEnabled);
   }
 
   currencyFrom(): Currency | null {
-    return this.find(this.order().currencyFrom);
+    return this.findCurrency(this.order().currencyFrom);
   }
 
   currencyTo(): Currency | null {
-    return this.find(this.order().currencyTo);
+    return this.findCurrency(this.order().currencyTo);
   }
 
   shouldShowReverseIcon(): boolean {
@@ -306,11 +306,11 @@ export class ConversionUtils {
   }
 
   setRate(rate?: number | string): void {
-    if (rate) this.change({ rate });
+    if (rate) this.changeOrder({ rate });
   }
 
   resetCustomRate(): void {
-    this.change({ rate: this.originalRate() ?? 0 });
+    this.changeOrder({ rate: this.originalRate() ?? 0 });
   }
 
   setAccountTo(id: CurrencyId): void {
@@ -318,38 +318,41 @@ export class ConversionUtils {
   }
 
   setSellAmount(amount: number | string): void {
-    this.change({ amountFrom: `${amount}` });
+    this.changeOrder({ amountFrom: `${amount}` });
   }
 
   setBuyAmount(amount: number | string): void {
-    this.change({ amountTo: `${amount}` });
+    this.changeOrder({ amountTo: `${amount}` });
   }
 
   setOrderExpiry(expiry: Date): void {
-    this.change({ expiry });
+    this.changeOrder({ expiry });
   }
 
   /** Filters the keys of an amount field: only digits for currencies without decimals, any key for others. */
   checkDecimal(type: 'amountFrom' | 'amountTo', event: KeyboardEvent): boolean | null {
-    const free = type === 'amountTo' ? this.isDecimalAllowedCurrencyTo() : this.isDecimalAllowedCurrencyFrom();
-    return free ? null : /^\d$/.test(event.key);
+    const allowsDecimals =
+      type === 'amountTo' ? this.isDecimalAllowedCurrencyTo() : this.isDecimalAllowedCurrencyFrom();
+    return allowsDecimals ? null : /^\d$/.test(event.key);
   }
 
   /** Whether the sell amount breaks the minimum or maximum; sets a message if so. Also true until the limits have loaded. */
   minMaxAmountInfo(): boolean {
     const currency = this.currencies() && this.selectedCurrency();
     if (!currency) return true;
-    const [least, most] = [currency.minimumTransactionAmount, currency.maximumTransactionAmount].map((limit) =>
+    const [minimum, maximum] = [currency.minimumTransactionAmount, currency.maximumTransactionAmount].map((limit) =>
       round(limit),
     );
     const amount = readTypedAmount(this.order().amountFrom) ?? 0;
-    const broken =
-      amount > (most || Infinity) ? (['Maximum', most] as const) : amount < least && (['Minimum', least] as const);
-    if (!broken) return false;
-    const [which, limit] = broken;
+    const brokenLimit =
+      amount > (maximum || Infinity)
+        ? (['Maximum', maximum] as const)
+        : amount < minimum && (['Minimum', minimum] as const);
+    if (!brokenLimit) return false;
+    const [limitName, limit] = brokenLimit;
     const { countryName, currencyName, currencySymbol } = currency;
     this.invalidAmountMessage.set(
-      `${which} transaction amount for <strong>${countryName}[${currencyName}]</strong> is <strong>${limit} ${currencySymbol}</strong>`,
+      `${limitName} transaction amount for <strong>${countryName}[${currencyName}]</strong> is <strong>${limit} ${currencySymbol}</strong>`,
     );
     this.showWarning.set(true);
     return true;
@@ -368,47 +371,49 @@ export class ConversionUtils {
   }
 
   numberContainsOnlyZero(text: string): boolean {
-    return holdsOnlyZero(text);
+    return isZero(text);
   }
 
   submit(): Promise<OrderAnswer | undefined> {
     return this.place((order) => this.orders!.bookOnce(order));
   }
 
-  /** `lost` is called if the request failed without being refused. */
-  quickWalletConversion(lost: () => void): Promise<OrderAnswer | undefined> {
-    return this.place((order) => this.orders!.convertOnce(order), lost);
+  /** `onLost` is called if the request failed without being refused. */
+  quickWalletConversion(onLost: () => void): Promise<OrderAnswer | undefined> {
+    return this.place((order) => this.orders!.convertOnce(order), onLost);
   }
 
   /** Sends the order once: further calls do nothing until the response arrives. */
   private async place(
     send: (order: ConversionOrder) => Promise<OrderAnswer>,
-    lost?: () => void,
+    onLost?: () => void,
   ): Promise<OrderAnswer | undefined> {
     const rate = this.applyRate();
-    if (this.placing) return undefined;
+    if (this.isPlacing) return undefined;
     if (!rate) {
-      const isOwn = this.customRate();
-      this.toaster!.warning(isOwn ? 'Enter your rate first.' : 'There is no rate for this pair yet. Please try again.');
+      const isOwnRate = this.customRate();
+      this.toaster!.warning(
+        isOwnRate ? 'Enter your rate first.' : 'There is no rate for this pair yet. Please try again.',
+      );
       return undefined;
     }
     if (this.profile()?.company?.isKYBDone === false) {
       this.toaster!.warning('Please complete your KYC and profile to use LumraFX platform');
       return undefined;
     }
-    this.placing = true;
+    this.isPlacing = true;
     this.loader!.setBusy();
     try {
       return await send(this.payload(rate));
     } catch (failure) {
       const message = messageOf(failure);
-      if (isAnswerLost(failure) || failure instanceof ConnectionFailure) lost?.();
+      if (isAnswerLost(failure) || failure instanceof ConnectionFailure) onLost?.();
       if (message.includes('FX Rate has expired')) this.refusedToken.set(this.lfx_token() ?? '');
       if (message.includes('Daily')) this.toaster!.info(message);
       else this.toaster!.error(message);
       return undefined;
     } finally {
-      this.placing = false;
+      this.isPlacing = false;
       this.loader!.unsetBusy();
     }
   }
@@ -429,15 +434,15 @@ export class ConversionUtils {
     };
   }
 
-  private change(fields: Partial<ConversionOrder>): void {
+  private changeOrder(fields: Partial<ConversionOrder>): void {
     this.order.update((order) => ({ ...order, ...fields }));
   }
 
-  private find(id: CurrencyId): Currency | null {
+  private findCurrency(id: CurrencyId): Currency | null {
     return this.currencies()?.find((currency) => isSameId(currency.id, id)) ?? null;
   }
 
-  private others(): Currency[] | undefined {
+  private otherCurrencies(): Currency[] | undefined {
     const { currencyFrom, currencyTo } = this.order();
     return this.currencies()?.filter(({ id }) => !isSameId(id, currencyFrom) && !isSameId(id, currencyTo));
   }
@@ -448,30 +453,33 @@ export class ConversionUtils {
     if (this.defaultsApplied || !currencyFromId || !currencyToId) return false;
     this.defaultsApplied = true;
     const { amountFrom, amountTo } = this.order();
-    if (this.isChosen || amountFrom || amountTo || this.originalRate()) return false;
-    this.change({ currencyFrom: currencyFromId, currencyTo: currencyToId });
+    if (this.hasSelectedPair || amountFrom || amountTo || this.originalRate()) return false;
+    this.changeOrder({ currencyFrom: currencyFromId, currencyTo: currencyToId });
     return true;
   }
 
   private preselect(): void {
     const list = this.currencies()!;
-    const from = this.order().currencyFrom || list.find((one) => one.isPayinEnabled)?.id || '';
-    const to = this.order().currencyTo || list.find((one) => !isSameId(one.id, from) && one.isPayoutEnabled)?.id || '';
-    this.change({ currencyFrom: from, currencyTo: to });
+    const from = this.order().currencyFrom || list.find((currency) => currency.isPayinEnabled)?.id || '';
+    const to =
+      this.order().currencyTo ||
+      list.find((currency) => !isSameId(currency.id, from) && currency.isPayoutEnabled)?.id ||
+      '';
+    this.changeOrder({ currencyFrom: from, currencyTo: to });
   }
 
   /** Replaces currencies given by code with their IDs. */
   private resolveCodes(): void {
-    const idOf = (currency: CurrencyId) =>
-      /^\d/.test(`${currency}`)
-        ? currency
-        : (this.currencies()?.find((one) => one.currencyName === currency)?.id ?? currency);
+    const idOf = (idOrCode: CurrencyId) =>
+      /^\d/.test(`${idOrCode}`)
+        ? idOrCode
+        : (this.currencies()?.find(({ currencyName }) => currencyName === idOrCode)?.id ?? idOrCode);
     const { currencyFrom, currencyTo } = this.order();
-    this.change({ currencyFrom: idOf(currencyFrom), currencyTo: idOf(currencyTo) });
+    this.changeOrder({ currencyFrom: idOf(currencyFrom), currencyTo: idOf(currencyTo) });
   }
 
   /** Reads a typed amount. The order button stays disabled until the amount has passed all checks. */
-  private read(text: string, invalidFormat: WritableSignal<string | null>): number | undefined {
+  private readTyped(text: string, invalidFormat: WritableSignal<string | null>): number | undefined {
     const malformed = !!text.trim() && isMalformed(text);
     invalidFormat.set(malformed ? MALFORMED : null);
     this.fees.set(0);
@@ -484,7 +492,7 @@ export class ConversionUtils {
     return this.lumraRate();
   }
 
-  private forgetRate(): void {
+  private clearRate(): void {
     for (const field of [this.lumra_rate, this.finalFee, this.originalRate, this.rateAfterSpread, this.lumraRate])
       field.set(undefined);
     if (!this.customRate()) this.disableExchangeButton.set(true);
@@ -492,18 +500,18 @@ export class ConversionUtils {
 
   /** When the pair changes, clears what belongs to the previous one, including its token and a typed rate. */
   private changePair(pair: string): void {
-    if (this.pair && this.pair !== pair) {
+    if (this.quotedPair && this.quotedPair !== pair) {
       for (const field of [this.unitSpread, this.lfx_token, this.selectedCurrency, this.otherCurrency])
         field.set(undefined);
-      this.change({ rate: 0, ...(this.isBuyTyped ? { amountFrom: '' } : { amountTo: '' }) });
+      this.changeOrder({ rate: 0, ...(this.isBuyAmountTyped ? { amountFrom: '' } : { amountTo: '' }) });
     }
-    this.pair = pair;
+    this.quotedPair = pair;
   }
 
   private applyQuote(quote: LiveQuote, from: { currency: Currency }, to: { currency: Currency }): void {
     const [rate, rateAfterSpread] = [Number(quote.rate), Number(quote.rateAfterSpread)];
     this.lumra_rate.set(Math.min(rate, rateAfterSpread));
-    if (!this.customRate() || !this.order().rate) this.change({ rate });
+    if (!this.customRate() || !this.order().rate) this.changeOrder({ rate });
     this.originalRate.set(rate);
     this.unitSpread.set(Number(quote.unitSpread));
     this.rateAfterSpread.set(rateAfterSpread);

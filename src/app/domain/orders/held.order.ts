@@ -12,30 +12,30 @@ import { isTrade, orderObstacle } from './order.rules';
 export type OrderWithApproval = Order & MayNeedApproval;
 
 /** How long a list waits for the approval queue, in milliseconds. */
-const PATIENCE = 2000;
+const MAX_WAIT = 2000;
 
-const mayWait = (order: Order) => !orderObstacle(order, 'give up');
-const withPayment = (order: Order, clientRequest?: ClientRequest): OrderWithApproval => ({ ...order, clientRequest });
+const mayAwaitApproval = (order: Order) => !orderObstacle(order, 'give up');
+const withRequest = (order: Order, clientRequest?: ClientRequest): OrderWithApproval => ({ ...order, clientRequest });
 
 /** Looks up whether an order's payment is waiting for approval. Until then, the order can't be changed, paid or cancelled. */
 export function approvalLookup() {
-  const held = inject(HeldRequests);
+  const approvalQueue = inject(HeldRequests);
   return async (order: Order): Promise<OrderWithApproval> =>
-    withPayment(order, mayWait(order) ? await held.paymentOf(order) : undefined);
+    withRequest(order, mayAwaitApproval(order) ? await approvalQueue.paymentOf(order) : undefined);
 }
 
 /** The same for the rows of a list, if the user may see the queue. The list appears even if the queue is slow or fails. */
 export function listApprovalLookup() {
-  const held = inject(HeldRequests);
+  const approvalQueue = inject(HeldRequests);
   const injector = inject(Injector);
   return async (orders: readonly Order[]): Promise<OrderWithApproval[]> => {
-    const asked = orders.filter((order) => mayWait(order) && !isTrade(order));
-    const seesQueue = () => injector.get(AppDataService).checkIfPermissionExist(CorePermission.showApprovalQueue);
-    if (!asked.length || !seesQueue()) return [...orders];
+    const candidates = orders.filter((order) => mayAwaitApproval(order) && !isTrade(order));
+    const canSeeQueue = () => injector.get(AppDataService).checkIfPermissionExist(CorePermission.showApprovalQueue);
+    if (!candidates.length || !canSeeQueue()) return [...orders];
     const paymentOf = await Promise.race([
-      held.payments().catch(() => undefined),
-      new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE)),
+      approvalQueue.paymentLookup().catch(() => undefined),
+      new Promise<undefined>((resolve) => setTimeout(resolve, MAX_WAIT)),
     ]);
-    return orders.map((order) => withPayment(order, asked.includes(order) ? paymentOf?.(order) : undefined));
+    return orders.map((order) => withRequest(order, candidates.includes(order) ? paymentOf?.(order) : undefined));
   };
 }

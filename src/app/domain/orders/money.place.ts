@@ -34,7 +34,7 @@ export interface MoneyPlace<Payout extends MadePayout = MadePayout> {
   here?: RefundPair;
 }
 
-const whenOf = ({ createdAt }: OrderTransaction) => (createdAt ? readDate(createdAt).getTime() || 0 : 0);
+const timeOf = ({ createdAt }: OrderTransaction) => (createdAt ? readDate(createdAt).getTime() || 0 : 0);
 
 /** Only an order's transactions show whether money has left, not its state. Pass nothing while they load or if that failed. */
 export function moneyOfOrder(
@@ -43,7 +43,7 @@ export function moneyOfOrder(
 ): MoneyPlace<OrderPayoutMade> {
   const payouts = movements
     ?.filter(({ mode }) => mode === 'escrow_to_user')
-    .toSorted((one, other) => whenOf(one) - whenOf(other))
+    .toSorted((a, b) => timeOf(a) - timeOf(b))
     .map((movement) => ({
       at: movement.createdAt,
       amount: movement.amount ?? order.amountTo,
@@ -70,15 +70,15 @@ export const completionOf = ({ audits }: Pick<TransferRequest, 'audits'>) =>
 export function moneyOfRequest(request: TransferRequest): MoneyPlace {
   const { state, amount, currency, account, refunds = [], audits, archive } = request;
   const completion = completionOf(request);
-  const isOut = isPayout(request);
-  const isSent = isOut && (state === 'completed' || !!completion);
-  const isKnown = !isOut || isSent || !!audits || state === 'requested' || state === 'disputed';
-  const [left] = refundPairsOf(request);
-  const isHere = isOut && isKnown && !isSent && !archive && readAmount(left.amount) > 0;
+  const isOutgoing = isPayout(request);
+  const isSent = isOutgoing && (state === 'completed' || !!completion);
+  const isKnown = !isOutgoing || isSent || !!audits || state === 'requested' || state === 'disputed';
+  const [remaining] = refundPairsOf(request);
+  const isOnPlatform = isOutgoing && isKnown && !isSent && !archive && readAmount(remaining.amount) > 0;
   return {
     cameIn: { amount, currency },
     payouts: isSent ? [{ at: completion?.createdAt, amount, currency, account }] : isKnown ? [] : undefined,
     refunded: refunds,
-    ...(isHere && { here: left }),
+    ...(isOnPlatform && { here: remaining }),
   };
 }

@@ -64,8 +64,8 @@ export const underlyingBid = ({
   offersDestined = [],
   offersSourced = [],
 }: Partial<Pick<Order, 'id' | 'offersDestined' | 'offersSourced'>>): MarketplaceOffer | undefined =>
-  offersDestined.find((one) => isSameId(one.internalOrderForOwnerId, id)) ??
-  offersSourced.find((one) => isSameId(one.internalOrderForBidderId, id));
+  offersDestined.find((bid) => isSameId(bid.internalOrderForOwnerId, id)) ??
+  offersSourced.find((bid) => isSameId(bid.internalOrderForBidderId, id));
 
 /** Whether the other business has paid for the bid that an order settles. */
 export const hasOtherPaid = ({ id }: Partial<Pick<Order, 'id'>>, bid: MarketplaceOffer): boolean =>

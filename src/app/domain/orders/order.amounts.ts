@@ -16,7 +16,7 @@ export interface ListedTerms {
 
 /** The total of a trade's accepted bids: those on it, and its own on others. Rejected bids only count if there are no others. */
 function agreedTerms({ offersDestined, offersSourced }: Partial<Order>): ListedTerms | undefined {
-  const all = [
+  const agreedBids = [
     ...(offersDestined ?? [])
       .filter(({ internalOrderForOwnerId }) => !!internalOrderForOwnerId)
       .map(({ state, amount, amountTo, rate }) => ({
@@ -34,10 +34,10 @@ function agreedTerms({ offersDestined, offersSourced }: Partial<Order>): ListedT
         rate: divide(1, rate),
       })),
   ];
-  const standing = all.filter(({ state }) => state !== 'rejected');
-  const parts = standing.length ? standing : all;
+  const notRejected = agreedBids.filter(({ state }) => state !== 'rejected');
+  const parts = notRejected.length ? notRejected : agreedBids;
   if (parts.length < 2) return parts[0];
-  const [from, to] = (['from', 'to'] as const).map((side) => parts.reduce((sum, one) => add(sum, one[side]), 0));
+  const [from, to] = (['from', 'to'] as const).map((side) => parts.reduce((sum, part) => add(sum, part[side]), 0));
   return { from, to, rate: divide(to, from) };
 }
 
@@ -61,7 +61,9 @@ export function totalDue(amount: Amount, fee: Amount, isFeeDue = true): string {
 
 /** Why the available balance doesn't cover an amount, or the amount with its fee; empty if it does. */
 export function shortageOf(available: Amount, amount: Amount, total: Amount): string {
-  const sum = amountText(available);
-  if (readAmount(amount) > readAmount(available)) return `This wallet has ${sum} available.`;
-  return readAmount(total) > readAmount(available) ? `With the fee, this is more than the ${sum} available.` : '';
+  const availableText = amountText(available);
+  if (readAmount(amount) > readAmount(available)) return `This wallet has ${availableText} available.`;
+  return readAmount(total) > readAmount(available)
+    ? `With the fee, this is more than the ${availableText} available.`
+    : '';
 }

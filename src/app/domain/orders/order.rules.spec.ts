@@ -10,9 +10,9 @@ const GBP = { id: 3, currencyName: 'GBP' };
 const amounts = { amountFrom: 5200, amountTo: 5900, currencyFrom: GBP, currencyTo: { id: 1, currencyName: 'CHF' } };
 const refunded = (amount: number) =>
   order('refunded', { ...amounts, refunds: [{ amount, currency: GBP }] } as Partial<Order>);
-const posted = order('pending', { status: 'recipient_added', isLiveRate: false });
+const postedTrade = order('pending', { status: 'recipient_added', isLiveRate: false });
 /** The order with which a trade's owner pays for one accepted bid. */
-const side = (bid: Partial<MarketplaceOffer>) =>
+const settlingOrder = (bid: Partial<MarketplaceOffer>) =>
   order('inward_remittance_confirmed', {
     id: 9,
     isInternal: true,
@@ -25,11 +25,11 @@ it.each<[OrderAction, Order, object, string]>([
   ['address', order('inward_remittance_pending'), {}, 'has been paid'],
   ['change', order('partial', { status: 'order_placed' }), {}, 'Bids on this trade'],
   // Each accepted bid on a trade is paid through its own order.
-  ['pay', posted, {}, 'until a business has taken it'],
-  ['pay', { ...posted, isInternal: true }, {}, ''],
-  ['cancel', posted, {}, ''],
-  ['cancel', { ...posted, isInternal: true }, {}, 'one side of a trade'],
-  ['give up', posted, {}, ''],
+  ['pay', postedTrade, {}, 'until a business has taken it'],
+  ['pay', { ...postedTrade, isInternal: true }, {}, ''],
+  ['cancel', postedTrade, {}, ''],
+  ['cancel', { ...postedTrade, isInternal: true }, {}, 'one side of a trade'],
+  ['give up', postedTrade, {}, ''],
   ['give up', confirmed, {}, 'paid already'],
   // The back end may use a state that isn't known here.
   ['pay', order('under_review' as 'expired', { status: 'recipient_added' }), {}, 'can’t tell'],
@@ -64,12 +64,12 @@ it.each<[OrderAction, Order, object, string]>([
   ['pay out', confirmed, { otherSide: order('inward_remittance_pending') }, 'has not paid yet'],
   ['pay out', confirmed, { otherSide: confirmed }, ''],
   ['pay out', confirmed, { otherSide: order('refunded') }, 'has been refunded'],
-  ['pay out', side({ fundsTransferredByOwner: true }), {}, 'has not paid yet'],
-  ['pay out', side({ fundsTransferredByOwner: true, fundsTransferredByBidder: true }), {}, ''],
-  ['pay out', side({ fundsTransferredByOwner: true, state: 'rejected' }), {}, 'has been refunded'],
-])('checks whether "%s" is possible for %o with %o', (action, one, around, words) => {
-  const obstacle = orderObstacle(one, action, around) ?? '';
-  expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);
+  ['pay out', settlingOrder({ fundsTransferredByOwner: true }), {}, 'has not paid yet'],
+  ['pay out', settlingOrder({ fundsTransferredByOwner: true, fundsTransferredByBidder: true }), {}, ''],
+  ['pay out', settlingOrder({ fundsTransferredByOwner: true, state: 'rejected' }), {}, 'has been refunded'],
+])('checks whether "%s" is possible for %o with %o', (action, testedOrder, context, expectedText) => {
+  const obstacle = orderObstacle(testedOrder, action, context) ?? '';
+  expect(expectedText ? obstacle : !obstacle).toEqual(expectedText ? expect.stringContaining(expectedText) : true);
 });
 
 it.each<[Order, string]>([
@@ -83,11 +83,11 @@ it.each<[Order, string]>([
   [order(undefined, { status: 'recipient_added', isInternal: true }), 'on hold'],
   // Its money may be anywhere.
   [order('under_review' as 'expired'), ''],
-])('once an operator archives %o, it is "%s"', (one, standing) => {
-  const archived = { ...one, archive: true };
-  expect([isOnHold(one), isOnHold(archived), isAbandoned(archived)]).toEqual([
+])('once an operator archives %o, it is "%s"', (testedOrder, expected) => {
+  const archived = { ...testedOrder, archive: true };
+  expect([isOnHold(testedOrder), isOnHold(archived), isAbandoned(archived)]).toEqual([
     false,
-    standing === 'on hold',
-    standing === 'given up',
+    expected === 'on hold',
+    expected === 'given up',
   ]);
 });

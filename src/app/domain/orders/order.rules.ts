@@ -19,10 +19,10 @@ const standings = {
   unknown: 'We can’t tell yet where the money for this order is.',
 };
 export type Standing = keyof typeof standings;
-const HELD = 'The payment for this order is waiting for a colleague’s approval.';
+const AWAITS_APPROVAL = 'The payment for this order is waiting for a colleague’s approval.';
 
-/** The order's standing by the state of its money. `null` means that the order's status decides. */
-const byState = {
+/** The order's phase by the state of its money. `null` means that the order's status decides. */
+const phaseByState = {
   order_placed: null,
   pending: null,
   partial: 'traded',
@@ -40,7 +40,7 @@ const byState = {
   cancelled: 'over',
   expired: 'over',
 } satisfies Record<TransactionState, Standing | null>;
-const byStatus = {
+const phaseByStatus = {
   order_placed: 'placed',
   accepted_offer: 'placed',
   recipient_added: 'addressed',
@@ -53,16 +53,16 @@ export type Waiting = 'approval' | 'conversion' | 'payout';
 
 interface Rule {
   in: readonly Standing[];
-  /** The step that mustn't be queued at the same time, because the queue would still carry it out. */
-  unqueued?: Waiting;
+  /** The queue would still carry out this step. */
+  mustNotBeQueued?: Waiting;
   /** Trades pay nobody out until both sides have paid. */
-  isTwoSided?: boolean;
+  needsBothPayments?: boolean;
   /** Also allowed on an order that an operator has archived with the client's money. */
-  evenArchived?: boolean;
+  evenIfArchived?: boolean;
   /** A trade is paid through a separate order for each accepted bid. */
-  notOfTrades?: boolean;
+  notForTrades?: boolean;
   /** Not allowed for one side of an agreed trade, as the other business may have paid. */
-  notOfSides?: boolean;
+  notForTradeSides?: boolean;
 }
 
 /** The queued steps that block an action. A queued conversion also blocks the payout, which comes after it. */
@@ -72,33 +72,33 @@ const keptBackBy: Record<Waiting, readonly Waiting[]> = {
   payout: ['conversion', 'payout'],
 };
 
-const unpaid: Standing[] = ['placed', 'addressed'];
+const unpaidPhases: Standing[] = ['placed', 'addressed'];
 /** Waiting for the payout, or with a disputed one. Only the transactions show whether the money is here: see `money.place.ts`. */
-const payable: Standing[] = ['funded', 'returned'];
-const done: Standing[] = ['sent', 'credited', 'refunded'];
+const payablePhases: Standing[] = ['funded', 'returned'];
+const finishedPhases: Standing[] = ['sent', 'credited', 'refunded'];
 
 /** The steps up to the client's payment, then what operators can do. */
 const rules = {
-  change: { in: ['placed'], unqueued: 'approval' },
-  address: { in: unpaid, unqueued: 'approval' },
-  cancel: { in: unpaid, unqueued: 'approval', notOfSides: true },
-  'give up': { in: unpaid, unqueued: 'approval' },
+  change: { in: ['placed'], mustNotBeQueued: 'approval' },
+  address: { in: unpaidPhases, mustNotBeQueued: 'approval' },
+  cancel: { in: unpaidPhases, mustNotBeQueued: 'approval', notForTradeSides: true },
+  'give up': { in: unpaidPhases, mustNotBeQueued: 'approval' },
   /** Pays from a wallet and sets the recipient in one step. */
-  'pay at once': { in: ['placed'], unqueued: 'approval', notOfTrades: true },
-  pay: { in: ['addressed'], unqueued: 'approval', notOfTrades: true },
+  'pay at once': { in: ['placed'], mustNotBeQueued: 'approval', notForTrades: true },
+  pay: { in: ['addressed'], mustNotBeQueued: 'approval', notForTrades: true },
 
   'confirm pay-in': { in: ['announced', 'missing'] },
   'dispute pay-in': { in: ['announced', 'missing'] },
-  convert: { in: payable, unqueued: 'conversion' },
+  convert: { in: payablePhases, mustNotBeQueued: 'conversion' },
   /** Converts with currency that was bought in advance. After the payout, this corrects the records. */
-  'convert by hand': { in: [...payable, 'sent', 'credited'], unqueued: 'conversion' },
-  'reset rates': { in: [...payable, ...done], unqueued: 'payout' },
-  'pay out': { in: payable, unqueued: 'payout', isTwoSided: true },
+  'convert by hand': { in: [...payablePhases, 'sent', 'credited'], mustNotBeQueued: 'conversion' },
+  'reset rates': { in: [...payablePhases, ...finishedPhases], mustNotBeQueued: 'payout' },
+  'pay out': { in: payablePhases, mustNotBeQueued: 'payout', needsBothPayments: true },
   /** A bank can return a payout; money in the client's wallet belongs to the client. */
-  'dispute payout': { in: ['funded', 'sent'], unqueued: 'payout' },
+  'dispute payout': { in: ['funded', 'sent'], mustNotBeQueued: 'payout' },
   /** Refunds can be partial, with more to follow. */
-  refund: { in: [...payable, 'sent', 'refunded'], unqueued: 'payout', evenArchived: true },
-  archive: { in: Object.keys(standings) as Standing[], unqueued: 'payout' },
+  refund: { in: [...payablePhases, 'sent', 'refunded'], mustNotBeQueued: 'payout', evenIfArchived: true },
+  archive: { in: Object.keys(standings) as Standing[], mustNotBeQueued: 'payout' },
 } satisfies Record<string, Rule>;
 export type OrderAction = keyof typeof rules;
 
@@ -127,28 +127,36 @@ export interface OrderSurroundings {
 
 export function standingOf({ status, transactionState, isCancelled, deliverToWallet }: Judged): Standing {
   if (isCancelled || status === 'cancelled') return 'over';
-  const standing = transactionState ? byState[transactionState] : null;
-  if (standing === null) return byStatus[status] ?? 'unknown';
-  return standing === 'sent' && deliverToWallet ? 'credited' : (standing ?? 'unknown');
+  const phase = transactionState ? phaseByState[transactionState] : null;
+  if (phase === null) return phaseByStatus[status] ?? 'unknown';
+  return phase === 'sent' && deliverToWallet ? 'credited' : (phase ?? 'unknown');
 }
 
-/** The order's standing as a sentence. */
+/** The order's phase as a sentence. */
 export const orderStanding = (order: Judged): string => standings[standingOf(order)];
 
 /** Why an action isn't possible, or `undefined` if it is. */
-export function orderObstacle(order: Judged, action: OrderAction, around: OrderSurroundings = {}): string | undefined {
-  const { in: possible, unqueued, isTwoSided, evenArchived, notOfTrades, notOfSides }: Rule = rules[action];
-  const { queued, otherSide } = around;
-  const standing = standingOf(order);
-  if (order.archive && !evenArchived) return 'This order was archived. It has to be recovered first.';
-  const isAllBack = standing === 'refunded' && refundOf(order)?.left === '';
-  if (!possible.includes(standing) || (action === 'refund' && isAllBack)) return standings[standing];
-  if (notOfTrades && isTrade(order)) return 'This trade can’t be paid until a business has taken it.';
-  if (notOfSides && order.isInternal) return 'This order is one side of a trade that both businesses have agreed on.';
-  if (queued && unqueued && keptBackBy[unqueued].includes(queued))
-    return queued === 'approval' ? HELD : `The ${queued} of this order is waiting in a queue.`;
+export function orderObstacle(order: Judged, action: OrderAction, context: OrderSurroundings = {}): string | undefined {
+  const {
+    in: allowedPhases,
+    mustNotBeQueued,
+    needsBothPayments,
+    evenIfArchived,
+    notForTrades,
+    notForTradeSides,
+  }: Rule = rules[action];
+  const { queued, otherSide } = context;
+  const phase = standingOf(order);
+  if (order.archive && !evenIfArchived) return 'This order was archived. It has to be recovered first.';
+  const isFullyRefunded = phase === 'refunded' && refundOf(order)?.left === '';
+  if (!allowedPhases.includes(phase) || (action === 'refund' && isFullyRefunded)) return standings[phase];
+  if (notForTrades && isTrade(order)) return 'This trade can’t be paid until a business has taken it.';
+  if (notForTradeSides && order.isInternal)
+    return 'This order is one side of a trade that both businesses have agreed on.';
+  if (queued && mustNotBeQueued && keptBackBy[mustNotBeQueued].includes(queued))
+    return queued === 'approval' ? AWAITS_APPROVAL : `The ${queued} of this order is waiting in a queue.`;
   const bid = order.isInternal && !otherSide ? underlyingBid(order) : undefined;
-  if (!isTwoSided || !(otherSide || bid)) return undefined;
+  if (!needsBothPayments || !(otherSide || bid)) return undefined;
   if (bid ? bid.state === 'rejected' : standingOf(otherSide!) === 'refunded')
     return 'The other business has been refunded: this trade will no longer be settled.';
   const hasPaid = bid ? hasOtherPaid(order, bid) : isPayInReceived(otherSide!);
@@ -162,13 +170,15 @@ export const isReadyForPayout = (order: Judged): boolean => !orderObstacle(order
 
 /** Whether the client has reported the payment, or the order is already past that step. */
 export const isPaidFor = (order: Judged): boolean =>
-  ['announced', 'missing', ...payable, ...done].includes(standingOf(order));
+  ['announced', 'missing', ...payablePhases, ...finishedPhases].includes(standingOf(order));
 
 /** Whether the client's money has been received, so that there is a payout to show. */
-export const isPayInReceived = (order: Judged): boolean => [...payable, ...done].includes(standingOf(order));
+export const isPayInReceived = (order: Judged): boolean =>
+  [...payablePhases, ...finishedPhases].includes(standingOf(order));
 
 /** Whether the client has paid, and the money has neither reached the recipient nor been refunded in full. */
-export const hasOpenMoney = (order: Judged): boolean => payable.includes(standingOf(order)) || !!refundOf(order)?.left;
+export const hasOpenMoney = (order: Judged): boolean =>
+  payablePhases.includes(standingOf(order)) || !!refundOf(order)?.left;
 
 /**
  * Whether an operator has archived the order while its money is open, so that it can be resumed or refunded. This includes one
@@ -189,7 +199,7 @@ export const isAbandoned = (order: Judged): boolean =>
 export const isPaidOut = (order: Judged): boolean => ['sent', 'credited'].includes(standingOf(order));
 
 /** Whether nothing is left to convert or pay out. */
-export const isSettled = (order: Judged): boolean => done.includes(standingOf(order));
+export const isSettled = (order: Judged): boolean => finishedPhases.includes(standingOf(order));
 
 /** Whether the money of an order at the live rate has to go to a bank account. */
 export const isBankPayout = ({

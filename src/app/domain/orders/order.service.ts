@@ -83,7 +83,7 @@ export class OrderService {
   private readonly api = backEndClient(environment.apiUrl);
   private readonly once = inject(OnceOnly);
   private readonly money = inject(MoneyOnce);
-  private readonly held = approvalLookup();
+  private readonly withApproval = approvalLookup();
   private readonly store = inject(Store);
 
   /** How a client's order is read again before an action, to detect changes. */
@@ -92,7 +92,7 @@ export class OrderService {
       what: 'order',
       shown,
       show,
-      read: async () => this.held((await firstValueFrom(this.getOrderByID(shown.id))).order),
+      read: async () => this.withApproval((await firstValueFrom(this.getOrderByID(shown.id))).order),
       on: (order) => [
         ...[order.status, standingOf(order), !!order.archive, !!order.clientRequest],
         ...[readAmount(order.amountFrom), readAmount(order.amountTo), Number(order.rate), order.currencyTo.id],
@@ -105,32 +105,32 @@ export class OrderService {
   /** Books or changes an order, and finds it if the response is lost. Orders at the client's own rate lock part of a balance. */
   async bookOnce({ id, ...order }: Partial<ConversionOrder>): Promise<OrderAnswer> {
     const read = () => firstValueFrom(this.getOrderByID(id!));
-    const answer = id
+    const response = id
       ? await this.once.run<OrderAnswer>({
           record: ['order', id],
           send: async () => {
-            const changed: OrderAnswer | null = await firstValueFrom(this.updateOrder({ ...order, id }));
+            const updated: OrderAnswer | null = await firstValueFrom(this.updateOrder({ ...order, id }));
             // If the response is empty, `OnceOnly` can't look up an order that already had these terms.
-            return changed?.order ? changed : read();
+            return updated?.order ? updated : read();
           },
           doneByAnyone: async () => {
-            const now = await read();
-            return hasTerms(now.order, order) ? now : undefined;
+            const current = await read();
+            return hasTerms(current.order, order) ? current : undefined;
           },
         })
       : await this.once.run<OrderAnswer>({
-          ...this.wish('book a conversion', order),
+          ...this.creationOptions('book a conversion', order),
           send: () => firstValueFrom(this.createOrder(order)),
         });
     if (order.isLiveRate === false) this.store.dispatch(moneyMoved());
-    return answer;
+    return response;
   }
 
   /** Books an order that is paid from a wallet immediately. It's also found if the response is lost. */
   async convertOnce(order: Partial<ConversionOrder>): Promise<OrderAnswer & { wallet?: Wallet }> {
     return this.money.run<OrderAnswer & { wallet?: Wallet }>({
-      ...this.wish('convert within wallets', order),
-      send: (_, move) => move(this.convertWithinWallet(order)),
+      ...this.creationOptions('convert within wallets', order),
+      send: (_, sendMoney) => sendMoney(this.convertWithinWallet(order)),
     });
   }
 
@@ -142,12 +142,12 @@ export class OrderService {
   }: Partial<ConversionOrder>): () => Promise<(OrderAnswer & { reference: string })[]> {
     const query = { marketplace: isLiveRate === false, listAll: false, currencyId: 0, walletId: 0 };
     const path = endpoint(agreed.history.ofKind, { action: 'order' });
-    const orders = newRows(
+    const readNewOrders = newRows(
       (from) => (page) => this.api.list<Page<Order>>(path, { ...page, ...query, dateFrom: from?.getTime() }),
     );
     return async () =>
-      (await orders())
-        .filter((one) => fxAmount(one) === readAmount(amountFrom) && `${one.currencyTo?.id}` === `${currencyTo}`)
+      (await readNewOrders())
+        .filter((order) => fxAmount(order) === readAmount(amountFrom) && `${order.currencyTo?.id}` === `${currencyTo}`)
         .map((order) => ({ ...order, order }));
   }
 
@@ -327,14 +327,14 @@ export class OrderService {
     return asMoneyRequest(this.api.post(endpoint(agreedOperatorEndpoints.payouts.refund, { reference }), refund));
   }
 
-  private wish(deed: string, order: Partial<ConversionOrder>) {
-    return { what: [deed], existing: this.booked(order), sent: wishOf(order) };
+  private creationOptions(deed: string, order: Partial<ConversionOrder>) {
+    return { what: [deed], existing: this.booked(order), sent: requestedTerms(order) };
   }
 }
 
 /** Whether an order has the requested terms. At the client's own rate, this includes the expiry. */
-function hasTerms(order: Order, wanted: Partial<ConversionOrder>): boolean {
-  const { currencyFrom, currencyTo, amountFrom, amountTo, rate, isLiveRate, expiry } = wanted;
+function hasTerms(order: Order, requested: Partial<ConversionOrder>): boolean {
+  const { currencyFrom, currencyTo, amountFrom, amountTo, rate, isLiveRate, expiry } = requested;
   return (
     isSameId(order.currencyFrom.id, currencyFrom) &&
     isSameId(order.currencyTo.id, currencyTo) &&
@@ -347,7 +347,7 @@ function hasTerms(order: Order, wanted: Partial<ConversionOrder>): boolean {
 }
 
 /** What a client wants from a conversion. At the live rate, this excludes the quote and the buy amount, as they change. */
-function wishOf({ lfx_token: _, spread: __, ...order }: Partial<ConversionOrder>): Partial<ConversionOrder> {
+function requestedTerms({ lfx_token: _, spread: __, ...order }: Partial<ConversionOrder>): Partial<ConversionOrder> {
   if (order.isLiveRate === false) return order;
   const { currencyFrom, currencyTo, amountFrom, isLiveRate, preselectPayment, customReferenceLabel } = order;
   return { currencyFrom, currencyTo, amountFrom, isLiveRate, preselectPayment, customReferenceLabel };

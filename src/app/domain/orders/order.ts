@@ -179,8 +179,8 @@ export function goesTo(order: Order, account?: Recipient['id'] | null): boolean 
 }
 
 /** Whether an order was paid this way. Also true if the order doesn't say how it was paid. */
-export function isPaidBy({ isInitiatedFromWallet }: Order, way: 'balance' | 'transfer'): boolean {
-  const isFromBalance = way === 'balance';
+export function isPaidBy({ isInitiatedFromWallet }: Order, paymentOption: 'balance' | 'transfer'): boolean {
+  const isFromBalance = paymentOption === 'balance';
   return (isInitiatedFromWallet ?? isFromBalance) === isFromBalance;
 }
 

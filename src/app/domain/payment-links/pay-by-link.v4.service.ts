@@ -37,7 +37,7 @@ export interface BlockIPRs {
 export class PayByLinkV4Service extends PayByLinkService {
   /** Kept for a retry after a failed payment. */
   billingDetails?: PayerBillingDetails;
-  private readonly main = backEndClient(environment.apiUrl);
+  private readonly mainApi = backEndClient(environment.apiUrl);
 
   createRecurringPaymentLink(link: CreatePaymentLinkRq): Promise<CreateRecurringPaymentLinkRs> {
     return firstValueFrom(this.api.post<CreateRecurringPaymentLinkRs>(paymentLinks.recurring, link));
@@ -45,11 +45,11 @@ export class PayByLinkV4Service extends PayByLinkService {
 
   /** Sends a one-time code to the payer's phone. `reference` is that of the link. */
   sendPayerCode(reference: string, contact: PayerContact): Promise<unknown> {
-    return firstValueFrom(this.main.post(payerCode, { reference, ...contact }));
+    return firstValueFrom(this.mainApi.post(payerCode, { reference, ...contact }));
   }
 
   verifyPayerCode(reference: string, contact: PayerContact, otp: string): Promise<unknown> {
-    return firstValueFrom(this.main.put(payerCode, { reference, ...contact, otp }));
+    return firstValueFrom(this.mainApi.put(payerCode, { reference, ...contact, otp }));
   }
 
   getDeviceFingerprint(session: string): Promise<DeviceFingerprintRs> {

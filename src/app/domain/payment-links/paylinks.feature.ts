@@ -11,8 +11,12 @@ export const PAYLINKS_FEATURE = 'paylinks';
 type PaylinkState = PagedList<PaymentLinkDetails, PaylinkQuery>;
 export const initialPaylinkState: PaylinkState = emptyList();
 
-function change(state: PaylinkState, id: PaymentLinkDetails['id'], fields: Partial<PaymentLinkDetails>): PaylinkState {
-  return { ...state, items: state.items.map((one) => (isSameId(one.id, id) ? { ...one, ...fields } : one)) };
+function changeLink(
+  state: PaylinkState,
+  id: PaymentLinkDetails['id'],
+  fields: Partial<PaymentLinkDetails>,
+): PaylinkState {
+  return { ...state, items: state.items.map((link) => (isSameId(link.id, id) ? { ...link, ...fields } : link)) };
 }
 
 export const paymentLinkReducer = createReducer(
@@ -28,8 +32,8 @@ export const paymentLinkReducer = createReducer(
   on(actions.addPaylinks, (state, { paymentLink }) => list.add(state, paymentLink)),
   on(actions.updatePaylinks, (state, { paymentLink }) => list.update(state, paymentLink)),
   on(actions.removePaylinks, (state, { id }) => list.remove(state, id)),
-  on(actions.cancelPaylink, (state, { id }) => change(state, id, { status: EPaymentLinkStatus.CANCELLED })),
-  on(actions.editComments, (state, { id, comments }) => change(state, id, { comments })),
+  on(actions.cancelPaylink, (state, { id }) => changeLink(state, id, { status: EPaymentLinkStatus.CANCELLED })),
+  on(actions.editComments, (state, { id, comments }) => changeLink(state, id, { comments })),
   on(actions.setPageSize, (state, { size }) => ({ ...state, pageSize: size })),
   on(actions.setPageNumber, (state, { pageNumber }) => list.setPage(state, pageNumber)),
 );

@@ -17,7 +17,7 @@ export const APPROVAL_NOTICE = 'Pending Approval! Please proceed to approvals qu
   selector: 'app-awaits-approval',
   imports: [BrioArrivalDirective, BrioButtonComponent, BrioStateComponent],
   template: `
-    <br-state brArrival icon="schedule" [heading]="told()[0]" [text]="told()[1]">
+    <br-state brArrival icon="schedule" [heading]="notice().heading" [text]="notice().text">
       @if (hasQueue) {
         <br-button variant="secondary" label="Open the approval queue" (onClick)="openQueue()" />
       }
@@ -32,10 +32,13 @@ export class AwaitsApprovalComponent {
   private readonly panels = inject(PanelService);
   protected readonly hasQueue = inject(AppDataService).checkIfPermissionExist(CorePermission.showApprovalQueue);
 
-  protected readonly told = computed(() =>
+  protected readonly notice = computed(() =>
     this.request()?.status === EClientRequestStatus.QUEUED
-      ? ['Your payment is approved', 'It’s in a queue, and will go out from there. You don’t need to send it again.']
-      : ['Your payment is waiting for approval', this.text()],
+      ? {
+          heading: 'Your payment is approved',
+          text: 'It’s in a queue, and will go out from there. You don’t need to send it again.',
+        }
+      : { heading: 'Your payment is waiting for approval', text: this.text() },
   );
 
   protected openQueue(): void {

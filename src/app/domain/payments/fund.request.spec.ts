@@ -1,8 +1,8 @@
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { inwardTransferStatus, progress, recipientOf, statusNumber } from './fund.request';
 
-const request = (type: string, state: string, more: object = {}) =>
-  ({ type, state, amount: '1,500', currency: { currencyName: 'EUR' }, ...more }) as TransferRequest;
+const request = (type: string, state: string, fields: object = {}) =>
+  ({ type, state, amount: '1,500', currency: { currencyName: 'EUR' }, ...fields }) as TransferRequest;
 
 describe('a request to move money', () => {
   it.each([
@@ -14,9 +14,9 @@ describe('a request to move money', () => {
     ['card_to_wallet', 'completed', {}, 3, 100],
     ['wallet_to_account', 'requested', {}, 1, 100],
     ['wallet_to_wallet', 'completed', {}, 2, 100],
-  ])('%s, %s %o: step %s, %s per cent', (type, state, more, step, percent) => {
-    const one = request(type, state, more);
-    expect([statusNumber(one), progress(one)]).toEqual([step, percent]);
+  ])('%s, %s %o: step %s, %s per cent', (type, state, fields, step, percent) => {
+    const fundRequest = request(type, state, fields);
+    expect([statusNumber(fundRequest), progress(fundRequest)]).toEqual([step, percent]);
   });
 
   it.each([
@@ -25,8 +25,8 @@ describe('a request to move money', () => {
     ['card_to_wallet', 'completed', {}, 'Lumra confirms receipt of 1500.00 EUR.'],
     ['card_to_wallet', 'disputed', {}, 'Lumra is not able to verify the request.'],
     ['account_to_wallet', 'requested', { archive: true }, 'Please don’t send money for it.'],
-  ])('%s, %s: %o reads "%s"', (type, state, more, text) =>
-    expect(inwardTransferStatus(request(type, state, more)).text).toContain(text),
+  ])('%s, %s: %o reads "%s"', (type, state, fields, text) =>
+    expect(inwardTransferStatus(request(type, state, fields)).text).toContain(text),
   );
 
   it('shows when a recorded transfer was made, and who receives the money', () => {

@@ -14,8 +14,8 @@ export function statusNumber({ type, state, transaction }: TransferRequest): Ste
 
 /** The progress of a request in per cent. */
 export function progress(request: TransferRequest): number {
-  const whole = request.type === 'wallet_to_account' ? 1 : 2;
-  return Math.min(100, (statusNumber(request) * 100) / whole);
+  const stepCount = request.type === 'wallet_to_account' ? 1 : 2;
+  return Math.min(100, (statusNumber(request) * 100) / stepCount);
 }
 
 export function recipientOf({ type }: Pick<TransferRequest, 'type'>): string {

@@ -10,9 +10,9 @@ import { lastReference } from './last.reference';
 
 it('starts with the last reference of each account, and keeps what the user typed for that account', () => {
   const account = signal<Recipient | undefined>(undefined);
-  const unanswered = { Slow: NEVER, Lost: throwError(() => new Error()) };
-  const getLastReference = (reference: keyof typeof unanswered) =>
-    unanswered[reference] ?? of({ customReferenceLabel: `Last to ${reference}` });
+  const slowOrFailing = { Slow: NEVER, Lost: throwError(() => new Error()) };
+  const getLastReference = (reference: keyof typeof slowOrFailing) =>
+    slowOrFailing[reference] ?? of({ customReferenceLabel: `Last to ${reference}` });
   TestBed.configureTestingModule({
     providers: [
       { provide: WalletService, useValue: { getLastReference } },
@@ -20,30 +20,38 @@ it('starts with the last reference of each account, and keeps what the user type
     ],
   });
   let field = runInInjectionContext(TestBed.inject(Injector), () => lastReference(account));
-  const choose = (reference?: string) => {
+  const selectAccount = (reference?: string) => {
     account.set(reference ? ({ reference } as Recipient) : undefined);
     TestBed.tick();
     return field();
   };
-  expect([choose('Oakline'), choose(), choose('Oakline')]).toEqual(['Last to Oakline', '', 'Last to Oakline']);
+  expect([selectAccount('Oakline'), selectAccount(), selectAccount('Oakline')]).toEqual([
+    'Last to Oakline',
+    '',
+    'Last to Oakline',
+  ]);
   for (const typed of ['INV-7', '']) {
     field.set(typed);
-    expect([choose(), choose('Oakline')]).toEqual([typed, typed]);
+    expect([selectAccount(), selectAccount('Oakline')]).toEqual([typed, typed]);
   }
   for (const next of ['Slow', 'Lost']) {
     field.set('INV-8');
-    expect(choose(next)).toBe('');
+    expect(selectAccount(next)).toBe('');
     field.set('INV-9');
-    expect([choose(), choose(next), choose('Tallow')]).toEqual(['INV-9', 'INV-9', 'Last to Tallow']);
+    expect([selectAccount(), selectAccount(next), selectAccount('Tallow')]).toEqual([
+      'INV-9',
+      'INV-9',
+      'Last to Tallow',
+    ]);
   }
 
-  choose();
+  selectAccount();
   field = runInInjectionContext(TestBed.inject(Injector), () => lastReference(account));
   TestBed.tick();
   field.set('INV-10');
-  expect([choose('Oakline'), choose(), choose('Tallow')]).toEqual(['INV-10', 'INV-10', 'INV-10']);
+  expect([selectAccount('Oakline'), selectAccount(), selectAccount('Tallow')]).toEqual(['INV-10', 'INV-10', 'INV-10']);
   field.set('INV-11');
-  expect(choose('Oakline')).toBe('Last to Oakline');
+  expect(selectAccount('Oakline')).toBe('Last to Oakline');
 });
 
 it("doesn't suggest a reference that this payment would refuse", () => {

@@ -14,31 +14,31 @@ export function withReference(reference?: string | null): string {
 /**
  * The reference of a payment, prefilled with the last one sent to the selected account. What the user types belongs to the
  * account selected at that time; text typed before any was selected stays. Read the reference on submit: the user hasn't seen a
- * suggestion that arrives later. A last reference that has a `problem` in this kind of payment isn't suggested.
+ * suggestion that arrives later. One that has a problem in this kind of payment isn't suggested.
  */
 export function lastReference(
   account: () => Recipient | undefined,
-  problem: (reference: string) => string = () => '',
+  problemOf: (reference: string) => string = () => '',
 ): WritableSignal<string> {
   const wallets = inject(WalletService);
   const loader = inject(LoaderService);
   const field = signal('');
   /** The account that the text belongs to. Its edited text stays, even if the user looks at another way to pay in between. */
-  let owner: string | undefined;
+  let textOwner: string | undefined;
   /** The text as typed before any account was selected. */
-  let early = '';
+  let earlyText = '';
   /** Whether an empty field means no reference, rather than that the last one is unknown. */
   let isKnown = false;
   filled(
     () => account()?.reference,
     (reference) => {
-      if (owner === reference && (field() || isKnown)) return of({});
-      [owner, early, isKnown] = [reference, field(), !!field()];
-      if (early) return of({});
+      if (textOwner === reference && (field() || isKnown)) return of({});
+      [textOwner, earlyText, isKnown] = [reference, field(), !!field()];
+      if (earlyText) return of({});
       loader.setBusy();
       return wallets.getLastReference(reference).pipe(
         tap(() => (isKnown = true)),
-        map(({ customReferenceLabel: last }) => ({ text: last && !problem(`${last}`) ? last : '' })),
+        map(({ customReferenceLabel: last }) => ({ text: last && !problemOf(`${last}`) ? last : '' })),
         finalize(() => loader.unsetBusy()),
       );
     },
@@ -46,11 +46,11 @@ export function lastReference(
       read: () => ({ text: field() }),
       write: ({ text }) => {
         if (text !== undefined) field.set(`${text}`);
-        const chosen = account()?.reference;
+        const selected = account()?.reference;
         // A reference that was cleared with its account is looked up again.
-        if (!chosen && text !== undefined) owner = undefined;
+        if (!selected && text !== undefined) textOwner = undefined;
         // Text typed for another account is cleared before the lookup, which may be slow or fail.
-        if (chosen && owner && owner !== chosen && field() !== early) field.set('');
+        if (selected && textOwner && textOwner !== selected && field() !== earlyText) field.set('');
       },
     },
   );

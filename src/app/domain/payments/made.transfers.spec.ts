@@ -3,8 +3,8 @@ import { of } from 'rxjs';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { madeTransfers } from './made.transfers';
 
-const sought = { type: 'wallet_to_account', walletId: 701, amount: 1250.5, to: [902] } as const;
-const paid = (id: number, accountId?: number) =>
+const filter = { type: 'wallet_to_account', walletId: 701, amount: 1250.5, to: [902] } as const;
+const transfer = (id: number, accountId?: number) =>
   ({
     id,
     type: 'wallet_to_account',
@@ -15,18 +15,18 @@ const paid = (id: number, accountId?: number) =>
 
 /** IDs of the transfers found after a payment was sent, if the list contained one payment before. */
 async function foundAfter(...added: TransferRequest[]): Promise<number[]> {
-  const items = [paid(1, 902)];
-  const look = madeTransfers({ getRequestsByUser: () => of({ items }) } as never, sought);
-  await look();
+  const items = [transfer(1, 902)];
+  const readNewTransfers = madeTransfers({ getRequestsByUser: () => of({ items }) } as never, filter);
+  await readNewTransfers();
   items.unshift(...added);
-  return (await look()).map(({ id }) => id);
+  return (await readNewTransfers()).map(({ id }) => id);
 }
 
 it('finds a payment whose response was lost only among new payments to the same recipient', async () => {
-  expect(await foundAfter(paid(2, 903))).toEqual([]);
-  expect(await foundAfter(paid(2, 903), paid(3, 902))).toEqual([3]);
+  expect(await foundAfter(transfer(2, 903))).toEqual([]);
+  expect(await foundAfter(transfer(2, 903), transfer(3, 902))).toEqual([3]);
 });
 
 it('fails if the list names no recipient', async () => {
-  await expect(foundAfter(paid(2))).rejects.toThrow('The listed transfer doesn’t name its recipient.');
+  await expect(foundAfter(transfer(2))).rejects.toThrow('The listed transfer doesn’t name its recipient.');
 });

@@ -18,12 +18,12 @@ interface Sought {
 }
 
 /** Whether a payment went to the intended recipient. Throws if the list doesn't say, as the payment's fate is then unknown. */
-function reaches({ to }: Sought, receiver: unknown): boolean {
-  if (to && (receiver ?? undefined) === undefined) throw new Error('The listed transfer doesn’t name its recipient.');
-  return !to || to.some((one) => isSameId(one, receiver));
+function matchesRecipient({ to }: Sought, recipient: unknown): boolean {
+  if (to && (recipient ?? undefined) === undefined) throw new Error('The listed transfer doesn’t name its recipient.');
+  return !to || to.some((id) => isSameId(id, recipient));
 }
 
-function receiverOf({ type, account, toWallet, toWalletId }: TransferRequest, { toSelf }: Sought): unknown {
+function recipientOf({ type, account, toWallet, toWalletId }: TransferRequest, { toSelf }: Sought): unknown {
   if (type === 'wallet_to_account') return account?.id;
   return toSelf === 'selfOnly' ? (toWalletId ?? toWallet?.id) : toWallet?.userRecord?.companyId;
 }
@@ -34,39 +34,44 @@ function receiverOf({ type, account, toWallet, toWalletId }: TransferRequest, { 
  */
 export function madeTransfers(
   requests: Pick<TransferRequestService, 'getRequestsByUser'>,
-  sought: Sought,
+  filter: Sought,
 ): () => Promise<TransferRequest[]> {
-  const { type: transactionType, toSelf, walletId, amount } = sought;
+  const { type: transactionType, toSelf, walletId, amount } = filter;
   const query = { listAll: false, transactionType, ...(toSelf && { toSelf }) };
-  const transfers = newRows(
+  const readTransfers = newRows(
     (from) => (page) => requests.getRequestsByUser({ ...page, ...query, dateFrom: from?.getTime() }),
   );
-  let before: Set<TransferRequest['id']> | undefined;
+  let existingIds: Set<TransferRequest['id']> | undefined;
   return async () => {
-    const alike = (await transfers()).filter(
-      (one) => (walletId === undefined || one.walletId === walletId) && readAmount(one.amount) === amount,
+    const similar = (await readTransfers()).filter(
+      (transfer) =>
+        (walletId === undefined || transfer.walletId === walletId) && readAmount(transfer.amount) === amount,
     );
-    const known = before;
-    before ??= new Set(alike.map(({ id }) => id));
-    return known ? alike.filter((one) => !known.has(one.id) && reaches(sought, receiverOf(one, sought))) : alike;
+    const earlierIds = existingIds;
+    existingIds ??= new Set(similar.map(({ id }) => id));
+    return earlierIds
+      ? similar.filter(
+          (transfer) => !earlierIds.has(transfer.id) && matchesRecipient(filter, recipientOf(transfer, filter)),
+        )
+      : similar;
   };
 }
 
 /** The same for payments that a colleague may have to approve. These can also be in the approval queue. */
 export function madePayments(
   requests: TransferRequestService,
-  held: HeldRequests,
-  sought: Sought,
+  approvalQueue: HeldRequests,
+  filter: Sought,
 ): () => Promise<PaymentAnswer[]> {
   const { WALLET_WITHDRAWAL, TRANSFER_TO_WALLET } = EClientRequestType;
-  const kind = sought.type === 'wallet_to_account' ? WALLET_WITHDRAWAL : TRANSFER_TO_WALLET;
-  const made = madeTransfers(requests, sought);
-  const waiting = held.since(
+  const requestType = filter.type === 'wallet_to_account' ? WALLET_WITHDRAWAL : TRANSFER_TO_WALLET;
+  const readNewTransfers = madeTransfers(requests, filter);
+  const readNewRequests = approvalQueue.since(
     ({ action, requestPayload: { fromWallet, amount, account, toCompany } }) =>
-      action === kind &&
-      (!fromWallet || isSameId(fromWallet.id, sought.walletId)) &&
-      (amount === undefined || readAmount(amount) === sought.amount) &&
-      reaches(sought, account?.id ?? toCompany?.companyName),
+      action === requestType &&
+      (!fromWallet || isSameId(fromWallet.id, filter.walletId)) &&
+      (amount === undefined || readAmount(amount) === filter.amount) &&
+      matchesRecipient(filter, account?.id ?? toCompany?.companyName),
   );
-  return async () => (await Promise.all([waiting(), made()])).flat();
+  return async () => (await Promise.all([readNewRequests(), readNewTransfers()])).flat();
 }

@@ -10,8 +10,8 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { receipts } from './receipts';
 
-export const UNSURE = 'We do not know yet whether your card was charged.';
-export const UNPAID = 'No money has arrived. Check whether your card was charged before you pay again.';
+export const CHARGE_UNKNOWN = 'We do not know yet whether your card was charged.';
+export const NOT_ARRIVED = 'No money has arrived. Check whether your card was charged before you pay again.';
 
 /** The outcome of a card payment. */
 @Component({
@@ -22,9 +22,9 @@ export const UNPAID = 'No money has arrived. Check whether your card was charged
     @if (isSuccessfulTransaction()) {
       <br-banner kind="success" text="Your card was charged, and the money is in your wallet." />
     } @else if (isAwaited()) {
-      <br-banner kind="info" [text]="open()" />
+      <br-banner kind="info" [text]="awaitedText()" />
     } @else {
-      <br-banner kind="error" action="Try again" [text]="reason()" (onAction)="tryAgain.emit()" />
+      <br-banner kind="error" action="Try again" [text]="failureText()" (onAction)="tryAgain.emit()" />
     }
     <dl class="divide-y divide-line border-y border-line">
       @if (reference(); as text) {
@@ -85,14 +85,14 @@ export class PaymentInfoComponent {
     const { bin = '', cardnumber = '' } = this.transactionResponse() ?? {};
     return bin && `${bin.slice(0, 4)}-${bin.slice(4)}${cardnumber.slice(7)}`;
   });
-  private readonly why = computed(() => acquiredResponse[this.transactionResponse()?.code ?? '']);
-  protected readonly open = computed(() => {
-    const said = this.why() ? ` Your bank says “${this.why()}”.` : '';
-    return `${UNSURE}${said} Please do not pay again while we check.`;
+  private readonly bankMessage = computed(() => acquiredResponse[this.transactionResponse()?.code ?? '']);
+  protected readonly awaitedText = computed(() => {
+    const bankText = this.bankMessage() ? ` Your bank says “${this.bankMessage()}”.` : '';
+    return `${CHARGE_UNKNOWN}${bankText} Please do not pay again while we check.`;
   });
-  protected readonly reason = computed(() => {
-    const why = this.why();
-    if (outcomeOf(this.transactionResponse()?.code) === 'unknown') return UNPAID;
-    return `Your card was not charged${why ? `: ${why.toLowerCase()}` : ''}. Try another card, or pay by bank transfer.`;
+  protected readonly failureText = computed(() => {
+    const bankMessage = this.bankMessage();
+    if (outcomeOf(this.transactionResponse()?.code) === 'unknown') return NOT_ARRIVED;
+    return `Your card was not charged${bankMessage ? `: ${bankMessage.toLowerCase()}` : ''}. Try another card, or pay by bank transfer.`;
   });
 }

@@ -8,7 +8,7 @@ export const SWITCHED_OFF = 'Switched off for your company';
 
 export type Payee = Pick<Partial<Recipient>, 'isSelfAccount'>;
 
-/** What is known about money on its way. */
+/** What is known about a payment. */
 export interface Passage {
   /** The settings of the company that owns the money. */
   settings?: CompanySettings;
@@ -24,13 +24,13 @@ export interface Passage {
 }
 
 interface Stop {
-  isClosed: (money: Passage) => boolean;
+  isClosed: (context: Passage) => boolean;
   text: string;
   atDesk?: string;
 }
 
-const switchedOff = (name: keyof CompanySettings, isMeant: (money: Passage) => boolean = () => true): Stop => ({
-  isClosed: (money) => !!money.settings?.[name] && isMeant(money),
+const switchedOff = (name: keyof CompanySettings, matches: (context: Passage) => boolean = () => true): Stop => ({
+  isClosed: (context) => !!context.settings?.[name] && matches(context),
   text: `${SWITCHED_OFF}. Please contact us.`,
   atDesk: 'Switched off for this client, under “Access”.',
 });
@@ -61,7 +61,7 @@ const stops = {
   },
 } satisfies Record<string, Stop>;
 
-/** What stops money on which road. Menus and panels check this before they offer one, and the back end wherever money leaves. */
+/** What stops which kind of payment. Menus and panels check it before they offer one, the back end wherever money leaves. */
 const roads = {
   // What clients do
   fromWallet: ['freeze', 'walletOutDisabled'],
@@ -86,10 +86,10 @@ const roads = {
 } satisfies Record<string, readonly (keyof typeof stops)[]>;
 export type Road = keyof typeof roads;
 
-/** Why money can't take a road, or `undefined` if it can. */
-export function paymentObstacle(road: Road, money: Passage): string | undefined {
-  const closed = roads[road].map((name): Stop => stops[name]).find((stop) => stop.isClosed(money));
-  return closed && ((money.isAtDesk && closed.atDesk) || closed.text);
+/** Why a payment isn't possible, or `undefined` if it is. */
+export function paymentObstacle(paymentKind: Road, context: Passage): string | undefined {
+  const activeStop = roads[paymentKind].map((name): Stop => stops[name]).find((stop) => stop.isClosed(context));
+  return activeStop && ((context.isAtDesk && activeStop.atDesk) || activeStop.text);
 }
 
 /** What the confirmation points out before an operator releases a client's money. It doesn't prevent the release. */

@@ -19,34 +19,34 @@ describe('PurposeOfPaymentComponent', () => {
 
   const requests = () => backEnd.match(({ params }) => params.get('isPurpose') === 'true');
 
-  async function show() {
+  async function setUp() {
     const fixture = TestBed.createComponent(PurposeOfPaymentComponent);
     await fixture.whenStable();
-    const press = async (key: string) => {
+    const pressKey = async (key: string) => {
       const field = fixture.nativeElement.querySelector('ng-select input');
       field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
       await fixture.whenStable();
     };
-    return { fixture, press, widget: fixture.componentInstance };
+    return { fixture, pressKey, component: fixture.componentInstance };
   }
 
   it('shows that the purposes failed to load, and reloads them when the empty list is opened', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
-    const { press, widget } = await show();
+    const { pressKey, component } = await setUp();
     requests()[0].flush({ message: 'Back in a minute.' }, { status: 503, statusText: '-' });
     await vi.waitUntil(() => error.mock.calls.length);
     expect(error).toHaveBeenCalledWith('Back in a minute.');
-    await press('ArrowDown');
+    await pressKey('ArrowDown');
     requests()[0].flush({ documentTypes });
     await vi.waitUntil(() => document.querySelector('.ng-option')?.textContent.includes('goods'));
-    await press('Enter');
-    expect(widget.paymentPurpose()).toBe(21);
+    await pressKey('Enter');
+    expect(component.paymentPurpose()).toBe(21);
   });
 
   it('immediately shows the purposes that another picker has loaded', async () => {
     TestBed.inject(DocumentService).setPurposeDocs(documentTypes);
-    const { press } = await show();
-    await press('ArrowDown');
+    const { pressKey } = await setUp();
+    await pressKey('ArrowDown');
     expect([requests().length, document.querySelector('.ng-option')?.textContent.trim()]).toEqual([
       0,
       'Payment for goods',
@@ -54,14 +54,14 @@ describe('PurposeOfPaymentComponent', () => {
   });
 
   it.each(['invoice.pdf', 'invoice.xlsx', 'contract.docx'])('keeps %s until it is removed', async (name) => {
-    const { fixture, widget } = await show();
+    const { fixture, component } = await setUp();
     const file = new File(['paid'], name);
-    const chooser = fixture.nativeElement.querySelector('[type=file]');
-    Object.defineProperty(chooser, 'files', { value: [file] });
-    chooser.dispatchEvent(new Event('change'));
+    const fileInput = fixture.nativeElement.querySelector('[type=file]');
+    Object.defineProperty(fileInput, 'files', { value: [file] });
+    fileInput.dispatchEvent(new Event('change'));
     await fixture.whenStable();
-    expect(widget.purposeDocument()).toBe(file);
+    expect(component.purposeDocument()).toBe(file);
     fixture.nativeElement.querySelector(`[aria-label="Remove ${name}"]`).click();
-    expect(widget.purposeDocument()).toBeUndefined();
+    expect(component.purposeDocument()).toBeUndefined();
   });
 });

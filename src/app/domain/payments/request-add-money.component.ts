@@ -17,7 +17,7 @@ import {
   PayerAccountComponent,
   payerErrors,
   payerFields,
-  required,
+  requiredControl,
 } from '@app/domain/payments/receiving-account/payer-account.component';
 import { countryOption } from '@app/core/countries/country.names';
 import { bankCodeName } from '@app/core/format/bank.text';
@@ -97,8 +97,8 @@ export class RequestAddMoneyComponent {
 
   protected readonly errors = payerErrors;
   protected readonly countries = signal<{ name: string; value: string }[]>([]);
-  private readonly receiving = viewChild(ReceivingAccountComponent);
-  readonly account = computed(() => this.receiving()?.account());
+  private readonly receivingAccount = viewChild(ReceivingAccountComponent);
+  readonly account = computed(() => this.receivingAccount()?.account());
   protected readonly bankDetail = computed(() => {
     const account = this.account();
     const { accountNumber, bankName, nationalId, customLabel }: Partial<Recipient> = account ?? {};
@@ -112,7 +112,7 @@ export class RequestAddMoneyComponent {
       ...(this.detailed() && customLabel ? [{ label: 'Narration', value: customLabel }] : []),
     ];
   });
-  protected readonly accountForm = new FormGroup({ ...payerFields(), sourceCountry: required() });
+  protected readonly accountForm = new FormGroup({ ...payerFields(), sourceCountry: requiredControl() });
 
   constructor() {
     inject(RegistrationService)
@@ -136,7 +136,7 @@ export class RequestAddMoneyComponent {
     try {
       const shown = this.request();
       const { id } = shown;
-      const transfer = this.transfer(account);
+      const transfer = this.buildTransfer(account);
       const read = async () => (await firstValueFrom(this.requests.getRequestById(id))).request;
       const request = await this.reporting.run({
         record: ['request', id],
@@ -146,9 +146,9 @@ export class RequestAddMoneyComponent {
             shown,
             read,
             on: ({ state, archive, transaction }) => [state, !!archive, !!transaction],
-            show: (now) => now && !this.page.destroyed && this.onProceedCallback.emit(now),
+            show: (current) => current && !this.page.destroyed && this.onProceedCallback.emit(current),
           }),
-        send: async (seen) => (await firstValueFrom(this.requests.addTransaction(transfer, seen))).request,
+        send: async (seenId) => (await firstValueFrom(this.requests.addTransaction(transfer, seenId))).request,
         done: async () => {
           const request = await read();
           return request.transaction && request;
@@ -167,7 +167,7 @@ export class RequestAddMoneyComponent {
     }
   }
 
-  private transfer({ id: accountToID }: Recipient): FundTransfer {
+  private buildTransfer({ id: accountToID }: Recipient): FundTransfer {
     const { amount, currencyId, currency, type } = this.request();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     return {

@@ -21,7 +21,7 @@ import { BrioSelectComponent } from '@brio/select.component';
       [loading]="isTyping() || companyLoading()"
       [searchFailed]="hasFailed()"
       [options]="options()"
-      [same]="sameBusiness"
+      [same]="isSameBusiness"
       [value]="selectedCompany()"
       (searched)="companyInput.set($event)"
       (valueChange)="selectCompany($event)"
@@ -54,7 +54,7 @@ export class ToLumraCustomerComponent {
   protected readonly profiles = signal<BusinessUser[]>([]);
   protected readonly selectedUser = signal<BusinessUser | undefined>(undefined);
   protected readonly options = computed(() =>
-    [...new Map(this.users().map((user) => [companyOf(user), user])).values()].map((value) => ({
+    [...new Map(this.users().map((user) => [companyIdOf(user), user])).values()].map((value) => ({
       name: value.companyName,
       detail: value.reference,
       value,
@@ -63,10 +63,10 @@ export class ToLumraCustomerComponent {
   protected readonly people = computed(() =>
     this.profiles().map((value) => ({ name: `${value.firstName} ${value.lastName}`, value })),
   );
-  protected readonly sameBusiness = (one?: BusinessUser, other?: BusinessUser) => companyOf(one) === companyOf(other);
+  protected readonly isSameBusiness = (a?: BusinessUser, b?: BusinessUser) => companyIdOf(a) === companyIdOf(b);
 
   protected selectCompany(company: BusinessUser): void {
-    const profiles = this.users().filter((user) => this.sameBusiness(user, company));
+    const profiles = this.users().filter((user) => this.isSameBusiness(user, company));
     this.selectedCompany.set(company);
     this.profiles.set(profiles);
     this.selectUser(profiles.length > 1 ? undefined : company);
@@ -80,14 +80,14 @@ export class ToLumraCustomerComponent {
   private async loadCompanies(text: string): Promise<void> {
     this.latestSearch = text;
     this.companyLoading.set(true);
-    const answer = await firstValueFrom(this.wallets.listUsersForWalletTransfer(text)).catch(() => undefined);
+    const response = await firstValueFrom(this.wallets.listUsersForWalletTransfer(text)).catch(() => undefined);
     if (text !== this.latestSearch) return;
     this.companyLoading.set(false);
-    this.hasFailed.set(!answer);
-    this.users.set(answer?.users ?? []);
+    this.hasFailed.set(!response);
+    this.users.set(response?.users ?? []);
   }
 }
 
-function companyOf(user?: BusinessUser): string {
+function companyIdOf(user?: BusinessUser): string {
   return `${user?.companyId ?? user?.id}`;
 }

@@ -8,10 +8,10 @@ import { usageClaims } from './usage.claims';
 const claim = (id: string) => ({ usage: { insertedUsage: { id } }, lfx_token: `token-${id}` });
 
 describe('usage claims', () => {
-  const start = () => TestBed.runInInjectionContext(() => usageClaims());
+  const createClaims = () => TestBed.runInInjectionContext(() => usageClaims());
 
   it('replace each other, even if the next choice comes before the response', async () => {
-    const claims = start();
+    const claims = createClaims();
     const request = vi.fn().mockResolvedValueOnce(claim('A')).mockResolvedValueOnce(claim('B'));
     const first = claims.reserve(request);
     await Promise.resolve();
@@ -22,7 +22,7 @@ describe('usage claims', () => {
 
   it('are never used for another choice whose own reservation failed', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
-    const claims = start();
+    const claims = createClaims();
     await claims.reserve(async () => claim('A'));
     await claims.reserve(() => Promise.reject({ status: 500 }));
     expect(claims.held()).toBeUndefined();
@@ -34,11 +34,11 @@ describe('usage claims', () => {
 });
 
 describe('usage claims after the user leaves the page', () => {
-  async function leave(meanwhile: (claims: ReturnType<typeof usageClaims>) => unknown) {
+  async function leaveAfter(action: (claims: ReturnType<typeof usageClaims>) => unknown) {
     const giveBack = vi.fn(async () => undefined);
     const injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
     const claims = runInInjectionContext(injector, () => usageClaims(giveBack));
-    await meanwhile(claims);
+    await action(claims);
     injector.destroy();
     await new Promise((resolve) => setTimeout(resolve));
     return giveBack.mock.calls.flat().map((claim: any) => claim.usage.insertedUsage.id);
@@ -59,7 +59,7 @@ describe('usage claims after the user leaves the page', () => {
       'not used after all, as the payment fails',
       async (claims) => {
         await claims.reserve(async () => claim('A'));
-        void claims.spend(() => new Promise((_, fail) => setTimeout(fail))).catch(() => undefined);
+        void claims.spend(() => new Promise((_, reject) => setTimeout(reject))).catch(() => undefined);
       },
       ['A'],
     ],
@@ -73,6 +73,6 @@ describe('usage claims after the user leaves the page', () => {
     ],
   ] as [string, (claims: ReturnType<typeof usageClaims>) => unknown, string[]][])(
     'are given back once, unless they may be used up: %s',
-    async (_, meanwhile, expected) => expect(await leave(meanwhile)).toEqual(expected),
+    async (_, action, expected) => expect(await leaveAfter(action)).toEqual(expected),
   );
 });

@@ -8,7 +8,7 @@ import { ConnectionFailure, messageOf } from '@app/core/requests/failure';
 type Reservation = (existingUsage: { id?: string }) => Promise<UsageClaim>;
 
 /** How long plan usage stays reserved while the user hasn't paid. */
-const LONGEST_STAY = 15 * 60_000;
+const MAX_RESERVATION_TIME = 15 * 60_000;
 export const IDLE = 'You have been idle for 15 minutes and so this transaction has been cancelled.';
 
 export interface UsageClaims {
@@ -22,8 +22,8 @@ export interface UsageClaims {
   clear(): void;
   /** Gives back the reserved usage, even if the reservation is still on its way. */
   release(): Promise<void>;
-  /** Calls `giveUp` after 15 minutes, unless this is called again or the usage is released or used up first. */
-  limit(giveUp: () => void): void;
+  /** Calls `onTimeout` after 15 minutes, unless this is called again or the usage is released or used up first. */
+  limit(onTimeout: () => void): void;
 }
 
 /**
@@ -33,44 +33,44 @@ export interface UsageClaims {
 export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>): UsageClaims {
   const toaster = inject(ToasterService);
   const page = inject(DestroyRef);
-  const held = signal<UsageClaim | undefined>(undefined);
-  const [newest, answered] = [signal(0), signal(0)];
+  const currentClaim = signal<UsageClaim | undefined>(undefined);
+  const [lastStarted, lastFinished] = [signal(0), signal(0)];
   /** What the back end has reserved, for whichever choice. */
-  let reserved: UsageClaim | undefined;
+  let backEndClaim: UsageClaim | undefined;
   let isPaying = false;
-  let last: Promise<unknown> = Promise.resolve();
+  let lastReservation: Promise<unknown> = Promise.resolve();
   let timer: ReturnType<typeof setTimeout> | undefined;
   page.onDestroy(() => clearTimeout(timer));
 
-  const ask = async (request: Reservation, turn: number): Promise<UsageClaim | undefined> => {
-    if (turn !== newest()) return undefined;
+  const sendRequest = async (request: Reservation, requestNumber: number): Promise<UsageClaim | undefined> => {
+    if (requestNumber !== lastStarted()) return undefined;
     try {
-      const claim = await request({ id: reserved?.usage?.insertedUsage?.id });
-      reserved = claim;
-      if (turn !== newest()) return undefined;
-      held.set(claim);
+      const claim = await request({ id: backEndClaim?.usage?.insertedUsage?.id });
+      backEndClaim = claim;
+      if (requestNumber !== lastStarted()) return undefined;
+      currentClaim.set(claim);
       return claim;
     } catch (failure) {
       toaster.error(messageOf(failure, 'Failed to reserve claim. Please try again.'));
       return undefined;
     } finally {
-      answered.update((latest) => Math.max(latest, turn));
+      lastFinished.update((latest) => Math.max(latest, requestNumber));
     }
   };
 
   const clear = () => {
-    held.set(undefined);
-    newest.update((turn) => turn + 1);
-    answered.set(newest());
+    currentClaim.set(undefined);
+    lastStarted.update((requestNumber) => requestNumber + 1);
+    lastFinished.set(lastStarted());
   };
 
   const release = async () => {
     if (isPaying) return;
     clearTimeout(timer);
     clear();
-    await last;
-    const claim = reserved;
-    reserved = undefined;
+    await lastReservation;
+    const claim = backEndClaim;
+    backEndClaim = undefined;
     if (!claim || !giveBack) return;
     await giveBack(claim).catch((failure) =>
       toaster.error(messageOf(failure, 'Failed to reverse claim. Please try again.')),
@@ -79,16 +79,16 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
   if (giveBack) page.onDestroy(() => void release());
 
   return {
-    held: held.asReadonly(),
-    busy: computed(() => newest() > answered()),
+    held: currentClaim.asReadonly(),
+    busy: computed(() => lastStarted() > lastFinished()),
     clear,
     release,
     async spend(pay) {
       isPaying = true;
       const useUp = () => {
         clearTimeout(timer);
-        reserved = undefined;
-        held.set(undefined);
+        backEndClaim = undefined;
+        currentClaim.set(undefined);
       };
       try {
         const result = await pay();
@@ -102,20 +102,20 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
         if (page.destroyed) void release();
       }
     },
-    limit(giveUp) {
+    limit(onTimeout) {
       // Wait for a payment that is on its way.
-      const end = () => (isPaying ? wait(1000) : giveUp());
-      const wait = (time: number) => (timer = setTimeout(end, time));
+      const endIfIdle = () => (isPaying ? startTimer(1000) : onTimeout());
+      const startTimer = (time: number) => (timer = setTimeout(endIfIdle, time));
       clearTimeout(timer);
-      wait(LONGEST_STAY);
+      startTimer(MAX_RESERVATION_TIME);
     },
     reserve(request) {
-      held.set(undefined);
-      newest.update((turn) => turn + 1);
-      const turn = newest();
+      currentClaim.set(undefined);
+      lastStarted.update((requestNumber) => requestNumber + 1);
+      const requestNumber = lastStarted();
       // One after the other, so that each reservation replaces the previous one.
-      const claim = last.then(() => ask(request, turn));
-      last = claim;
+      const claim = lastReservation.then(() => sendRequest(request, requestNumber));
+      lastReservation = claim;
       return claim;
     },
   };

@@ -43,13 +43,13 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { NoticesService } from '@brio/notices.service';
 import { madeTransfers } from './made.transfers';
-import { UNPAID, UNSURE } from './payment-info.component';
+import { CHARGE_UNKNOWN, NOT_ARRIVED } from './payment-info.component';
 import { PurposeOfPaymentComponent } from './purpose-of-payment.component';
 import { TransferRequestService } from './transfer.request.service';
 
 type PaymentType = 'account' | 'card';
 
-const LOOK_EVERY = 4000;
+const CHECK_INTERVAL = 4000;
 
 /**
  * Adds money to a wallet: first a request, then a bank transfer or a card payment for it. The panels of both interfaces extend
@@ -76,9 +76,9 @@ export abstract class WalletFunding {
   private readonly action = oneAtATime();
   private readonly placing = moneyActions();
   private readonly page = inject(DestroyRef);
-  private readonly signedIn = this.store.selectSignal(getUserProfileData);
+  private readonly signedInUser = this.store.selectSignal(getUserProfileData);
   /** The user who owns the money. */
-  protected readonly user = computed(() => (this.isAdmin() ? this.overrideUser() : this.signedIn()));
+  protected readonly user = computed(() => (this.isAdmin() ? this.overrideUser() : this.signedInUser()));
   private readonly usd = this.store.selectSignal(getUsdCurrency);
   private readonly purpose = viewChild(PurposeOfPaymentComponent);
 
@@ -118,19 +118,19 @@ export abstract class WalletFunding {
   });
   protected readonly decimals = computed(() => decimalsOf(this.wallet()?.currency));
   protected readonly amount = linkedSignal(() => {
-    const held = this.previousRequest();
-    return held ? fixed(held.amount, decimalsOf(held.currency)) : '';
+    const previous = this.previousRequest();
+    return previous ? fixed(previous.amount, decimalsOf(previous.currency)) : '';
   });
   /** Dollars per unit of the wallet's currency; `undefined` until loaded. */
   private readonly lumraRate = signal<number | undefined>(undefined);
   /** Whether the card for an earlier request may have been charged just before its panel was closed. */
   protected readonly isUnderWay = computed(() => {
-    const held = this.previousRequest();
-    return held?.state === 'requested' && !held.archive && openCharge.left(held.id) > 0;
+    const previous = this.previousRequest();
+    return previous?.state === 'requested' && !previous.archive && openCharge.left(previous.id) > 0;
   });
   protected readonly request = linkedSignal((): TransferRequest | undefined => {
-    const held = this.previousRequest();
-    return held && this.isUnderWay() ? { ...held, state: 'disputed' } : held;
+    const previous = this.previousRequest();
+    return previous && this.isUnderWay() ? { ...previous, state: 'disputed' } : previous;
   });
   protected readonly isCard = computed(() =>
     this.request() ? this.request()!.type === 'card_to_wallet' : this.paymentType() === 'card',
@@ -140,8 +140,8 @@ export abstract class WalletFunding {
   );
   protected readonly capWarning = computed(() => {
     const [rate, wallet] = [this.lumraRate(), this.wallet()];
-    const isOver = this.isCard() && exceedsCardCap(readTypedAmount(this.amount()), rate);
-    return isOver ? cardCapWarning(rate!, wallet!.currency) : '';
+    const exceedsCap = this.isCard() && exceedsCardCap(readTypedAmount(this.amount()), rate);
+    return exceedsCap ? cardCapWarning(rate!, wallet!.currency) : '';
   });
   protected readonly disableAddMoney = computed(() => !this.wallet() || !!this.capWarning());
   protected readonly outcome = linkedSignal((): FailedPayment =>
@@ -150,14 +150,14 @@ export abstract class WalletFunding {
   /** Whether the card may have been charged. Another charge is offered once the request is known to be unpaid. */
   protected readonly isAwaited = computed(() => !!this.outcome().mayBeCharged);
   /** The request that was placed last, with the form values it was created from. */
-  private placed?: { form: string; request: TransferRequest };
+  private lastPlaced?: { form: string; request: TransferRequest };
 
   constructor() {
     // Tracked however the panel is closed.
     this.page.onDestroy(() => this.trackGA(GA_CATEGORY.CLOSE_ADD_MONEY_TO_E_WALLET_SIDE_PANEL, GA_EVENTS.CLOSE));
-    const rated = computed(() => (this.showCardTopUpOptn() ? this.wallet()?.currencyId : undefined));
+    const cardCurrencyId = computed(() => (this.showCardTopUpOptn() ? this.wallet()?.currencyId : undefined));
     effect(() => {
-      rated();
+      cardCurrencyId();
       untracked(() => void this.getLiveRate());
     });
     effect(() => {
@@ -220,72 +220,72 @@ export abstract class WalletFunding {
   }
 
   /** Checks the request regularly, as the acquirer's page may lose the response to its own payment. */
-  protected watchCharge(isPaying: Signal<boolean>, paid: () => void): void {
-    const isOpen = computed(() => isPaying() || this.isAwaited());
-    const look = async () => {
-      const request = await this.reread();
-      if (!request || this.page.destroyed || !isOpen()) return;
+  protected watchCharge(isPaying: Signal<boolean>, onPaid: () => void): void {
+    const isChargeOpen = computed(() => isPaying() || this.isAwaited());
+    const checkRequest = async () => {
+      const request = await this.reloadRequest();
+      if (!request || this.page.destroyed || !isChargeOpen()) return;
       if (request.state === 'completed') {
         const isOnCardPage = isPaying();
         this.onSuccessfulTransaction(this.outcome().transactionResponse ?? {});
-        if (isOnCardPage) paid();
-      } else if (this.isAwaited() && openCharge.left(request.id) <= 0) this.settle(request);
+        if (isOnCardPage) onPaid();
+      } else if (this.isAwaited() && openCharge.left(request.id) <= 0) this.endCharge(request);
     };
     effect((onCleanup) => {
-      if (!isOpen()) return;
+      if (!isChargeOpen()) return;
       untracked(() => {
         // Another tab may have charged a card since this panel was opened.
         if (this.isAwaited() || openCharge.left(this.request()!.id) <= 0) return;
         this.outcome.set({ transactionResponse: {}, mayBeCharged: true });
         this.request.update((request) => request && { ...request, state: 'disputed' });
-        paid();
+        onPaid();
       });
-      const timer = setInterval(() => void look(), LOOK_EVERY);
+      const timer = setInterval(() => void checkRequest(), CHECK_INTERVAL);
       onCleanup(() => {
         clearInterval(timer);
-        if (this.page.destroyed) void this.lookAfterwards();
+        if (this.page.destroyed) void this.keepChecking();
       });
     });
   }
 
   /** Called once no charge is under way any more. Operators may have disputed or deleted the request in the meantime. */
-  private settle(now: TransferRequest): void {
-    if (now.state === 'requested' && !now.archive)
+  private endCharge(current: TransferRequest): void {
+    if (current.state === 'requested' && !current.archive)
       return this.outcome.update((outcome) => ({ ...outcome, mayBeCharged: false }));
-    this.request.update((request) => ({ ...request, ...now, currency: now.currency ?? request!.currency }));
+    this.request.update((request) => ({ ...request, ...current, currency: current.currency ?? request!.currency }));
     this.outcome.set({});
   }
 
   /** Keeps checking after the panel is closed, as the card may have been charged just before. */
-  private async lookAfterwards(): Promise<void> {
-    const payer = this.signedIn()?.id;
+  private async keepChecking(): Promise<void> {
+    const payer = this.signedInUser()?.id;
     const { amount, currency } = this.request()!;
     const notice = this.isAwaited()
       ? this.notices.show({
           kind: 'info',
-          text: `${UNSURE} Please do not pay again while we check.`,
+          text: `${CHARGE_UNKNOWN} Please do not pay again while we check.`,
           duration: Infinity,
         })
       : undefined;
     try {
-      for (let looks = 15; looks; looks--) {
-        await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY));
-        if (this.signedIn()?.id !== payer) return;
+      for (let checksLeft = 15; checksLeft; checksLeft--) {
+        await new Promise((resolve) => setTimeout(resolve, CHECK_INTERVAL));
+        if (this.signedInUser()?.id !== payer) return;
         if (!(await this.isPaid())) continue;
         this.store.dispatch(moneyMoved());
         return void this.toaster.success(`${amountText(amount, currency.currencyName)} is in your wallet.`);
       }
-      if (notice) this.toaster.warning(UNPAID);
+      if (notice) this.toaster.warning(NOT_ARRIVED);
     } finally {
       if (notice) this.notices.close(notice);
     }
   }
 
-  protected readonly isPaid = async (): Promise<boolean> => (await this.reread())?.state === 'completed';
+  protected readonly isPaid = async (): Promise<boolean> => (await this.reloadRequest())?.state === 'completed';
 
-  private async reread(): Promise<TransferRequest | undefined> {
-    const answer = await firstValueFrom(this.requests.getRequestById(this.request()!.id)).catch(() => undefined);
-    return answer?.request;
+  private async reloadRequest(): Promise<TransferRequest | undefined> {
+    const response = await firstValueFrom(this.requests.getRequestById(this.request()!.id)).catch(() => undefined);
+    return response?.request;
   }
 
   protected close(): void {
@@ -297,32 +297,32 @@ export abstract class WalletFunding {
     const { currencyId, id: walletId, currency } = this.wallet()!;
     const [amount, modeOfPayment] = [readTypedAmount(this.amount())!, this.paymentType()];
     const key = await this.purpose()!.documentKey();
-    const wanted: FundRequest = { currencyId, amount, purposeId, key, modeOfPayment, walletId };
-    const form = JSON.stringify(wanted);
-    if (this.placed?.form !== form) {
+    const fundRequest: FundRequest = { currencyId, amount, purposeId, key, modeOfPayment, walletId };
+    const form = JSON.stringify(fundRequest);
+    if (this.lastPlaced?.form !== form) {
       const request = await this.placing.run({
         what: ['fund a wallet', walletId, amount, modeOfPayment],
-        send: async (_, move) => (await move(this.requests.createFundRequest(wanted))).request,
-        existing: madeTransfers(this.listed(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
-        sent: wanted,
+        send: async (_, sendMoney) => (await sendMoney(this.requests.createFundRequest(fundRequest))).request,
+        existing: madeTransfers(this.requestList(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
+        sent: fundRequest,
         told: ({ reference }) =>
           this.isAdmin()
             ? `The request ${reference} was placed. You’ll find it under "Add funds".`
             : `Your request ${reference} was placed. You’ll find it under "Pending requests".`,
       });
-      this.placed = { form, request };
+      this.lastPlaced = { form, request };
     }
-    const { request } = this.placed!;
-    const read = await firstValueFrom(this.requests.getRequestById(request.id)).catch((failure) => {
+    const { request } = this.lastPlaced!;
+    const loaded = await firstValueFrom(this.requests.getRequestById(request.id)).catch((failure) => {
       // Nobody can pay a request without its reference.
       if (!request.reference) throw failure;
       return { request };
     });
-    return { ...read.request, currency: read.request.currency ?? currency };
+    return { ...loaded.request, currency: loaded.request.currency ?? currency };
   }
 
   /** Operators can't read a client's own list, but have one for all clients. */
-  private listed(): Pick<TransferRequestService, 'getRequestsByUser'> {
+  private requestList(): Pick<TransferRequestService, 'getRequestsByUser'> {
     if (!this.isAdmin()) return this.requests;
     return { getRequestsByUser: (query) => this.admin.getTransferRequests({ type: 'add-funds', ...query }) };
   }

@@ -27,7 +27,7 @@ export function payoutModes(
   return [
     { name: 'Manual', value: 'manual' },
     { name: 'Escrow', value: 'escrow' },
-    ...partners.filter((one) => one.isPayoutMode?.(currency)).map(({ code, name }) => ({ name, value: code })),
+    ...partners.filter((partner) => partner.isPayoutMode?.(currency)).map(({ code, name }) => ({ name, value: code })),
     ...(hasFcmbBanks && currency === 'NGN' ? [{ name: 'FCMB, by bank code', value: 'fcmb' }] : []),
     ...PayoutUtils.getSupportedVendors(amount, currency).map(({ label, code }) => ({ name: label, value: code })),
   ];

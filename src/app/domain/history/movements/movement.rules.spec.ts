@@ -54,8 +54,8 @@ it('names the other party if there is one', () => {
     currencyTo: {},
     accountTo: { bankName: 'Alder' },
   } as Order;
-  const back = { ...refunded, transactionID: 'EN-7', counterParty: { name: 'NA', orderDetail } };
-  expect(nameOf(back)).toEqual({ title: 'Refund', note: 'EN-7' });
+  const refund = { ...refunded, transactionID: 'EN-7', counterParty: { name: 'NA', orderDetail } };
+  expect(nameOf(refund)).toEqual({ title: 'Refund', note: 'EN-7' });
 });
 
 it.each<[WalletMovement['mode'], string]>([

@@ -11,15 +11,14 @@ interface Kind {
   direction?: Direction;
   name?: 'Deposit' | 'Withdrawal' | 'Manual';
   hasNoReference?: boolean;
-  /** Whether the other party is named. */
-  isNamed?: boolean;
+  namesOtherParty?: boolean;
   /** What the money moved for, if `mode` alone determines it. */
   purpose?: string;
 }
 
-const deposit: Kind = { direction: 'in', name: 'Deposit', isNamed: true };
-const withdrawal: Kind = { direction: 'out', name: 'Withdrawal', isNamed: true };
-const ofCard: Kind = { name: 'Withdrawal', isNamed: true };
+const deposit: Kind = { direction: 'in', name: 'Deposit', namesOtherParty: true };
+const withdrawal: Kind = { direction: 'out', name: 'Withdrawal', namesOtherParty: true };
+const cardMovement: Kind = { name: 'Withdrawal', namesOtherParty: true };
 
 const kinds = {
   wallet_topup: deposit,
@@ -28,16 +27,16 @@ const kinds = {
   iban_to_wallet: { ...deposit, purpose: 'Topup Via IBAN' },
   card_to_wallet: { ...deposit, purpose: 'Topup Via Card' },
   pay_by_link_to_wallet: { ...deposit, purpose: 'Pay By Link' },
-  referral_order_bonus: { ...deposit, isNamed: false },
+  referral_order_bonus: { ...deposit, namesOtherParty: false },
   escrow_to_user: { ...deposit, hasNoReference: true },
-  wallet_deduction: { ...withdrawal, isNamed: false },
+  wallet_deduction: { ...withdrawal, namesOtherParty: false },
   wallet_to_account: withdrawal,
   user_to_escrow: withdrawal,
   wallet_to_wallet: {},
   refund: {},
   freeze: { purpose: 'Your account is being reviewed' },
-  card_issuing: { ...ofCard, purpose: 'Card Issuing' },
-  card_withdrawal: { ...ofCard, purpose: 'Card Withdrawal' },
+  card_issuing: { ...cardMovement, purpose: 'Card Issuing' },
+  card_withdrawal: { ...cardMovement, purpose: 'Card Withdrawal' },
   'admin-initiated': { name: 'Manual' },
 } satisfies Record<MovementMode, Kind>;
 
@@ -68,7 +67,7 @@ export function currencyOf({ mode, order, wallet }: WalletMovement): string {
 /** The payer or payee; empty if the record has none, or if this kind of movement doesn't name one. */
 export function otherSideOf(movement: WalletMovement): string {
   const name = movement.counterParty?.name;
-  return kindOf(movement).isNamed && name && name !== 'NA' ? name : '';
+  return kindOf(movement).namesOtherParty && name && name !== 'NA' ? name : '';
 }
 
 /**
@@ -77,8 +76,8 @@ export function otherSideOf(movement: WalletMovement): string {
  */
 export function partyOf(movement: WalletMovement, ownCompany?: string): string {
   const name = movement.counterParty?.name;
-  const isBusiness = movement.mode === 'wallet_to_wallet' && name !== 'NA' && name !== ownCompany;
-  return otherSideOf(movement) || (isBusiness && name) || '';
+  const isOtherBusiness = movement.mode === 'wallet_to_wallet' && name !== 'NA' && name !== ownCompany;
+  return otherSideOf(movement) || (isOtherBusiness && name) || '';
 }
 
 /** The conversion that a movement belongs to. Refunds are excluded, as they have a name of their own. */
@@ -89,8 +88,9 @@ export function conversionOf({ mode, counterParty }: WalletMovement) {
 
 /** The reference of the deal that a movement settles: only deals convert without an order. */
 export function dealOf({ mode, orderId, counterParty, transactionID }: WalletMovement): string {
-  const isOfDeal = (mode === 'user_to_escrow' || mode === 'escrow_to_user') && !orderId && !counterParty?.orderDetail;
-  return (isOfDeal && transactionID) || '';
+  const settlesDeal =
+    (mode === 'user_to_escrow' || mode === 'escrow_to_user') && !orderId && !counterParty?.orderDetail;
+  return (settlesDeal && transactionID) || '';
 }
 
 export function nameOf(movement: WalletMovement): { title: string; note: string } {
@@ -104,7 +104,7 @@ export function nameOf(movement: WalletMovement): { title: string; note: string 
 }
 
 /** Whether only part of a payment was refunded. The rest may well have reached the recipient. */
-export function isPartlyBack({ status, isCredited, mode, ...movement }: WalletMovement): boolean {
+export function isPartlyRefunded({ status, isCredited, mode, ...movement }: WalletMovement): boolean {
   if (status !== 'refunded' || isCredited || mode === 'refund') return false;
   const { amount, wallet, refunds, counterParty } = movement;
   const refund =
@@ -117,7 +117,7 @@ export function purposeOf(movement: WalletMovement): string {
   if (orderId && mode === 'user_to_escrow') return 'Paid for Order';
   if (mode === 'referral_order_bonus') return 'Referral Bonus for User';
   if (mode === 'wallet_to_wallet') return 'Wallet To Wallet';
-  if (status === 'refunded' && !isPartlyBack(movement)) {
+  if (status === 'refunded' && !isPartlyRefunded(movement)) {
     if (transactionID?.includes('FR-')) return 'Transaction Reviewed';
     return isCredited ? 'Refund' : 'Reverted';
   }

@@ -34,7 +34,7 @@ import type { CounterParty, WalletMovement } from './wallet.movement';
           [direction]="directionOf(movement)"
           [returned]="outcome.isBack"
         />
-        <p class="mt-1 text-ink-soft">{{ partyOf(movement, company()) || nameOf(movement).title }}</p>
+        <p class="mt-1 text-ink-soft">{{ partyOf(movement, companyName()) || nameOf(movement).title }}</p>
       </div>
       <app-detail-rows [rows]="rows()" />
       @for (section of sections(); track section.heading) {
@@ -63,7 +63,7 @@ export class WalletTransactionDetailsComponent {
   protected readonly moneyText = moneyText;
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;
-  protected readonly company = inject(Store).selectSignal(getCompanyName);
+  protected readonly companyName = inject(Store).selectSignal(getCompanyName);
   protected readonly partyOf = partyOf;
   protected readonly nameOf = nameOf;
   protected readonly outcomeOf = outcomeOf;
@@ -91,7 +91,8 @@ export function cardNumber({ bin = '', hashedCardNumber = '' }: NonNullable<Coun
 function sectionsOf(counterParty: CounterParty): { heading: string; rows: DetailRow[] }[] {
   const { settlementDetail, cardDetail, accountDetail, orderDetail, paymentLinkDetail } = counterParty;
   const account = accountDetail ?? {};
-  const amounts = (amount?: number | string, code?: string) => (amount ? moneyText('', amount) + ` ${code ?? ''}` : '');
+  const amountOrEmpty = (amount?: number | string, code?: string) =>
+    amount ? moneyText('', amount) + ` ${code ?? ''}` : '';
   return [
     {
       heading: 'Settlement',
@@ -124,8 +125,8 @@ function sectionsOf(counterParty: CounterParty): { heading: string; rows: Detail
       heading: 'Order',
       rows: rowsOf([
         ['Reference', orderDetail?.reference],
-        ['From', orderDetail && amounts(fxAmount(orderDetail), orderDetail.currencyFrom?.currencyName)],
-        ['To', amounts(orderDetail?.amountTo, orderDetail?.currencyTo?.currencyName)],
+        ['From', orderDetail && amountOrEmpty(fxAmount(orderDetail), orderDetail.currencyFrom?.currencyName)],
+        ['To', amountOrEmpty(orderDetail?.amountTo, orderDetail?.currencyTo?.currencyName)],
       ]),
     },
     {

@@ -22,14 +22,14 @@ const { Convert, ConvertAndPay } = THTransactionType;
 const { All, Completed, Pending, Cancelled } = THStatusTypes;
 
 /** How many pages are requested in parallel: as many as browsers send at once. */
-const ABREAST = 6;
+const MAX_PARALLEL_PAGES = 6;
 
 /** Conversions at a live quote, and orders at the client's own rate. */
 export class OrderProvider extends THProvider {
   protected readonly typesMapping = { [ConvertAndPay]: [ConvertAndPay], [Convert]: [Convert] };
 
   private readonly history = inject(TransactionHistoryService);
-  private readonly held = listApprovalLookup();
+  private readonly withApprovals = listApprovalLookup();
 
   async getResults(filters: THFilters): Promise<THResult> {
     const types = this.typesOf(filters.types);
@@ -37,12 +37,12 @@ export class OrderProvider extends THProvider {
     const { dateRange, amountRange, currency, searchTerm, status = [], pagingInfo } = filters;
     const { from, to } = amountRange ?? {};
     /** Applies the filters that the back end doesn't support. */
-    const isMeant = (row: THItem) =>
+    const matches = (row: THItem) =>
       types.includes(row.displayType) &&
       (!status.length || status.includes(All) || status.includes(row.status)) &&
       (from == null || row.amountFrom >= from) &&
       (to == null || row.amountFrom <= to);
-    const answers = await Promise.all(
+    const results = await Promise.all(
       [false, true].map((marketplace) => {
         const query = transformPayload({
           marketplace,
@@ -53,31 +53,36 @@ export class OrderProvider extends THProvider {
           walletId: 0,
           listAll: false,
         });
-        return this.newest(query, pagingInfo?.customPageSize ?? 50, isMeant);
+        return this.newestRows(query, pagingInfo?.customPageSize ?? 50, matches);
       }),
     );
-    const orders = await this.held(answers.flatMap(({ items }) => items).map((row) => row.getAPIItem() as Order));
-    return { ...resultOf(orders.map((order) => this.rowOf(order))), hasMore: answers.some(({ hasMore }) => hasMore) };
+    const orders = await this.withApprovals(
+      results.flatMap(({ items }) => items).map((row) => row.getAPIItem() as Order),
+    );
+    return { ...resultOf(orders.map((order) => this.rowOf(order))), hasMore: results.some(({ hasMore }) => hasMore) };
   }
 
   /** The newest matching rows. If the first page has too few of them, the next pages are requested in parallel. */
-  private async newest(query: object, count: number, isMeant: (row: THItem) => boolean) {
-    const ask = (page: number) =>
-      firstValueFrom(this.history.getTransactionHistory({ ...query, page, customPageSize: count }));
-    const { items, metadata } = await ask(1);
-    const pages = items.length ? Math.ceil((metadata?.total ?? 0) / items.length) : 0;
+  private async newestRows(query: object, pageSize: number, matches: (row: THItem) => boolean) {
+    const loadPage = (page: number) =>
+      firstValueFrom(this.history.getTransactionHistory({ ...query, page, customPageSize: pageSize }));
+    const { items, metadata } = await loadPage(1);
+    const pageCount = items.length ? Math.ceil((metadata?.total ?? 0) / items.length) : 0;
     // New bookings can push a row onto the next page, so that it is read twice.
-    const found = new Map<string, THItem>();
-    const take = (orders: Iterable<Order>) => {
-      for (const row of [...orders].map((order) => this.rowOf(order)).filter(isMeant)) found.set(row.reference, row);
+    const rowsByReference = new Map<string, THItem>();
+    const addMatches = (orders: Iterable<Order>) => {
+      for (const row of [...orders].map((order) => this.rowOf(order)).filter(matches))
+        rowsByReference.set(row.reference, row);
     };
-    take(items);
-    let read = 1;
-    for (; read < pages && found.size < count; read += ABREAST) {
-      const next = Array.from({ length: Math.min(ABREAST, pages - read) }, (_, index) => ask(read + 1 + index));
-      for (const answer of await Promise.all(next)) take(answer.items);
+    addMatches(items);
+    let loadedPages = 1;
+    for (; loadedPages < pageCount && rowsByReference.size < pageSize; loadedPages += MAX_PARALLEL_PAGES) {
+      const nextPages = Array.from({ length: Math.min(MAX_PARALLEL_PAGES, pageCount - loadedPages) }, (_, index) =>
+        loadPage(loadedPages + 1 + index),
+      );
+      for (const page of await Promise.all(nextPages)) addMatches(page.items);
     }
-    return { items: [...found.values()], hasMore: read < pages };
+    return { items: [...rowsByReference.values()], hasMore: loadedPages < pageCount };
   }
 
   private rowOf(order: Order): THItem {

@@ -72,11 +72,13 @@ export class WalletProvider extends THProvider {
 
   /** Which transfers between wallets to request: three different movements share that type. */
   toSelfCondition(types: readonly string[]): string | undefined {
-    const [pays, moves, collects] = [LumraPay, TransferBetweenWallets, PayIn].map((label) => types.includes(label));
-    if (pays && moves) return collects ? undefined : 'excludeIncoming';
-    if (pays) return 'outgoingOnly';
-    if (moves) return 'selfOnly';
-    return collects ? 'incomingOnly' : undefined;
+    const [hasLumraPay, hasOwnTransfers, hasPayIns] = [LumraPay, TransferBetweenWallets, PayIn].map((label) =>
+      types.includes(label),
+    );
+    if (hasLumraPay && hasOwnTransfers) return hasPayIns ? undefined : 'excludeIncoming';
+    if (hasLumraPay) return 'outgoingOnly';
+    if (hasOwnTransfers) return 'selfOnly';
+    return hasPayIns ? 'incomingOnly' : undefined;
   }
 
   private rowOf(record: TransferRequest): THItem {

@@ -94,7 +94,7 @@ export class OfferTableEntryComponent {
   private readonly offers = inject(OfferService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly bids = bidActions();
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -115,10 +115,10 @@ export class OfferTableEntryComponent {
   private readonly trade = computed(() => this.current().destinationOrder ?? this.order());
   private readonly end = computed(() => bidEnd(this.current(), this.trade()));
   private readonly turn = computed(() => turnOf(this.current(), this.inverted() || this.isOwn(), this.trade()));
-  /** Whether no offers are selected. Selected ones are accepted together, and no single one can be accepted meanwhile. */
-  private readonly isFree = computed(() => !this.admin().selectedOffers.length);
-  readonly showAcceptButton = computed(() => this.turn().canAccept && this.isFree());
-  readonly canNegotiate = computed(() => this.turn().canNegotiate && this.isFree());
+  /** Selected offers are accepted together, and no single one can be accepted meanwhile. */
+  private readonly isNoneSelected = computed(() => !this.admin().selectedOffers.length);
+  readonly showAcceptButton = computed(() => this.turn().canAccept && this.isNoneSelected());
+  readonly canNegotiate = computed(() => this.turn().canNegotiate && this.isNoneSelected());
   protected readonly isOfferSelected = computed(() =>
     this.admin().selectedOffers.some(({ id }) => isSameId(id, this.offer().id)),
   );
@@ -138,8 +138,8 @@ export class OfferTableEntryComponent {
     return rateFigure(this.inverted() ? 1 / rate : rate);
   });
   /** In the currency that the listing order sells; `amountTo` is in the one that it buys. */
-  protected readonly amountFrom = computed(() => this.side('amountTo', 'amount', this.order().currencyFrom));
-  protected readonly amountTo = computed(() => this.side('amount', 'amountTo', this.order().currencyTo));
+  protected readonly amountFrom = computed(() => this.amountIn('amountTo', 'amount', this.order().currencyFrom));
+  protected readonly amountTo = computed(() => this.amountIn('amount', 'amountTo', this.order().currencyTo));
   protected readonly showActivity = computed(() => {
     const { activityForBidder, activityForOwner } = this.offer();
     return this.inverted() ? activityForBidder : activityForOwner;
@@ -157,10 +157,12 @@ export class OfferTableEntryComponent {
     return this.action.run(async () => {
       const { id: orderId } = this.order();
       // Operators see the result here, and the client's page isn't for them.
-      const stays = () => this.isAdmin() || this.isLeft();
-      const leave = () => (stays() ? undefined : this.router.navigate(['/platform/orders', orderId, offer.id]));
-      await this.bids.acceptOrDecline(offer, true, code, leave);
-      if (!this.isLeft()) this.onOfferAccepted.emit({});
+      const navigate = () =>
+        this.isAdmin() || this.hasLeftPage()
+          ? undefined
+          : this.router.navigate(['/platform/orders', orderId, offer.id]);
+      await this.bids.acceptOrDecline(offer, true, code, navigate);
+      if (!this.hasLeftPage()) this.onOfferAccepted.emit({});
     });
   }
 
@@ -179,7 +181,7 @@ export class OfferTableEntryComponent {
       callback: (code) =>
         this.action.run(async () => {
           const settled = await this.bids.settle(offer, this.order().id, code);
-          if (settled && !this.isLeft()) this.onTransferSuccess.emit(settled.id);
+          if (settled && !this.hasLeftPage()) this.onTransferSuccess.emit(settled.id);
         }),
     });
   }
@@ -194,7 +196,11 @@ export class OfferTableEntryComponent {
     this.store.dispatch(ToggleSelectedOffer(this.offer(), selected));
   }
 
-  private side(own: 'amount' | 'amountTo', inverted: 'amount' | 'amountTo', { currencyName }: Order['currencyFrom']) {
-    return amountText(readAmount(this.offer()[this.inverted() ? inverted : own]), currencyName);
+  private amountIn(
+    field: 'amount' | 'amountTo',
+    invertedField: 'amount' | 'amountTo',
+    { currencyName }: Order['currencyFrom'],
+  ) {
+    return amountText(readAmount(this.offer()[this.inverted() ? invertedField : field]), currencyName);
   }
 }

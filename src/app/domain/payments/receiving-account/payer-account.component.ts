@@ -7,13 +7,13 @@ import { validIban } from '@app/domain/recipients/iban';
 import { BrioInputComponent } from '@brio/input.component';
 
 export const payerErrors = { required: 'This is needed to match the payment.' };
-export const required = () => new FormControl('', { nonNullable: true, validators: notBlank });
+export const requiredControl = () => new FormControl('', { nonNullable: true, validators: notBlank });
 
 /** The form fields for the account that a bank transfer comes from. */
 export const payerFields = () => ({
-  representativeName: required(),
+  representativeName: requiredControl(),
   accountNumber: new FormControl('', { nonNullable: true, validators: [notBlank, validIban()] }),
-  bankName: required(),
+  bankName: requiredControl(),
   transactionID: new FormControl('', { nonNullable: true }),
 });
 

@@ -14,7 +14,7 @@ const account = (id: number, incoming_capability: string, rangeMinimumAmount = 0
   rangeMaximumAmount,
 });
 
-async function open(amount: number, accounts: object[]) {
+async function setUp(amount: number, accounts: object[]) {
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
@@ -44,11 +44,11 @@ it.each([
   ['the account for its origin', 500, [account(1, 'international'), account(2, 'all')], 2],
   ['no closed account', 500, [{ ...account(1, 'all'), isAccountActive: false }], undefined],
 ])('a transfer goes into %s', async (_, amount, accounts, id) => {
-  expect((await open(amount, accounts)).componentInstance.account()?.id).toBe(id);
+  expect((await setUp(amount, accounts)).componentInstance.account()?.id).toBe(id);
 });
 
 it('shows no account if none takes payments from the selected origin', async () => {
-  const fixture = await open(500, [account(1, 'local')]);
+  const fixture = await setUp(500, [account(1, 'local')]);
   await vi.waitFor(() => expect(fixture.componentInstance.account()?.id).toBe(1));
   fixture.componentInstance.incoming_capability.set('international');
   await fixture.whenStable();

@@ -15,8 +15,11 @@ import { BrioStateComponent } from '@brio/state.component';
 
 type ReceivingAccount = Recipient & CollectionAccount;
 
-const takers = { wallets: AccountUtils.filterByFundTypeWallet, exchange: AccountUtils.filterByFundTypeExchange };
-const kinds = [
+const accountFilters = {
+  wallets: AccountUtils.filterByFundTypeWallet,
+  exchange: AccountUtils.filterByFundTypeExchange,
+};
+const originOptions = [
   { name: 'From a bank in the same country', value: 'local' },
   { name: 'From abroad', value: 'international' },
 ];
@@ -30,7 +33,7 @@ const kinds = [
     <br-pills
       class="-ml-3"
       [label]="'Where ' + (isOperator ? 'the client sends' : 'you send') + ' from'"
-      [options]="kinds"
+      [options]="originOptions"
       [(value)]="incoming_capability"
     />
     @if (failure(); as text) {
@@ -38,11 +41,11 @@ const kinds = [
     } @else if (!accounts()) {
       <br-skeleton rows="4" />
     } @else if (account()) {
-      @if (suiting().length > 1) {
+      @if (suitableAccounts().length > 1) {
         <br-select label="Our bank" [options]="banks()" [(value)]="accountId" />
       }
       <p class="text-ink-soft">
-        {{ isOperator ? 'The client transfers' : 'Transfer' }} <b class="text-ink">{{ money() }}</b> from
+        {{ isOperator ? 'The client transfers' : 'Transfer' }} <b class="text-ink">{{ transferAmount() }}</b> from
         {{ isOperator ? 'their' : 'your' }} bank to this account, with the reference
         <b class="whitespace-nowrap text-ink">{{ reference() }}</b>.
         {{ isOperator ? 'Record here what was sent.' : 'Then tell us here that you have sent it.' }}
@@ -57,7 +60,7 @@ const kinds = [
   `,
 })
 export class ReceivingAccountComponent {
-  readonly fundType = input.required<keyof typeof takers>();
+  readonly fundType = input.required<keyof typeof accountFilters>();
   /** The currency, amount and reference of what the client has ordered or requested. The transfer has to show the reference. */
   readonly currency = input.required<Currency | undefined>();
   readonly amount = input.required<Amount>();
@@ -67,28 +70,29 @@ export class ReceivingAccountComponent {
   /** Operators record what a client has paid. */
   protected readonly isOperator = inject(AuthenticatorService).isAdmin();
 
-  protected readonly money = computed(() => amountText(this.amount(), this.currency()?.currencyName));
+  protected readonly transferAmount = computed(() => amountText(this.amount(), this.currency()?.currencyName));
   readonly incoming_capability = signal('local');
-  protected readonly kinds = kinds;
+  protected readonly originOptions = originOptions;
   protected readonly failure = signal('');
   protected readonly accounts = signal<ReceivingAccount[] | undefined>(undefined);
-  protected readonly suiting = computed(() => {
+  protected readonly suitableAccounts = computed(() => {
     const accounts = this.accounts();
     // A host may read `account` before the amount is set.
     if (!accounts) return [];
-    const ofAmount = AccountUtils.filterByAmount(accounts, this.amount());
+    const accountsForAmount = AccountUtils.filterByAmount(accounts, this.amount());
     // The back end has several names for accounts that take money from abroad.
     const isLocal = this.incoming_capability() === 'local';
-    return ofAmount.filter(
-      ({ incoming_capability: takes }) => takes === 'all' || (!!takes && (takes === 'local') === isLocal),
+    return accountsForAmount.filter(
+      ({ incoming_capability: capability }) =>
+        capability === 'all' || (!!capability && (capability === 'local') === isLocal),
     );
   });
   protected readonly banks = computed(() =>
-    this.suiting().map(({ id, bankName }) => ({ name: bankName ?? '', value: id })),
+    this.suitableAccounts().map(({ id, bankName }) => ({ name: bankName ?? '', value: id })),
   );
-  protected readonly accountId = linkedSignal(() => this.suiting()[0]?.id);
+  protected readonly accountId = linkedSignal(() => this.suitableAccounts()[0]?.id);
   /** `undefined` if no account takes payments from the selected origin. There is then no transfer to record either. */
-  readonly account = computed(() => this.suiting().find(({ id }) => id === this.accountId()));
+  readonly account = computed(() => this.suitableAccounts().find(({ id }) => id === this.accountId()));
 
   constructor() {
     effect(() => {
@@ -100,7 +104,7 @@ export class ReceivingAccountComponent {
     this.failure.set('');
     try {
       const { accounts } = await firstValueFrom(this.wallets.getAdminAccount(this.currency()!.id));
-      this.accounts.set(takers[this.fundType()](accounts as ReceivingAccount[]));
+      this.accounts.set(accountFilters[this.fundType()](accounts as ReceivingAccount[]));
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }
