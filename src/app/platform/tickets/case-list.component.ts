@@ -26,7 +26,7 @@ import type { TicketDesk } from './ticket.desk';
       <br-state
         icon="support_agent"
         [heading]="'No ' + list.activeLabel() + ' cases'"
-        [text]="list.activeLabel() === 'open' ? firstStep : ''"
+        [text]="list.activeLabel() === 'open' ? emptyText : ''"
       />
     </app-case-scroll>
   `,
@@ -36,6 +36,6 @@ export class CaseListComponent {
   readonly withPeople = input(false, { transform: booleanAttribute });
   readonly selected = output<SupportCase>();
 
-  protected readonly firstStep =
+  protected readonly emptyText =
     'Raise a case about a payment, your account or anything else. Our answers will appear here.';
 }
