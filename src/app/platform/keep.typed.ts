@@ -4,12 +4,12 @@ import type { CanDeactivateFn } from '@angular/router';
 import { type LeaveQuestion, Unsaved } from '@brio/unsaved';
 
 /** A page that saves typed input by itself. */
-export interface KeepsTyped {
+export interface SavesTypedInput {
   /** Returns whether everything is saved. If not, a notice has explained why. */
-  keep(): Promise<boolean>;
+  saveTypedInput(): Promise<boolean>;
 }
 
-const notSaved: LeaveQuestion = {
+const leaveQuestion: LeaveQuestion = {
   heading: 'Leave without saving?',
   text: 'What you typed here could not be saved.',
   verb: 'Leave',
@@ -18,10 +18,10 @@ const notSaved: LeaveQuestion = {
 };
 
 /** Asks whether to leave if something couldn't be saved, so that nobody is stuck on the page. */
-export async function keptOrGivenUp(page: KeepsTyped, unsaved: Unsaved): Promise<boolean> {
-  return (await page.keep()) || unsaved.ask(notSaved);
+export async function saveOrAskToLeave(page: SavesTypedInput, unsaved: Unsaved): Promise<boolean> {
+  return (await page.saveTypedInput()) || unsaved.ask(leaveQuestion);
 }
 
 /** Saves before leaving the page, also with the browser's back button. Logging out isn't held up, as the session has ended. */
-export const keepsTyped: CanDeactivateFn<KeepsTyped> = (page, _route, _from, to) =>
-  to.url.startsWith('/auth/logout') || keptOrGivenUp(page, inject(Unsaved));
+export const saveBeforeLeaving: CanDeactivateFn<SavesTypedInput> = (page, _route, _from, to) =>
+  to.url.startsWith('/auth/logout') || saveOrAskToLeave(page, inject(Unsaved));

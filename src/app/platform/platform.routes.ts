@@ -40,7 +40,7 @@ import {
   UserAccountsBridgeComponent,
   UserDashboardBridgeComponent,
 } from './bridges';
-import { keepsTyped } from './keep.typed';
+import { saveBeforeLeaving } from './keep.typed';
 
 /** Forms that convert and pay need the currencies first, so these are requested together with the form's code. */
 const withCurrencies = (load: () => Promise<Type<unknown>>) => () => {
@@ -58,14 +58,14 @@ const pages: Routes = [
     path: 'onboarding',
     title: 'Onboarding',
     canActivate: [OnboardingGuard],
-    canDeactivate: [keepsTyped],
+    canDeactivate: [saveBeforeLeaving],
     loadComponent: () => lazy(import('./onboarding/onboarding.component')).then((m) => m.OnboardingComponent),
   },
   {
     path: 'questionnaire',
     title: 'Questionnaire',
     canActivate: [OnboardingGuard],
-    canDeactivate: [keepsTyped],
+    canDeactivate: [saveBeforeLeaving],
     loadComponent: () => lazy(import('./questionnaire/questionnaire.component')).then((m) => m.QuestionnaireComponent),
   },
   {

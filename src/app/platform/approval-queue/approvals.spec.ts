@@ -18,7 +18,7 @@ import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { PanelService } from '@brio/panel.service';
-import { claimResponseOf, rightsToDecide } from './request.rules';
+import { claimResponseOf, permissionsToDecide } from './request.rules';
 import { teamRequestsFeature } from './store/team-requests.feature';
 import { TeamRequestOptionsModalService } from './team-request-options-modal.service';
 
@@ -61,7 +61,7 @@ describe('usage reserved for a request', () => {
       overageFee: 0,
       deductOverageFee: true,
     });
-    expect(rightsToDecide('ADD_WALLET')).toEqual(
+    expect(permissionsToDecide('ADD_WALLET')).toEqual(
       expect.arrayContaining(['APPROVE_MAKE_PAYMENT_TO_ACCOUNT', 'APPROVE_MAKE_PAYMENT_TO_ANOTHER_BUSINESS']),
     );
   });
@@ -70,7 +70,7 @@ describe('usage reserved for a request', () => {
 describe('an open request', () => {
   let backEnd: HttpTestingController;
   let enterCode: ((code: string) => Promise<unknown>) | undefined;
-  let told: string[];
+  let messages: string[];
   let checkRecipient: MockInstance<RecipientCheck['confirm']>;
   const panel = () => document.querySelector('br-panel');
 
@@ -85,10 +85,10 @@ describe('an open request', () => {
     const store = TestBed.inject(Store);
     store.dispatch(SetCountries([['United Kingdom', 'GB']]));
     store.dispatch(SetProfile({ id: 1 } as UserRecord));
-    told = [];
+    messages = [];
     const toaster = TestBed.inject(ToasterService);
     for (const kind of ['success', 'warning', 'error'] as const)
-      vi.spyOn(toaster, kind).mockImplementation((text: string) => void told.push(text));
+      vi.spyOn(toaster, kind).mockImplementation((text: string) => void messages.push(text));
     enterCode = undefined;
     checkRecipient = vi.spyOn(TestBed.inject(RecipientCheck), 'confirm').mockResolvedValue({} as never);
     vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockImplementation(async ({ callbackFn }) => {
@@ -107,89 +107,90 @@ describe('an open request', () => {
       TestBed.tick();
     }
   }
-  async function press(label: string): Promise<void> {
-    [...document.querySelectorAll('button')].findLast((one) => one.textContent.trim() === label)!.click();
+  async function clickButton(label: string): Promise<void> {
+    [...document.querySelectorAll('button')].findLast((button) => button.textContent.trim() === label)!.click();
     await settle();
   }
-  const returned = () => backEnd.match(({ method }) => method === 'DELETE').length;
+  const releaseCount = () => backEnd.match(({ method }) => method === 'DELETE').length;
   /** The request is read again before the decision is sent. */
-  async function decision() {
+  async function expectDecision() {
     await settle();
     const clientRequests = { items: [request], metadata: { total: 1 } };
-    for (const one of backEnd.match(({ url }) => url.includes('/client-requests/list'))) one.flush({ clientRequests });
+    for (const listRequest of backEnd.match(({ url }) => url.includes('/client-requests/list')))
+      listRequest.flush({ clientRequests });
     await settle();
     return backEnd.expectOne(({ method }) => method === 'PATCH');
   }
-  async function reserve(answer = claim()): Promise<void> {
-    backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal')).flush(answer);
+  async function reserve(response = claim()): Promise<void> {
+    backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal')).flush(response);
     await settle();
   }
-  const answer = (status: EClientRequestStatus) => ({ clientRequest: { ...request, status } });
+  const responseWith = (status: EClientRequestStatus) => ({ clientRequest: { ...request, status } });
 
   it('keeps its usage once a code is entered, even if the panel is closed, and after an approval', async () => {
     await reserve();
-    await press('Approve 1,250.50 GBP');
+    await clickButton('Approve 1,250.50 GBP');
     const recipient = Promise.withResolvers<never>();
     checkRecipient.mockReturnValueOnce(recipient.promise);
     void enterCode!('246810');
     TestBed.inject(PanelService).closeAll();
     await settle();
     recipient.resolve({} as never);
-    const sent = await decision();
+    const sent = await expectDecision();
     expect(sent.request.body).toMatchObject({ otp: '246810', claimResponse: { usageId: 'U-1' } });
-    expect(returned()).toBe(0);
-    sent.flush(answer(APPROVED));
+    expect(releaseCount()).toBe(0);
+    sent.flush(responseWith(APPROVED));
     await settle();
-    expect([returned(), told]).toEqual([0, ['Request approved']]);
+    expect([releaseCount(), messages]).toEqual([0, ['Request approved']]);
   });
 
   it('releases its usage exactly once if the decision fails after the panel was closed', async () => {
     await reserve();
-    await press('Approve 1,250.50 GBP');
+    await clickButton('Approve 1,250.50 GBP');
     const end = enterCode!('246810').catch(() => undefined);
-    const sent = await decision();
+    const sent = await expectDecision();
     TestBed.inject(PanelService).closeAll();
     await settle();
     sent.flush({ message: 'No.' }, { status: 400, statusText: 'No' });
     await end;
     await settle();
-    expect(returned()).toBe(1);
+    expect(releaseCount()).toBe(1);
   });
 
   it('sends nothing if a code is entered after the panel was closed', async () => {
     await reserve();
     const close = vi.spyOn(TestBed.inject(OtpV2ModalService), 'close');
-    await press('Approve 1,250.50 GBP');
+    await clickButton('Approve 1,250.50 GBP');
     TestBed.inject(PanelService).closeAll();
     await settle();
-    expect([close.mock.calls.length, returned()]).toEqual([1, 1]);
+    expect([close.mock.calls.length, releaseCount()]).toEqual([1, 1]);
     await enterCode!('246810');
     backEnd.expectNone(({ method }) => method === 'PATCH');
   });
 
   it('releases usage if the reservation arrives after the panel was closed', async () => {
-    const late = backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal'));
+    const reservation = backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal'));
     TestBed.inject(PanelService).closeAll();
     await settle();
-    late.flush(claim());
+    reservation.flush(claim());
     await settle();
-    expect(returned()).toBe(1);
+    expect(releaseCount()).toBe(1);
   });
 
   it('is rejected without a code, and shows once why a rejection failed', async () => {
     await reserve();
-    await press('Reject');
-    await press('Reject request');
-    const failed = await decision();
+    await clickButton('Reject');
+    await clickButton('Reject request');
+    const failed = await expectDecision();
     expect(failed.request.body).not.toHaveProperty('otp');
     failed.flush({ message: 'Not now.' }, { status: 400, statusText: 'No' });
     await settle();
-    expect([told, returned()]).toEqual([['Not now.'], 0]);
-    await press('Reject');
-    await press('Reject request');
-    (await decision()).flush(answer(REJECTED));
+    expect([messages, releaseCount()]).toEqual([['Not now.'], 0]);
+    await clickButton('Reject');
+    await clickButton('Reject request');
+    (await expectDecision()).flush(responseWith(REJECTED));
     await settle();
-    expect(returned()).toBe(1);
+    expect(releaseCount()).toBe(1);
   });
 
   it.each([
@@ -206,7 +207,7 @@ describe('an open request', () => {
     await settle();
     await reserve();
     expect(panel()!.textContent.includes('Tomas, who can no longer sign in')).toBe(isShutOut);
-    await press('Reject');
+    await clickButton('Reject');
     expect(document.body.textContent.includes('Tomas can ask again.')).toBe(canAskAgain);
   });
 
@@ -215,39 +216,41 @@ describe('an open request', () => {
     await settle();
     expect(panel()!.textContent).not.toContain('Approve 1,250.50 GBP');
     await reserve();
-    await press('Reject');
-    await press('Reject request');
-    (await decision()).flush(answer(REJECTED));
+    await clickButton('Reject');
+    await clickButton('Reject request');
+    (await expectDecision()).flush(responseWith(REJECTED));
     await settle();
     backEnd.expectOne(({ method }) => method === 'DELETE').flush({});
     await settle();
-    expect(told).toEqual(['Request rejected']);
+    expect(messages).toEqual(['Request rejected']);
   });
 
   it('closes 15 minutes after usage was last reserved', async () => {
-    const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
+    const passMinutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
     vi.useFakeTimers({ shouldAdvanceTime: true });
     try {
       await reserve();
-      await minutes(14);
+      await passMinutes(14);
       // A colleague has changed the amount: the reserved usage is released, and the new payment reserves its own.
-      await press('Reject');
-      await press('Reject request');
-      const now = { ...request, requestPayload: { ...request.requestPayload, amount: '1,251.00' } };
-      const answerList = async () => {
+      await clickButton('Reject');
+      await clickButton('Reject request');
+      const changed = { ...request, requestPayload: { ...request.requestPayload, amount: '1,251.00' } };
+      const flushList = async () => {
         const list = backEnd.match(({ url }) => url.includes('/client-requests/list'));
-        list.forEach((one) => one.flush({ clientRequests: { items: [now], metadata: { total: 1 } } }));
+        list.forEach((listRequest) =>
+          listRequest.flush({ clientRequests: { items: [changed], metadata: { total: 1 } } }),
+        );
         await settle();
       };
-      await answerList();
+      await flushList();
       backEnd.expectOne(({ method }) => method === 'DELETE').flush({});
       await settle();
       await reserve();
-      await minutes(14);
+      await passMinutes(14);
       expect(panel()).not.toBeNull();
-      await minutes(2);
-      await answerList();
-      expect(told.at(-1)).toBe(
+      await passMinutes(2);
+      await flushList();
+      expect(messages.at(-1)).toBe(
         'You have been idle for 15 minutes and so this transaction has been cancelled. The request is still waiting for a decision.',
       );
     } finally {
@@ -257,13 +260,13 @@ describe('an open request', () => {
 
   it('cannot be approved while its wallet has too little money', async () => {
     const approveWith = async (balance: number) => {
-      await press('Approve 1,250.50 GBP');
+      await clickButton('Approve 1,250.50 GBP');
       backEnd.expectOne(({ url }) => /wallets?\/\d+$/.test(url)).flush({ result: { balance } });
       await settle();
     };
     await reserve(claim({ overageFee: 1.51 }));
     await approveWith(1251);
-    expect([told, enterCode]).toEqual([['Sorry! Insufficient funds in the wallet.'], undefined]);
+    expect([messages, enterCode]).toEqual([['Sorry! Insufficient funds in the wallet.'], undefined]);
     await approveWith(5000);
     expect(enterCode).toBeDefined();
   });
@@ -277,26 +280,27 @@ describe('the approval queue, after a lost response', () => {
     store.dispatch(SetProfile({ id: 2 } as UserRecord));
     const permissions = [{ id: 1, name: 'Manage Team' }];
     store.dispatch(setAvailableTeamPermissions({ permissions, reArrangePermissions: false }));
-    const list = (...items: ClientRequest[]) => {
-      const asked = backEnd.match(({ url }) => url.endsWith('/client-requests/list'));
-      expect(asked.map(({ request: { params } }) => params.get('status'))).toEqual(['REQUESTED', 'QUEUED']);
-      for (const [place, one] of asked.entries()) one.flush({ clientRequests: { items: place ? [] : items } });
+    const flushList = (...items: ClientRequest[]) => {
+      const listRequests = backEnd.match(({ url }) => url.endsWith('/client-requests/list'));
+      expect(listRequests.map(({ request: { params } }) => params.get('status'))).toEqual(['REQUESTED', 'QUEUED']);
+      for (const [index, listRequest] of listRequests.entries())
+        listRequest.flush({ clientRequests: { items: index ? [] : items } });
     };
 
-    const since = TestBed.inject(HeldRequests).since(() => true);
-    const before = since();
-    list(request);
+    const findNew = TestBed.inject(HeldRequests).since(() => true);
+    const before = findNew();
+    flushList(request);
     expect(await before).toEqual([]);
-    const after = since();
-    const own = { ...request, id: 9 };
-    list({ ...request, id: 8, requestor: { id: 3 } }, own, request);
-    expect((await after).map(({ clientRequest }) => clientRequest)).toEqual([own]);
+    const after = findNew();
+    const ownRequest = { ...request, id: 9 };
+    flushList({ ...request, id: 8, requestor: { id: 3 } }, ownRequest, request);
+    expect((await after).map(({ clientRequest }) => clientRequest)).toEqual([ownRequest]);
 
-    const barred = TestBed.inject(HeldRequests).since(() => true);
-    const first = barred();
-    for (const one of backEnd.match(({ url }) => url.endsWith('/client-requests/list')))
-      one.flush(null, { status: 418, statusText: 'No' });
-    expect([await first, await barred()]).toEqual([[], []]);
+    const findWhenRefused = TestBed.inject(HeldRequests).since(() => true);
+    const first = findWhenRefused();
+    for (const listRequest of backEnd.match(({ url }) => url.endsWith('/client-requests/list')))
+      listRequest.flush(null, { status: 418, statusText: 'No' });
+    expect([await first, await findWhenRefused()]).toEqual([[], []]);
 
     // Operators can't read a client's queue, even after viewing the client's team.
     store.dispatch(SetProfile({ id: 4, accessType: EPlatformAccessType.LUMRA_ADMIN } as UserRecord));

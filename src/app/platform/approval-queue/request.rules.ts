@@ -15,14 +15,17 @@ import type { UsageClaim } from '@app/domain/wallets/wallet';
 const { ALL, APPROVE_MAKE_PAYMENT_ACCOUNT, APPROVE_MAKE_PAYMENT_TO_WALLET } = ClientPermissions;
 
 /** Permissions that allow deciding on a request; any one of them is enough. */
-export function rightsToDecide(action: string): string[] {
+export function permissionsToDecide(action: string): string[] {
   const toAccount = action === EClientRequestType.TRANSFER_TO_WALLET ? [] : APPROVE_MAKE_PAYMENT_ACCOUNT;
   const toWallet = action === EClientRequestType.WALLET_WITHDRAWAL ? [] : APPROVE_MAKE_PAYMENT_TO_WALLET;
   return [...ALL, ...toAccount, ...toWallet];
 }
 
 /** How the money leaves once a request is approved; `undefined` if none does. */
-export function roadOf({ action, requestPayload: { account, orderId, toCompany } }: ClientRequest): Road | undefined {
+export function paymentKindOf({
+  action,
+  requestPayload: { account, orderId, toCompany },
+}: ClientRequest): Road | undefined {
   if (toCompany) return 'toBusiness';
   if (!account) return undefined;
   return action === EClientRequestType.WALLET_WITHDRAWAL || orderId ? 'fromWalletToAccount' : 'toAccount';
@@ -36,26 +39,29 @@ export const statusBadges = {
 } satisfies Badges<EClientRequestStatus>;
 
 /** The payee, as far as the request names one. */
-export function receiverOf({ requestPayload: { account, toCompany } }: ClientRequest): string {
+export function recipientNameOf({ requestPayload: { account, toCompany } }: ClientRequest): string {
   return AccountUtils.getTitle(account as Recipient | undefined) || (toCompany?.companyName ?? '');
 }
 
 /** A request with the order it pays for. */
-export type WithOrder = ClientRequest & { order?: Order };
+export type RequestWithOrder = ClientRequest & { order?: Order };
 
 /** Why this request can no longer pay its order; `undefined` if it can. */
-export function orderStop({ requestPayload: { amount, targetAmount }, order }: WithOrder): string | undefined {
+export function orderPaymentObstacle({
+  requestPayload: { amount, targetAmount },
+  order,
+}: RequestWithOrder): string | undefined {
   if (!order) return undefined;
   const obstacle = orderObstacle(order, 'pay') && orderObstacle(order, 'pay at once');
   if (obstacle) return `${obstacle} This request was not approved, and can be rejected.`;
-  const isAsAsked =
+  const isOrderUnchanged =
     readAmount(order.amountFrom) === readAmount(amount) && readAmount(order.amountTo) === readAmount(targetAmount);
-  return isAsAsked
+  return isOrderUnchanged
     ? undefined
     : 'The order has changed since this payment was requested. Reject the request, so that it can be made again.';
 }
 
-export function askerOf({ requestor }: ClientRequest): string {
+export function requesterNameOf({ requestor }: ClientRequest): string {
   const { firstName, lastName } = requestor?.profile ?? {};
   return [firstName, lastName].filter(Boolean).join(' ');
 }

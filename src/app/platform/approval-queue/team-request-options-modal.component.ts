@@ -43,21 +43,21 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { type PanelHandle, PanelService } from '@brio/panel.service';
 import { RequestStatusDirective } from './request-status.directive';
 import {
-  type WithOrder,
-  askerOf,
+  type RequestWithOrder,
+  requesterNameOf,
   canSignIn,
   claimResponseOf,
-  orderStop,
-  receiverOf,
-  rightsToDecide,
-  roadOf,
+  orderPaymentObstacle,
+  recipientNameOf,
+  permissionsToDecide,
+  paymentKindOf,
 } from './request.rules';
 import { updateClientTeamRequests } from './store/team-requests.actions';
 
 const { REQUESTED, APPROVED, QUEUED, REJECTED } = EClientRequestStatus;
 /** The statuses a request can have after each decision. */
 const outcomes = { approve: [APPROVED, QUEUED], reject: [REJECTED] };
-const NO_RECIPIENT = 'This recipient was deleted, so nothing can be paid to it. Reject the request.';
+const RECIPIENT_DELETED = 'This recipient was deleted, so nothing can be paid to it. Reject the request.';
 
 /**
  * A team member's request, to approve with a code or to reject. While a payment to a bank account is open here, the plan usage it
@@ -79,10 +79,10 @@ const NO_RECIPIENT = 'This recipient was deleted, so nothing can be paid to it. 
       @if (amount(); as text) {
         <br-amount class="text-left!" size="headline" [text]="text" [code]="code()" />
       }
-      @if (payload().fromWallet || receiver()) {
+      @if (payload().fromWallet || recipientName()) {
         <v-payment-summary
           [source]="payload().fromWallet"
-          [recipient]="receiver()"
+          [recipient]="recipientName()"
           [currency]="payload().fromWallet?.currency"
           [total]="totalAmount()"
           [claim]="claims.held()"
@@ -90,7 +90,7 @@ const NO_RECIPIENT = 'This recipient was deleted, so nothing can be paid to it. 
         />
       }
       <app-detail-rows [class]="amount() ? 'border-t border-line' : ''" [rows]="details()" />
-      @if (whyNot(); as reason) {
+      @if (noApprovalReason(); as reason) {
         <p class="text-ink-soft">{{ reason }}</p>
       }
       <ng-container panelFooter>
@@ -117,9 +117,9 @@ export class TeamRequestOptionsModalComponent {
   private readonly router = inject(Router);
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TeamRequestsService);
-  private readonly held = inject(HeldRequests);
+  private readonly approvalQueue = inject(HeldRequests);
   private readonly orders = inject(OrderService);
-  private readonly check = inject(RecipientCheck);
+  private readonly recipientCheck = inject(RecipientCheck);
   private readonly subscriptions = inject(LumraSubscriptionsService);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
@@ -128,11 +128,11 @@ export class TeamRequestOptionsModalComponent {
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly countries = this.store.selectSignal(getCountries);
 
-  private readonly decision = moneyActions();
+  private readonly decisions = moneyActions();
   private readonly submission = oneAtATime();
-  protected readonly busy = computed(() => this.submission.busy() || this.decision.busy());
-  protected readonly claims = usageClaims((claim) => this.giveBack(claim));
-  private question?: PanelHandle;
+  protected readonly busy = computed(() => this.submission.busy() || this.decisions.busy());
+  protected readonly claims = usageClaims((claim) => this.releaseUsage(claim));
+  private confirmation?: PanelHandle;
 
   /** The request as the back end last returned it. */
   protected readonly request = linkedSignal(() => this.clientRequest());
@@ -140,27 +140,30 @@ export class TeamRequestOptionsModalComponent {
   private readonly isWalletWithdrawal = computed(() => this.request().action === EClientRequestType.WALLET_WITHDRAWAL);
   private readonly isOwn = computed(() => isSameId(this.request().requestor?.id, this.user()?.id));
   private readonly isWaiting = computed(() => this.request().status === REQUESTED);
-  private readonly hasRight = computed(() => this.rights.checkIfPermissionExist(rightsToDecide(this.request().action)));
-  protected readonly mayReject = computed(() => this.isWaiting() && this.hasRight());
-  private readonly isRecipientGone = linkedSignal({ source: this.clientRequest, computation: () => false });
+  private readonly hasPermission = computed(() =>
+    this.rights.checkIfPermissionExist(permissionsToDecide(this.request().action)),
+  );
+  protected readonly mayReject = computed(() => this.isWaiting() && this.hasPermission());
+  private readonly isRecipientDeleted = linkedSignal({ source: this.clientRequest, computation: () => false });
   /** Why the request can't be approved: the recipient was deleted, or such payments have been switched off. */
-  private readonly stop = computed(() => {
-    if (this.isRecipientGone()) return NO_RECIPIENT;
-    const road = roadOf(this.request());
-    const stop =
-      road && paymentObstacle(road, { settings: this.user()?.companySettings, payee: this.payload().account });
-    return stop && `Payments of this kind: ${stop}`;
+  private readonly approvalObstacle = computed(() => {
+    if (this.isRecipientDeleted()) return RECIPIENT_DELETED;
+    const paymentKind = paymentKindOf(this.request());
+    const obstacle =
+      paymentKind &&
+      paymentObstacle(paymentKind, { settings: this.user()?.companySettings, payee: this.payload().account });
+    return obstacle && `Payments of this kind: ${obstacle}`;
   });
-  protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn() && !this.stop());
-  protected readonly whyNot = computed(() => {
+  protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn() && !this.approvalObstacle());
+  protected readonly noApprovalReason = computed(() => {
     if (!this.isWaiting() || this.mayApprove()) return '';
-    if (this.mayReject() && !this.isOwn()) return this.stop();
+    if (this.mayReject() && !this.isOwn()) return this.approvalObstacle();
     if (!this.isOwn()) return 'Your role doesn’t let you decide on this.';
     return `You asked for this yourself, so a colleague has to approve ${this.mayReject() ? 'it' : 'or reject it'}.`;
   });
 
   protected readonly kind = computed(() => new EnumFormatterPipe().transform(this.request().action));
-  protected readonly receiver = computed(() => receiverOf(this.request()));
+  protected readonly recipientName = computed(() => recipientNameOf(this.request()));
   protected readonly code = computed(() => this.payload().fromWallet?.currency?.currencyName);
   protected readonly amount = computed(() => this.payload().amount && amountText(this.payload().amount));
   /** In the classic interface, a fee that is billed later isn't added. */
@@ -174,7 +177,7 @@ export class TeamRequestOptionsModalComponent {
   protected readonly details = computed((): DetailRow[] => {
     const { account, customReferenceLabel, currencyId, amount, targetAmount } = this.payload();
     const currency = this.currencies().find(({ id }) => isSameId(id, currencyId));
-    const known = [
+    const filledRows = [
       {
         key: 'Recipient gets',
         value: targetAmount ? amountText(targetAmount, account?.currency?.currencyName) : '',
@@ -186,10 +189,11 @@ export class TeamRequestOptionsModalComponent {
       { key: amount ? 'Payment reference' : 'Name', value: customReferenceLabel ?? '' },
     ].filter(({ value }) => value);
     return [
-      ...known,
+      ...filledRows,
       {
         key: 'Requested by',
-        value: askerOf(this.request()) + (canSignIn(this.request()) === false ? ', who can no longer sign in' : ''),
+        value:
+          requesterNameOf(this.request()) + (canSignIn(this.request()) === false ? ', who can no longer sign in' : ''),
       },
       { key: 'Requested on', value: new FormatTimePipe().transform(this.request().createdAt, 'day') },
     ];
@@ -205,7 +209,7 @@ export class TeamRequestOptionsModalComponent {
       void untracked(() => this.reserve());
     });
     this.page.onDestroy(() => {
-      this.question?.close();
+      this.confirmation?.close();
       if (this.submission.busy()) this.codes.close();
     });
   }
@@ -222,15 +226,15 @@ export class TeamRequestOptionsModalComponent {
   /** Asks for a code, which then approves the request. */
   protected async sendOTP(): Promise<void> {
     await this.submission.run(async () => {
-      if (!(await this.hasClaim())) return;
-      if (this.isWalletWithdrawal() && (await this.isShort()))
+      if (!(await this.ensureClaim())) return;
+      if (this.isWalletWithdrawal() && (await this.isBalanceTooLow()))
         return this.toaster.warning('Sorry! Insufficient funds in the wallet.');
-      await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.verify(code) });
+      await this.codes.open({ releases: this.approvalText(), callbackFn: (code) => this.verify(code) });
     });
   }
 
   /** The wallet may have been topped up since the request was loaded. If it can't be read, the back end decides. */
-  private async isShort(): Promise<boolean> {
+  private async isBalanceTooLow(): Promise<boolean> {
     const { fromWallet } = this.payload();
     const needed = readAmount(this.totalAmount());
     if (!fromWallet || readAmount(fromWallet.balance) >= needed) return false;
@@ -243,10 +247,10 @@ export class TeamRequestOptionsModalComponent {
   }
 
   protected reject(): void {
-    this.question = this.panels.openDialog(async () => BrioConfirmationComponent, {
+    this.confirmation = this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Reject this request?',
-        text: this.refused(),
+        text: this.rejectionText(),
         verb: 'Reject request',
         cancelLabel: 'Keep request',
         danger: true,
@@ -255,20 +259,23 @@ export class TeamRequestOptionsModalComponent {
     }) as PanelHandle;
   }
 
-  private sum(): string {
+  private amountWithCurrency(): string {
     return this.amount() ? amountText(this.payload().amount, this.code()) : '';
   }
 
-  private releases(): string {
-    if (!this.sum()) return `approve the request of ${askerOf(this.request()) || 'your colleague'}`;
-    return `approve ${this.sum()}${this.receiver() ? ` to ${this.receiver()}` : ''}`;
+  private approvalText(): string {
+    if (!this.amountWithCurrency())
+      return `approve the request of ${requesterNameOf(this.request()) || 'your colleague'}`;
+    return `approve ${this.amountWithCurrency()}${this.recipientName() ? ` to ${this.recipientName()}` : ''}`;
   }
 
-  private refused(): string {
-    const to = this.receiver() ? ` to ${this.receiver()}` : '';
-    const effect = this.sum() ? withFullStop(`${this.sum()} will not be paid${to}`) : 'Nothing will be changed.';
-    if (!canSignIn(this.request())) return effect;
-    return `${effect} ${this.isOwn() ? 'You' : askerOf(this.request()) || 'Your colleague'} can ask again.`;
+  private rejectionText(): string {
+    const to = this.recipientName() ? ` to ${this.recipientName()}` : '';
+    const consequence = this.amountWithCurrency()
+      ? withFullStop(`${this.amountWithCurrency()} will not be paid${to}`)
+      : 'Nothing will be changed.';
+    if (!canSignIn(this.request())) return consequence;
+    return `${consequence} ${this.isOwn() ? 'You' : requesterNameOf(this.request()) || 'Your colleague'} can ask again.`;
   }
 
   /** Failures are shown where the code was entered. */
@@ -278,22 +285,25 @@ export class TeamRequestOptionsModalComponent {
 
   private async checkRecipient(): Promise<void> {
     const { account } = this.payload();
-    if (account?.id) await this.check.confirm({ ...account, id: account.id }, 'own', (current) => this.renew(current));
+    if (account?.id)
+      await this.recipientCheck.confirm({ ...account, id: account.id }, 'own', (current) =>
+        this.updateRecipient(current),
+      );
   }
 
-  private renew(account: Recipient | undefined): void {
-    if (!account) return this.isRecipientGone.set(true);
+  private updateRecipient(account: Recipient | undefined): void {
+    if (!account) return this.isRecipientDeleted.set(true);
     this.request.update((request) => ({ ...request, requestPayload: { ...request.requestPayload, account } }));
   }
 
   /** A changed amount or bank may need different plan usage. */
-  private reserveAnew(): void {
+  private reserveAgain(): void {
     if (this.isWalletWithdrawal())
       void this.claims.release().then(() => (this.page.destroyed ? undefined : this.reserve()));
   }
 
   private async rejectNow(): Promise<void> {
-    if (this.page.destroyed || !(await this.hasClaim())) return;
+    if (this.page.destroyed || !(await this.ensureClaim())) return;
     await this.actionClientRequest('reject').catch((failure) => this.toaster.error(messageOf(failure, GENERIC_ERROR)));
   }
 
@@ -304,51 +314,57 @@ export class TeamRequestOptionsModalComponent {
     const decision: Decision = { ...(otp && { otp }), ...(claim && { claimResponse: claimResponseOf(claim) }) };
     try {
       const { clientRequest } = await this.claims.spend(() =>
-        this.decision.run({
+        this.decisions.run({
           record: ['approval', id],
           check: async () => {
             if (action === 'approve') await this.checkRecipient();
-            return ensureUnchanged<typeof id, WithOrder>(id, {
+            return ensureUnchanged<typeof id, RequestWithOrder>(id, {
               what: 'request',
               shown,
-              read: () => this.read(id),
-              on: (one) => {
-                const { amount, account } = one.requestPayload;
-                return [one.status, readAmount(amount), `${account?.id}`, action === 'reject' || !orderStop(one)];
+              read: () => this.readRequest(id),
+              on: (request) => {
+                const { amount, account } = request.requestPayload;
+                return [
+                  request.status,
+                  readAmount(amount),
+                  `${account?.id}`,
+                  action === 'reject' || !orderPaymentObstacle(request),
+                ];
               },
-              show: (now) => {
-                if (!now) return;
-                const { order: _, ...request } = now;
+              show: (current) => {
+                if (!current) return;
+                const { order: _, ...request } = current;
                 this.show(request);
-                const stop = orderStop(now);
-                if (stop) throw new ConflictError('request', stop);
+                const obstacle = orderPaymentObstacle(current);
+                if (obstacle) throw new ConflictError('request', obstacle);
               },
             });
           },
-          send: (seen, move) => move(this.requests.approveTeamRequest(seen, action, decision)),
+          send: (seen, execute) => execute(this.requests.approveTeamRequest(seen, action, decision)),
           done: async () => {
-            const answer = await this.decided(id);
-            return answer && outcomes[action].includes(answer.clientRequest.status) ? answer : undefined;
+            const response = await this.findDecided(id);
+            return response && outcomes[action].includes(response.clientRequest.status) ? response : undefined;
           },
         }),
       );
-      if (claim && clientRequest.status === REJECTED) await this.giveBack(claim).catch((failure) => this.tell(failure));
+      if (claim && clientRequest.status === REJECTED)
+        await this.releaseUsage(claim).catch((failure) => this.showReleaseError(failure));
       this.show(clientRequest);
       this.toaster.success(`Request ${clientRequest.status.toLowerCase()}`);
       this.close();
     } catch (failure) {
-      if (failure instanceof ConflictError && this.isWaiting()) this.reserveAnew();
+      if (failure instanceof ConflictError && this.isWaiting()) this.reserveAgain();
       // A colleague may have decided first.
-      void this.decided(id).then(
-        (answer) => answer && this.show(answer.clientRequest),
+      void this.findDecided(id).then(
+        (response) => response && this.show(response.clientRequest),
         () => undefined,
       );
       throw failure;
     }
   }
 
-  private async read(id: ClientRequest['id']): Promise<WithOrder | undefined> {
-    const request = await this.held.find(id);
+  private async readRequest(id: ClientRequest['id']): Promise<RequestWithOrder | undefined> {
+    const request = await this.approvalQueue.find(id);
     const orderId = request?.requestPayload.orderId;
     return orderId ? { ...request!, ...(await firstValueFrom(this.orders.getOrderByID(orderId))) } : request;
   }
@@ -359,19 +375,19 @@ export class TeamRequestOptionsModalComponent {
     void this.claims.release();
   }
 
-  private async decided(id: ClientRequest['id']): Promise<{ clientRequest: ClientRequest } | undefined> {
-    const clientRequest = await this.held.find(id);
+  private async findDecided(id: ClientRequest['id']): Promise<{ clientRequest: ClientRequest } | undefined> {
+    const clientRequest = await this.approvalQueue.find(id);
     return clientRequest && clientRequest.status !== REQUESTED ? { clientRequest } : undefined;
   }
 
   /** Whether the plan usage that the request needs is reserved. Reserves it if not; if that fails, the user is shown why. */
-  private async hasClaim(): Promise<boolean> {
+  private async ensureClaim(): Promise<boolean> {
     return !this.isWalletWithdrawal() || !!(this.claims.held() ?? (await this.reserve()));
   }
 
   /** Each reservation restarts the idle timeout. */
   private reserve(): Promise<UsageClaim | undefined> {
-    this.claims.limit(() => void this.giveUp());
+    this.claims.limit(() => void this.closeWhenIdle());
     const { account } = this.payload();
     const destinationCountry = this.countries().find(([, code]) => isSameId(code, account?.bankCountryCode))?.[0];
     return this.claims.reserve(async () => {
@@ -384,21 +400,21 @@ export class TeamRequestOptionsModalComponent {
     });
   }
 
-  private giveBack({ activeSubscription, usage }: UsageClaim): Promise<unknown> {
+  private releaseUsage({ activeSubscription, usage }: UsageClaim): Promise<unknown> {
     return this.subscriptions.reverseUsageAsync(activeSubscription!.id, usage!.insertedUsage!.id);
   }
 
-  private tell(failure: unknown): void {
+  private showReleaseError(failure: unknown): void {
     this.toaster.error(messageOf(failure, 'Failed to reverse claim. Please try again.'));
   }
 
   /** Closes only this panel, and leaves the request alone. A colleague may have decided on it in the meantime. */
-  private async giveUp(): Promise<void> {
+  private async closeWhenIdle(): Promise<void> {
     this.close();
-    const now = await this.held.find(this.request().id).catch(() => undefined);
-    if (now) this.store.dispatch(updateClientTeamRequests({ request: now }));
-    if (now && now.status !== REQUESTED) return this.toaster.warning(new ConflictError('request').message);
-    const rest = now ? ' The request is still waiting for a decision.' : '';
-    this.toaster.warning(IDLE + rest);
+    const current = await this.approvalQueue.find(this.request().id).catch(() => undefined);
+    if (current) this.store.dispatch(updateClientTeamRequests({ request: current }));
+    if (current && current.status !== REQUESTED) return this.toaster.warning(new ConflictError('request').message);
+    const statusText = current ? ' The request is still waiting for a decision.' : '';
+    this.toaster.warning(IDLE + statusText);
   }
 }

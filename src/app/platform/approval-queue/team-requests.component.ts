@@ -16,7 +16,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { ApprovalQueueFilters } from './approval-queue.filter';
 import { RequestStatusDirective } from './request-status.directive';
-import { askerOf, receiverOf, statusBadges } from './request.rules';
+import { requesterNameOf, recipientNameOf, statusBadges } from './request.rules';
 import { TeamRequestOptionsModalService } from './team-request-options-modal.service';
 
 /** The team's requests, with search, filter and paging. */
@@ -51,7 +51,7 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
         <br-pills
           class="max-md:hidden"
           label="Status"
-          [options]="choices"
+          [options]="statusOptions"
           [value]="filters.status()"
           (onChange)="filters.setStatusFilter($event.value)"
         />
@@ -60,7 +60,7 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
         label="Status"
         all=""
         [class.md:hidden]="!isClassic()"
-        [options]="choices"
+        [options]="statusOptions"
         [value]="filters.status()"
         (valueChange)="filters.setStatusFilter($event)"
       />
@@ -83,12 +83,14 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
         <app-moment [at]="row.createdAt" />
       </ng-template>
       <ng-template brColumn="To" phone="title" [of]="rows()" let-row>
-        <span class="block truncate font-bold">{{ receiverOf(row) || (row.action | enumFormatter) }}</span>
+        <span class="block truncate font-bold">{{ recipientNameOf(row) || (row.action | enumFormatter) }}</span>
         <span class="block truncate text-sm text-ink-soft max-md:hidden">{{
-          receiverOf(row) ? (row.action | enumFormatter) : row.requestPayload.customReferenceLabel
+          recipientNameOf(row) ? (row.action | enumFormatter) : row.requestPayload.customReferenceLabel
         }}</span>
       </ng-template>
-      <ng-template brColumn="Requested by" phone="note" [of]="rows()" let-row>{{ askerOf(row) || '-' }}</ng-template>
+      <ng-template brColumn="Requested by" phone="note" [of]="rows()" let-row>{{
+        requesterNameOf(row) || '-'
+      }}</ng-template>
       <ng-template brColumn="Status" phone="note" [of]="rows()" let-row>
         <span [requestStatus]="row.status"></span>
       </ng-template>
@@ -129,14 +131,14 @@ export class TeamRequestsComponent implements OnInit {
   /** `null` until the first response for the current search and status. */
   protected readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
   protected readonly searchText = signal('');
-  protected readonly choices = [
+  protected readonly statusOptions = [
     { name: 'All', value: '' as const },
     ...Object.values(EClientRequestStatus).map((value) => ({ name: statusBadges[value][0], value })),
   ];
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
   protected readonly amountText = amountText;
-  protected readonly askerOf = askerOf;
-  protected readonly receiverOf = receiverOf;
+  protected readonly requesterNameOf = requesterNameOf;
+  protected readonly recipientNameOf = recipientNameOf;
 
   constructor() {
     onSearch(this.searchText, (text) => this.search(text));

@@ -42,8 +42,8 @@ import { BrioStateComponent } from '@brio/state.component';
     } @else if (accounts.isLoading()) {
       <br-skeleton rows="4" />
     } @else if (account(); as account) {
-      @if (choices().length > 1) {
-        <br-select label="Account" [options]="choices()" [(value)]="chosen" />
+      @if (accountOptions().length > 1) {
+        <br-select label="Account" [options]="accountOptions()" [(value)]="selectedId" />
       }
       <app-admin-bank-info [account]="account" [reference]="reference()" />
     } @else if (activeCurrency(); as currency) {
@@ -75,20 +75,22 @@ export class EscrowAccountsComponent {
         );
       }),
   });
-  protected readonly choices = computed(() =>
+  protected readonly accountOptions = computed(() =>
     (this.accounts.hasValue() ? this.accounts.value() : []).map((account) => ({
       name: [account.bankName, accountNumberText(account.accountNumber)].filter(Boolean).join(', '),
       value: account.id,
       account,
     })),
   );
-  protected readonly chosen = linkedSignal(() => this.choices()[0]?.value);
-  protected readonly account = computed(() => this.choices().find(({ value }) => value === this.chosen())?.account);
+  protected readonly selectedId = linkedSignal(() => this.accountOptions()[0]?.value);
+  protected readonly account = computed(
+    () => this.accountOptions().find(({ value }) => value === this.selectedId())?.account,
+  );
 
   /** What the client enters as the reference of the transfer, so that the money can be matched. */
   readonly reference = computed(() => {
-    const [prefix, company] = [this.activeCurrency()?.referencePrefix, this.company()?.reference];
-    return prefix && company ? `${prefix}-${company.slice(3)}` : '';
+    const [prefix, companyReference] = [this.activeCurrency()?.referencePrefix, this.company()?.reference];
+    return prefix && companyReference ? `${prefix}-${companyReference.slice(3)}` : '';
   });
 
   constructor() {

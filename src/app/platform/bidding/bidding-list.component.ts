@@ -28,7 +28,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
       [filtered]="filtered()"
       [loading]="loading()"
       [failed]="failure()"
-      [opens]="leadsOn"
+      [opens]="canOpen"
       (retry)="retry.emit()"
       (clearFilters)="clearFilters.emit()"
       (opened)="select($event)"
@@ -82,7 +82,7 @@ export class BiddingListComponent {
   protected readonly moneyText = moneyText;
 
   /** A completed bid on the company's own order can't be opened: there's nothing left to do. */
-  protected readonly leadsOn = (bid: MarketplaceOffer) => !(this.isOnOwnOrder(bid) && bid.state === 'completed');
+  protected readonly canOpen = (bid: MarketplaceOffer) => !(this.isOnOwnOrder(bid) && bid.state === 'completed');
 
   protected select(bid: MarketplaceOffer): void {
     if (!this.isOnOwnOrder(bid)) return this.panels.placebid({ order: bid.destinationOrder! });
@@ -93,9 +93,9 @@ export class BiddingListComponent {
   /** Seen from the viewer's side: a bidder pays in the currency that the order buys. */
   protected sidesOf(bid: MarketplaceOffer) {
     const { currencyFrom, currencyTo } = bid.destinationOrder ?? {};
-    const given = { amount: bid.amountTo, code: currencyFrom?.currencyName };
-    const paid = { amount: bid.amount, code: currencyTo?.currencyName };
-    return this.isOnOwnOrder(bid) ? { sold: given, bought: paid } : { sold: paid, bought: given };
+    const fromOwner = { amount: bid.amountTo, code: currencyFrom?.currencyName };
+    const fromBidder = { amount: bid.amount, code: currencyTo?.currencyName };
+    return this.isOnOwnOrder(bid) ? { sold: fromOwner, bought: fromBidder } : { sold: fromBidder, bought: fromOwner };
   }
 
   private isOnOwnOrder({ destinationOrder }: MarketplaceOffer): boolean {

@@ -81,19 +81,19 @@ export class BiddingsComponent {
   protected readonly failure = signal('');
   protected readonly end = computed(() => this.order() && tradeEnd(this.order()!));
   protected readonly endText = endText;
-  private readonly seesOrders = inject(AppDataService).checkIfPermissionExist([
+  private readonly canSeeOrders = inject(AppDataService).checkIfPermissionExist([
     ...CorePermission.showExchangeNowMenu,
     ...CorePermission.showExchangeLaterMenu,
   ]);
-  protected readonly hasPayment = computed(() => this.seesOrders && !!this.order() && isSoldByOwnBid(this.order()!));
+  protected readonly hasPayment = computed(() => this.canSeeOrders && !!this.order() && isSoldByOwnBid(this.order()!));
   protected readonly details = computed(() => {
     const order = this.order();
     if (!order) return [];
-    const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+    const [soldCurrency, boughtCurrency] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
     const { from, to, rate } = listedTerms(order);
     return [
-      { key: 'Selling', value: amountText(from, sold) },
-      { key: 'Buying', value: amountText(to, bought) },
+      { key: 'Selling', value: amountText(from, soldCurrency) },
+      { key: 'Buying', value: amountText(to, boughtCurrency) },
       { key: 'Rate', value: rateText(rate, order) },
       { key: 'Expires', value: new FormatTimePipe().transform(order.expiry, 'day') },
     ];

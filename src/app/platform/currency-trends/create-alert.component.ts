@@ -49,10 +49,10 @@ export class CreateAlertComponent {
   protected readonly alert = computed(() => alertFrom(this.draft()));
 
   protected async submit(): Promise<void> {
-    const sent = this.alert();
-    if (!sent) return;
+    const newAlert = this.alert();
+    if (!newAlert) return;
     try {
-      const alert = await this.actions.add(sent);
+      const alert = await this.actions.add(newAlert);
       this.toaster.success(ALERT_ADDED);
       this.store.dispatch(addAlerts({ alert }));
       this.close();

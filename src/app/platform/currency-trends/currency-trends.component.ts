@@ -22,7 +22,7 @@ import { PanelService } from '@brio/panel.service';
 import { onPhone } from '@brio/phone';
 import { FavouritesComponent } from './favourites.component';
 import { PopularPairingComponent } from './popular-pairing.component';
-import { type ChosenPair, TrendChartComponent } from './trend-chart.component';
+import { type SelectedPair, TrendChartComponent } from './trend-chart.component';
 import { addFavourites, deleteFavourites, loadFavourites, loadPopular } from './trends.action';
 import { getFavourites, getPopular } from './trends.feature';
 
@@ -47,7 +47,7 @@ export class CurrencyTrendsComponent {
   private readonly walletPanels = inject(WalletModalService);
   private readonly rights = inject(AppDataService);
 
-  protected readonly phone = onPhone();
+  protected readonly isPhone = onPhone();
   protected readonly currencies = this.store.selectSignal(getCurrencyData);
   protected readonly favourites = this.store.selectSignal(getFavourites);
   protected readonly popular = this.store.selectSignal(getPopular);
@@ -62,10 +62,10 @@ export class CurrencyTrendsComponent {
 
   protected readonly currencyFrom = signal<Currency | undefined>(undefined);
   protected readonly currencyTo = signal<Currency | undefined>(undefined);
-  protected readonly currencyTrend = signal<ChosenPair | undefined>(undefined);
-  protected readonly isPairChosen = computed(() => !!this.currencyFrom() && !!this.currencyTo());
+  protected readonly currencyTrend = signal<SelectedPair | undefined>(undefined);
+  protected readonly isPairSelected = computed(() => !!this.currencyFrom() && !!this.currencyTo());
   protected readonly getButtonTitle = computed(() =>
-    this.isPairChosen()
+    this.isPairSelected()
       ? `Convert ${this.currencyFrom()!.currencyName} to ${this.currencyTo()!.currencyName} with Lumra`
       : 'Convert with Lumra',
   );
@@ -92,20 +92,20 @@ export class CurrencyTrendsComponent {
   /** Selecting the same currency again keeps the pair and its rates. */
   protected setCurrencyFrom(currency?: Currency): void {
     if (!currency || currency.id === this.currencyFrom()?.id) return;
-    this.choose({ currencyFrom: currency, currencyTo: this.currencyTo() });
+    this.selectPair({ currencyFrom: currency, currencyTo: this.currencyTo() });
   }
 
   protected setCurrencyTo(currency?: Currency): void {
     if (!currency || currency.id === this.currencyTo()?.id) return;
-    this.choose({ currencyFrom: this.currencyFrom(), currencyTo: currency });
+    this.selectPair({ currencyFrom: this.currencyFrom(), currencyTo: currency });
   }
 
   protected interchange(): void {
-    this.choose({ currencyFrom: this.currencyTo(), currencyTo: this.currencyFrom() });
+    this.selectPair({ currencyFrom: this.currencyTo(), currencyTo: this.currencyFrom() });
   }
 
   protected selectedCurrencyPair(pair: CurrencyTrend): void {
-    this.choose(pair);
+    this.selectPair(pair);
   }
 
   protected newCurrencyPairAdded(): void {
@@ -142,7 +142,7 @@ export class CurrencyTrendsComponent {
     this.panels.open(() => lazy(import('./manage-alerts.component')).then((m) => m.ManageAlertsComponent));
   }
 
-  private choose(pair: ChosenPair): void {
+  private selectPair(pair: SelectedPair): void {
     this.currencyFrom.set(pair.currencyFrom);
     this.currencyTo.set(pair.currencyTo);
     this.currencyTrend.set(pair);

@@ -54,7 +54,7 @@ export class ManageAlertsComponent {
   /** The alert being edited. Edits go to `draft`, so the list doesn't change before they're saved. */
   protected readonly activeAlert = signal<CurrencyAlert | undefined>(undefined);
   protected readonly draft = signal<AlertDraft>({ low: null, high: null, frequency: null });
-  protected readonly changed = computed(() => alertFrom(this.draft()));
+  protected readonly editedAlert = computed(() => alertFrom(this.draft()));
   /** The alert whose deletion awaits confirmation. */
   protected readonly canDelete = signal<CurrencyAlert['id'] | undefined>(undefined);
 
@@ -69,9 +69,9 @@ export class ManageAlertsComponent {
   }
 
   protected async update(): Promise<void> {
-    const [alert, changed] = [this.activeAlert(), this.changed()];
-    if (!alert || !changed) return;
-    const { low, high, frequency } = changed;
+    const [alert, editedAlert] = [this.activeAlert(), this.editedAlert()];
+    if (!alert || !editedAlert) return;
+    const { low, high, frequency } = editedAlert;
     const { currencyFrom, currencyTo } = this.draft();
     try {
       const saved = await this.actions.update({

@@ -15,7 +15,7 @@ import { changeSinceYesterday } from '@app/domain/currencies/rates';
       type="button"
       class="flex min-h-11 flex-1 items-center gap-3 rounded-md px-3 text-left transition-colors duration-quick hover:bg-sunken aria-pressed:bg-brand-soft"
       [attr.aria-pressed]="marked()"
-      (click)="choose.emit()"
+      (click)="selected.emit()"
     >
       <b class="mr-auto">{{ nameOfPair(pair()) }}</b>
       <span class="text-ink-soft tabular-nums">{{ rateFigure(pair().rate) }}</span>
@@ -26,7 +26,7 @@ import { changeSinceYesterday } from '@app/domain/currencies/rates';
 export class PairRowComponent {
   readonly pair = input.required<CurrencyTrend>();
   readonly marked = input(false, { transform: booleanAttribute });
-  readonly choose = output<void>();
+  readonly selected = output<void>();
 
   protected readonly nameOfPair = nameOfPair;
   protected readonly rateFigure = rateFigure;

@@ -19,7 +19,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 
 /** A currency pair, with or without its rates. */
-export type ChosenPair = Partial<CurrencyTrend>;
+export type SelectedPair = Partial<CurrencyTrend>;
 
 const periods = [
   { name: '1W', value: 7 },
@@ -29,7 +29,7 @@ const periods = [
   { name: '1Y', value: 365 },
 ];
 /** Maximum number of dates below the chart, by the period's length in days. */
-const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12 };
+const maxLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12 };
 
 /** The chart of a pair's rate, and the actions for that pair. */
 @Component({
@@ -44,7 +44,7 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
   ],
   host: { class: 'block' },
   template: `
-    @if (shown.trend(); as trend) {
+    @if (shownTrend.trend(); as trend) {
       <div class="flex flex-wrap items-baseline gap-x-3 gap-y-1">
         <p class="text-3xl font-black">
           {{ rateFigure(trend.rate) }}
@@ -69,7 +69,7 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
           class="ml-auto"
           label="Refresh rates"
           icon="refresh"
-          [busy]="shown.loading()"
+          [busy]="shownTrend.loading()"
           (onClick)="refreshRate()"
         />
       </div>
@@ -77,9 +77,9 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
         withYear
         class="mt-3"
         [height]="320"
-        [of]="shown"
+        [of]="shownTrend"
         [days]="period()"
-        [mostLabels]="mostLabels[period()]"
+        [mostLabels]="maxLabels[period()]"
         (retry)="getCurrencyTrendData()"
       />
     }
@@ -104,7 +104,7 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
 export class TrendChartComponent {
   readonly currencyFrom = input<Currency>();
   readonly currencyTo = input<Currency>();
-  readonly currencyTrend = input<ChosenPair>();
+  readonly currencyTrend = input<SelectedPair>();
   /** Whether the user can show and hide a pair's chart, which starts hidden. */
   readonly isExpandable = input(false, { transform: booleanAttribute });
   readonly favourites = input<readonly CurrencyTrend[]>([]);
@@ -115,16 +115,16 @@ export class TrendChartComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(WalletModalService);
   protected readonly mayConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
-  protected readonly shown = new TrendOnShow();
+  protected readonly shownTrend = new TrendOnShow();
   protected readonly chartExpanded = signal(false);
   protected readonly isChartExpandable = computed(() => !this.isExpandable() || this.chartExpanded() || !this.pair());
   protected readonly periods = periods;
   protected readonly period = signal(periods[0].value);
-  protected readonly mostLabels = mostLabels;
+  protected readonly maxLabels = maxLabels;
   protected readonly rateFigure = rateFigure;
   protected readonly rateDifference = changeSinceStart;
   protected readonly firstDay = computed(() => {
-    const { data = [], updatedAt } = this.shown.trend() ?? {};
+    const { data = [], updatedAt } = this.shownTrend.trend() ?? {};
     return chartOf(data, updatedAt, data.length, true).labels[0];
   });
   protected readonly pair = computed(() => {
@@ -141,7 +141,7 @@ export class TrendChartComponent {
       const [trend, pair] = [this.currencyTrend(), this.pair()];
       untracked(() => {
         // Shows the rates from the list until the latest ones arrive.
-        if (trend?.data) this.shown.show(trend as CurrencyTrend);
+        if (trend?.data) this.shownTrend.show(trend as CurrencyTrend);
         if (!pair) return;
         this.track('ADD_TO_FAVORITE_CURRENCY_TRENDS_CURRENCY_FROM', GA_EVENTS.SELECTED);
         this.track('ADD_TO_FAVORITE_CURRENCY_TRENDS_CURRENCY_TO', GA_EVENTS.SELECTED);
@@ -177,7 +177,7 @@ export class TrendChartComponent {
 
   protected getCurrencyTrendData(): void {
     const pair = this.pair();
-    if (pair) void this.shown.load(pair);
+    if (pair) void this.shownTrend.load(pair);
   }
 
   private track(category: keyof typeof GA_CATEGORY, action: string): void {

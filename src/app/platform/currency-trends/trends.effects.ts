@@ -9,15 +9,15 @@ import type { TrendQuery } from '@app/domain/currencies/favourite.filters';
 import * as actions from './trends.action';
 import { getAlerts, getFavourites, getPopular } from './trends.feature';
 
-const pairs = (extra = {}) => {
+const pairRequests = (filter = {}) => {
   const trends = inject(UserCurrencyTrendsService);
-  return (query: TrendQuery) => trends.list({ ...query, ...extra });
+  return (query: TrendQuery) => trends.list({ ...query, ...filter });
 };
 
 export const favourites$ = listEffect<TrendQuery, Page<CurrencyTrend>>({
   refresh: actions.loadFavourites,
   list: getFavourites,
-  request: () => pairs(),
+  request: () => pairRequests(),
   set: (payload, query) => actions.setFavourites({ payload, query }),
   failure: (message) => actions.loadFavouritesFailure({ message }),
 });
@@ -25,7 +25,7 @@ export const favourites$ = listEffect<TrendQuery, Page<CurrencyTrend>>({
 export const popular$ = listEffect<TrendQuery, Page<CurrencyTrend>>({
   refresh: actions.loadPopular,
   list: getPopular,
-  request: () => pairs({ popularOnly: true }),
+  request: () => pairRequests({ popularOnly: true }),
   set: (payload, query) => actions.setPopular({ payload, query }),
   failure: (message) => actions.loadPopularFailure({ message }),
 });

@@ -17,44 +17,46 @@ interface TrendsState {
 
 export const initialTrendsState: TrendsState = { favourites: emptyList(), popular: emptyList(5), alerts: emptyList() };
 
-const favourites = (state: TrendsState, change: TrendsState['favourites']) => ({ ...state, favourites: change });
-const popular = (state: TrendsState, change: TrendsState['popular']) => ({ ...state, popular: change });
-const alerts = (state: TrendsState, change: TrendsState['alerts']) => ({ ...state, alerts: change });
+const withFavourites = (state: TrendsState, favourites: TrendsState['favourites']) => ({ ...state, favourites });
+const withPopular = (state: TrendsState, popular: TrendsState['popular']) => ({ ...state, popular });
+const withAlerts = (state: TrendsState, alerts: TrendsState['alerts']) => ({ ...state, alerts });
 
 export const trendsCurrencyReducer = createReducer(
   initialTrendsState,
   on(actions.loadFavourites, (state, { type: _, ...query }) =>
-    favourites(state, list.ask(state.favourites, query, true)),
+    withFavourites(state, list.ask(state.favourites, query, true)),
   ),
   on(actions.setFavourites, (state, { payload, query }) =>
-    favourites(state, list.set(state.favourites, payload, query)),
+    withFavourites(state, list.set(state.favourites, payload, query)),
   ),
-  on(actions.loadFavouritesFailure, (state, { message }) => favourites(state, list.fail(state.favourites, message))),
+  on(actions.loadFavouritesFailure, (state, { message }) =>
+    withFavourites(state, list.fail(state.favourites, message)),
+  ),
   // Added pairs all stay visible, even beyond the ten that were loaded.
   on(actions.addFavourites, (state, { currencyTrend }) => {
     const { items, total } = state.favourites;
-    return favourites(state, { ...state.favourites, items: [currencyTrend, ...items], total: total + 1 });
+    return withFavourites(state, { ...state.favourites, items: [currencyTrend, ...items], total: total + 1 });
   }),
-  on(actions.deleteFavourites, (state, { id }) => favourites(state, list.remove(state.favourites, id))),
+  on(actions.deleteFavourites, (state, { id }) => withFavourites(state, list.remove(state.favourites, id))),
 
-  on(actions.loadPopular, (state, { type: _, ...query }) => popular(state, list.ask(state.popular, query, true))),
-  on(actions.setPopular, (state, { payload, query }) => popular(state, list.set(state.popular, payload, query))),
-  on(actions.loadPopularFailure, (state, { message }) => popular(state, list.fail(state.popular, message))),
+  on(actions.loadPopular, (state, { type: _, ...query }) => withPopular(state, list.ask(state.popular, query, true))),
+  on(actions.setPopular, (state, { payload, query }) => withPopular(state, list.set(state.popular, payload, query))),
+  on(actions.loadPopularFailure, (state, { message }) => withPopular(state, list.fail(state.popular, message))),
 
-  on(actions.loadAlerts, (state, { type: _, ...query }) => alerts(state, list.ask(state.alerts, query))),
-  on(actions.refreshAlerts, (state, { type: _, ...query }) => alerts(state, list.ask(state.alerts, query, true))),
+  on(actions.loadAlerts, (state, { type: _, ...query }) => withAlerts(state, list.ask(state.alerts, query))),
+  on(actions.refreshAlerts, (state, { type: _, ...query }) => withAlerts(state, list.ask(state.alerts, query, true))),
   on(actions.setAlerts, (state, { payload, query }) =>
-    alerts(state, {
+    withAlerts(state, {
       ...list.set(state.alerts, payload, query),
       pageSize: query?.customPageSize ?? state.alerts.pageSize,
     }),
   ),
-  on(actions.alertLoadFailure, (state, { message }) => alerts(state, list.fail(state.alerts, message))),
-  on(actions.addAlerts, (state, { alert }) => alerts(state, list.add(state.alerts, alert))),
-  on(actions.updateAlerts, (state, { alert }) => alerts(state, list.update(state.alerts, alert))),
-  on(actions.removeAlerts, (state, { id }) => alerts(state, list.remove(state.alerts, id))),
-  on(actions.setPageSize, (state, { size }) => alerts(state, { ...state.alerts, pageSize: size })),
-  on(actions.setPageNumber, (state, { pageNumber }) => alerts(state, list.setPage(state.alerts, pageNumber))),
+  on(actions.alertLoadFailure, (state, { message }) => withAlerts(state, list.fail(state.alerts, message))),
+  on(actions.addAlerts, (state, { alert }) => withAlerts(state, list.add(state.alerts, alert))),
+  on(actions.updateAlerts, (state, { alert }) => withAlerts(state, list.update(state.alerts, alert))),
+  on(actions.removeAlerts, (state, { id }) => withAlerts(state, list.remove(state.alerts, id))),
+  on(actions.setPageSize, (state, { size }) => withAlerts(state, { ...state.alerts, pageSize: size })),
+  on(actions.setPageNumber, (state, { pageNumber }) => withAlerts(state, list.setPage(state.alerts, pageNumber))),
   // The classic interface may have changed these lists in the meantime.
   on(TogglePlatformUI, () => initialTrendsState),
 );

@@ -20,7 +20,7 @@ export function trackDashboard(event: string): void {
 }
 
 /** Navigation to the company's plan, and to adding money to the wallet that pays for it. */
-export function planWays() {
+export function planActions() {
   const [router, panels, store] = [inject(Router), inject(WalletModalService), inject(Store)];
   const isNewUI = store.selectSignal(getUIVersion);
   const isPricingOn = store.selectSignal(getLumraPricingFeatureEnabled);
@@ -57,6 +57,6 @@ export function invitation() {
 
 /** "Good morning, Mara" */
 export function greeting(firstName = '', hour = new Date(now()).getHours()): string {
-  const time = hour < 12 ? 'morning' : hour < 18 ? 'afternoon' : 'evening';
-  return `Good ${time}${firstName && `, ${firstName}`}`;
+  const timeOfDay = hour < 12 ? 'morning' : hour < 18 ? 'afternoon' : 'evening';
+  return `Good ${timeOfDay}${firstName && `, ${firstName}`}`;
 }

@@ -8,7 +8,7 @@ import { BrioIconComponent } from '@brio/icon.component';
  * dashboard share these columns.
  */
 @Component({
-  selector: 'app-happening',
+  selector: 'app-dashboard-row',
   imports: [BrioIconComponent],
   host: {
     class:
@@ -29,7 +29,7 @@ import { BrioIconComponent } from '@brio/icon.component';
     <span class="text-right"><ng-content select="[amount]" /></span>
   `,
 })
-export class HappeningComponent {
+export class DashboardRowComponent {
   readonly icon = input.required<IconName>();
   readonly heading = input.required<string>();
   readonly note = input('');

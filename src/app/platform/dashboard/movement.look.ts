@@ -12,14 +12,14 @@ import { payeeOf } from '@app/domain/history/movement.name';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import type { IconName } from '@brio/icon-names';
 
-interface Look {
+interface MovementDisplay {
   icon: IconName;
   title: string;
   note: string;
 }
 
 /** Who a movement came from or went to, and what it was for. */
-export function lookOf(movement: WalletMovement, ownCompany?: string): Look {
+export function displayOf(movement: WalletMovement, ownCompany?: string): MovementDisplay {
   const party = partyOf(movement, ownCompany);
   const name = nameOf(movement);
   const order = conversionOf(movement);
@@ -28,9 +28,9 @@ export function lookOf(movement: WalletMovement, ownCompany?: string): Look {
     return { icon: 'currency_exchange', title: name.title, note: `Rate ${rateFigure(OrderUtils.getRate(order))}` };
   }
   const isByCard = /^card_/.test(movement.mode ?? '');
-  const isIn = directionOf(movement) === 'in';
+  const isIncoming = directionOf(movement) === 'in';
   return {
-    icon: isByCard ? 'credit_card' : isIn ? 'south_west' : 'north_east',
+    icon: isByCard ? 'credit_card' : isIncoming ? 'south_west' : 'north_east',
     title: party || name.title,
     note: movement.counterParty?.customPaymentReference || (party && reasonOf(movement)) || name.note,
   };

@@ -20,7 +20,7 @@ import { moneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
-import { planWays } from './dashboard.ways';
+import { planActions } from './dashboard.ways';
 
 export enum BannerType {
   none = 'none',
@@ -28,7 +28,7 @@ export enum BannerType {
   paymentPastDue = 'paymentPastDue',
 }
 
-const QUIET = 200;
+const DEBOUNCE_TIME = 200;
 
 /** Warns if the plan's payment is overdue, or if the wallet that pays for it is below zero. */
 @Component({
@@ -43,7 +43,7 @@ const QUIET = 200;
         kind="warning"
         [action]="mayAddFunds ? 'Add money' : ''"
         [text]="'Your ' + walletCurrency + ' wallet is below zero. Your plan is paid from it.'"
-        (onAction)="plan.addMoney(selectedWallet())"
+        (onAction)="planActions.addMoney(selectedWallet())"
       />
     }
   `,
@@ -52,7 +52,7 @@ export class PlanBannerComponent {
   private readonly store = inject(Store);
   private readonly history = inject(TransactionHistoryService);
   private readonly wallets = inject(WalletService);
-  protected readonly plan = planWays();
+  protected readonly planActions = planActions();
   protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly types = BannerType;
   protected readonly walletCurrency = Constants.PRICING_PLAN_CURRENCY;
@@ -61,15 +61,15 @@ export class PlanBannerComponent {
   protected readonly selectedWallet = signal<Wallet | undefined>(undefined);
   readonly bannerToShow = signal(BannerType.none);
 
-  private readonly listed = this.store.selectSignal(getEWalletItems);
+  private readonly listedWallets = this.store.selectSignal(getEWalletItems);
   private readonly currency = this.store.selectSignal(getUsdCurrency);
   private readonly isPricingOn = this.store.selectSignal(getLumraPricingFeatureEnabled);
   private readonly subscription = this.store.selectSignal(getCurrentLumraUserSubscription);
   private readonly status = computed(() => (this.isPricingOn() ? this.subscription()?.status : BannerType.none));
 
   constructor() {
-    const moves = inject(Actions).pipe(ofType(moneyMoved), startWith(null));
-    const wallet = toObservable(computed(() => ({ items: this.listed(), currency: this.currency() })));
+    const moneyMovements = inject(Actions).pipe(ofType(moneyMoved), startWith(null));
+    const walletChanges = toObservable(computed(() => ({ items: this.listedWallets(), currency: this.currency() })));
     // Responses for an earlier plan status are dropped.
     toObservable(this.status)
       .pipe(
@@ -77,12 +77,14 @@ export class PlanBannerComponent {
           if (!status) return EMPTY;
           if (status === BannerType.none) return of(BannerType.none);
           if (status === 'pastDue') return of(BannerType.paymentPastDue);
-          return moves.pipe(
-            switchMap(() => wallet),
-            debounceTime(QUIET),
+          return moneyMovements.pipe(
+            switchMap(() => walletChanges),
+            debounceTime(DEBOUNCE_TIME),
             switchMap(() => from(this.readWallet())),
-            tap((paying) => this.selectedWallet.set(paying)),
-            map((paying) => (readAmount(paying?.balance) < 0 ? BannerType.negativeBalance : BannerType.none)),
+            tap((payingWallet) => this.selectedWallet.set(payingWallet)),
+            map((payingWallet) =>
+              readAmount(payingWallet?.balance) < 0 ? BannerType.negativeBalance : BannerType.none,
+            ),
           );
         }),
         takeUntilDestroyed(),
@@ -96,16 +98,16 @@ export class PlanBannerComponent {
 
   /** The store may not hold the wallet yet; it's then looked up by its currency. */
   private async readWallet(): Promise<Wallet | undefined> {
-    const held = this.listed().find(({ currency }) => currency.currencyName === this.walletCurrency);
+    const wallet = this.listedWallets().find(({ currency }) => currency.currencyName === this.walletCurrency);
     const currency = this.currency();
     try {
-      if (!held) return currency && (await this.wallets.getWalletDetailsWithBalance(currency.id));
-      const { balance } = await this.history.getWalletBalances(held.id, { companyId: held.companyId });
-      if (balance === undefined || balance === null) return held;
-      return { ...held, balance: `${balance}`, ledgerBalance: `${balance}` };
+      if (!wallet) return currency && (await this.wallets.getWalletDetailsWithBalance(currency.id));
+      const { balance } = await this.history.getWalletBalances(wallet.id, { companyId: wallet.companyId });
+      if (balance === undefined || balance === null) return wallet;
+      return { ...wallet, balance: `${balance}`, ledgerBalance: `${balance}` };
     } catch (failure) {
       console.error(failure);
-      return held;
+      return wallet;
     }
   }
 }

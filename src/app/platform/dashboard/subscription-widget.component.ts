@@ -4,7 +4,7 @@ import { PlanChoices } from '@app/domain/subscriptions/plan.choices';
 import { PlanLeftComponent } from '@app/domain/subscriptions/plan-left.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { planWays } from './dashboard.ways';
+import { planActions } from './dashboard.ways';
 import { WidgetComponent } from './widget.component';
 
 /** What's left of the company's plan this month. */
@@ -15,7 +15,7 @@ import { WidgetComponent } from './widget.component';
   template: `
     <app-widget [heading]="currentPlan() ? currentPlan()!.name + ' plan' : 'Your plan'">
       @if (choices.mayChange) {
-        <button widgetTool type="button" class="br-link text-sm" (click)="plan.showPlan()">
+        <button widgetTool type="button" class="br-link text-sm" (click)="planActions.showPlan()">
           {{ currentPlan() ? 'Manage plan' : 'See plans' }}
         </button>
       }
@@ -41,7 +41,7 @@ import { WidgetComponent } from './widget.component';
 })
 export class SubscriptionWidgetComponent {
   protected readonly choices = new PlanChoices();
-  protected readonly plan = planWays();
+  protected readonly planActions = planActions();
   protected readonly state = this.choices.state;
   protected readonly currentPlan = computed(() => this.state().currentPlan);
 }

@@ -15,8 +15,8 @@ import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { trackDashboard } from './dashboard.ways';
-import { HappeningComponent } from './happening.component';
-import { lookOf } from './movement.look';
+import { DashboardRowComponent } from './happening.component';
+import { displayOf } from './movement.look';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
@@ -31,14 +31,19 @@ import { WidgetComponent } from './widget.component';
     BrioSkeletonComponent,
     BrioStateComponent,
     FormatDatePipe,
-    HappeningComponent,
+    DashboardRowComponent,
     MomentComponent,
     WidgetComponent,
   ],
   providers: [quietLoader],
   host: { class: 'block' },
   template: `
-    <app-widget heading="Latest transactions" link="All transactions" path="/platform/history" (follow)="mParticle()">
+    <app-widget
+      heading="Latest transactions"
+      link="All transactions"
+      path="/platform/history"
+      (linkClicked)="mParticle()"
+    >
       @let rows = orderFilter.transactions();
       @if (orderFilter.failure(); as reason) {
         <br-state
@@ -52,7 +57,7 @@ import { WidgetComponent } from './widget.component';
       } @else if (rows.length) {
         <ul class="border-t border-line">
           @for (row of rows; track row.id) {
-            @let look = lookOf(row, company());
+            @let display = displayOf(row, company());
             @let outcome = outcomeOf(row);
             <li class="border-b border-line">
               <button
@@ -60,7 +65,7 @@ import { WidgetComponent } from './widget.component';
                 class="block w-full text-left transition-colors duration-quick hover:bg-sunken/50"
                 (click)="open(row)"
               >
-                <app-happening [icon]="look.icon" [heading]="look.title" [note]="look.note">
+                <app-dashboard-row [icon]="display.icon" [heading]="display.title" [note]="display.note">
                   <app-moment when [at]="row.createdAt" />
                   @if (outcome.word; as text) {
                     <span status [class]="'br-badge br-badge-' + outcome.kind">{{ text }}</span>
@@ -76,7 +81,7 @@ import { WidgetComponent } from './widget.component';
                       >{{ outcome.kind === 'success' ? '' : outcome.word + ', ' }}{{ row.createdAt | formatDate }}</span
                     >
                   </span>
-                </app-happening>
+                </app-dashboard-row>
               </button>
             </li>
           }
@@ -95,7 +100,7 @@ import { WidgetComponent } from './widget.component';
 export class TransactionsWidgetComponent {
   protected readonly orderFilter = new TransactionsFilters<WalletMovement>();
   protected readonly company = inject(Store).selectSignal(getCompanyName);
-  protected readonly lookOf = lookOf;
+  protected readonly displayOf = displayOf;
   protected readonly outcomeOf = outcomeOf;
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;

@@ -12,7 +12,7 @@ let count = 0;
     <div class="mb-3 flex min-h-6 items-center gap-4">
       <h2 class="mr-auto text-lg font-black" [id]="id">{{ heading() }}</h2>
       @if (path(); as path) {
-        <a class="br-link text-sm" [routerLink]="path" (click)="follow.emit()">{{ link() }}</a>
+        <a class="br-link text-sm" [routerLink]="path" (click)="linkClicked.emit()">{{ link() }}</a>
       }
       <ng-content select="[widgetTool]" />
     </div>
@@ -23,7 +23,7 @@ export class WidgetComponent {
   readonly heading = input.required<string>();
   readonly link = input('');
   readonly path = input('');
-  readonly follow = output<void>();
+  readonly linkClicked = output<void>();
 
   protected readonly id = `widget-${++count}`;
 }

@@ -64,16 +64,20 @@ export class ConversionBannerComponent {
   private readonly favourites = this.store.selectSignal(getFavouriteCurrencies);
 
   /** A pair selected by the user stays, even if the favourites change. */
-  private readonly picked = signal<{ from?: Currency; to?: Currency }>({});
-  protected readonly currencyFrom = computed(() => this.picked().from ?? this.favourites()?.[0]);
-  protected readonly currencyTo = computed(() => this.picked().to ?? this.favourites()?.[1]);
+  private readonly selectedPair = signal<{ from?: Currency; to?: Currency }>({});
+  protected readonly currencyFrom = computed(() => this.selectedPair().from ?? this.favourites()?.[0]);
+  protected readonly currencyTo = computed(() => this.selectedPair().to ?? this.favourites()?.[1]);
   protected readonly rate = signal<number | null>(null);
 
-  private readonly others = computed(() =>
+  private readonly otherCurrencies = computed(() =>
     this.currencies().filter(({ id }) => id !== this.currencyFrom()?.id && id !== this.currencyTo()?.id),
   );
-  protected readonly listCurrenciesFrom = computed(() => this.others().filter((one) => one.isPayinEnabled));
-  protected readonly listCurrenciesTo = computed(() => this.others().filter((one) => one.isPayoutEnabled));
+  protected readonly listCurrenciesFrom = computed(() =>
+    this.otherCurrencies().filter((currency) => currency.isPayinEnabled),
+  );
+  protected readonly listCurrenciesTo = computed(() =>
+    this.otherCurrencies().filter((currency) => currency.isPayoutEnabled),
+  );
 
   constructor() {
     void inject(WalletService)
@@ -83,12 +87,12 @@ export class ConversionBannerComponent {
 
   protected setCurrencyFrom(from: Currency): void {
     this.track(GA_CATEGORY.BUYING_CURRENCY, GA_EVENTS.SELECTED);
-    this.picked.set({ from, to: this.currencyTo() });
+    this.selectedPair.set({ from, to: this.currencyTo() });
   }
 
   protected setCurrencyTo(to: Currency): void {
     this.track(GA_CATEGORY.SELLING_CURRENCY, GA_EVENTS.SELECTED);
-    this.picked.set({ from: this.currencyFrom(), to });
+    this.selectedPair.set({ from: this.currencyFrom(), to });
   }
 
   protected submit(): void {

@@ -9,7 +9,7 @@ import { MarketplaceSectionComponent } from '@app/platform/marketplace/classic/m
 import { MarketplaceHistoryComponent } from '@app/platform/transactions/v4/marketplace-history.component';
 import { ConversionBannerComponent } from './conversion-banner.component';
 
-const PULSE = 200;
+const RESET_DELAY = 200;
 
 /**
  * Starts a trade at the client's own rate, above the marketplace list. Users without access to the marketplace see their
@@ -63,6 +63,6 @@ export class ConvertComponent {
   /** The section reloads each time this turns true. */
   protected refresh(): void {
     this.refreshOrders.set(true);
-    setTimeout(() => this.refreshOrders.set(false), PULSE);
+    setTimeout(() => this.refreshOrders.set(false), RESET_DELAY);
   }
 }

@@ -4,7 +4,7 @@ import { NAText, type THItem } from '@app/domain/history/unified.history';
 import { movementName, pairOf } from '@app/domain/history/movement.name';
 import type { IconName } from '@brio/icon-names';
 
-interface RowLook {
+interface RowDisplay {
   icon: IconName;
   title: string;
   note: string;
@@ -30,7 +30,7 @@ export function ownWalletId(request: TransferRequest, companyId?: number): numbe
   return type === 'wallet_to_wallet' && wallet?.userRecord?.companyId !== companyId ? toWalletId : walletId;
 }
 
-export function lookOf(row: THItem, companyId?: number): RowLook {
+export function displayOf(row: THItem, companyId?: number): RowDisplay {
   const name = row.senderName === NAText ? '' : row.senderName;
   const { reference } = row;
   if (isConversion(row))

@@ -7,13 +7,13 @@ import { UnifiedTransactionHistoryGridFiltersComponent } from './unified-transac
 it('the amount filter shows the applied range, not what is still being typed', () => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const filters = TestBed.createComponent(UnifiedTransactionHistoryGridFiltersComponent).componentInstance;
-  const asked = vi.fn();
-  filters.filterPayload.subscribe(asked);
+  const onFilter = vi.fn();
+  filters.filterPayload.subscribe(onFilter);
   filters['minAmount'].set(1000);
   filters['maxAmount'].set(3000);
   expect(filters['amountText']()).toBe('');
   filters.emitFilters();
-  expect([filters['amountText'](), asked.mock.lastCall![0].amountRange]).toEqual([
+  expect([filters['amountText'](), onFilter.mock.lastCall![0].amountRange]).toEqual([
     '1000 to 3000',
     { from: 1000, to: 3000 },
   ]);

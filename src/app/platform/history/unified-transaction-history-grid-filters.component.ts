@@ -21,7 +21,7 @@ const lastMonth = () => {
   const day = subMonths(today(), 1);
   return { from: startOfMonth(day), to: startOfDay(endOfMonth(day)) };
 };
-const last30Days = usualPresets.find(({ name }) => name === 'This Month')!;
+const defaultPreset = usualPresets.find(({ name }) => name === 'This Month')!;
 const presets = [
   ...usualPresets,
   { name: 'Last Month', range: lastMonth },
@@ -52,7 +52,7 @@ const presets = [
       label="Date"
       placeholder="last 30 days"
       [presets]="presets"
-      [inForce]="last30Days"
+      [inForce]="defaultRange"
       [value]="days()"
       (valueChange)="days.set($event); emitFilters()"
     />
@@ -90,7 +90,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   private readonly currencyData = inject(Store).selectSignal(getCurrencyData);
 
   protected readonly presets = presets;
-  protected readonly last30Days = last30Days.range();
+  protected readonly defaultRange = defaultPreset.range();
   protected readonly searchTerm = signal('');
   protected readonly days = signal<BrioDateRange>({ from: null, to: null });
   protected readonly activeCurrency = signal<Currency | null>(null);
@@ -108,9 +108,9 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
     return !!from && !!to && from > to;
   });
   /** The range applied to the list. The fields may contain amounts that aren't applied yet. */
-  private readonly shownRange = signal(this.amountRange());
+  private readonly appliedRange = signal(this.amountRange());
   protected readonly amountText = computed(() => {
-    const { from, to } = this.shownRange();
+    const { from, to } = this.appliedRange();
     if (from == null && to == null) return '';
     return to == null ? `from ${from}` : from == null ? `up to ${to}` : `${from} to ${to}`;
   });
@@ -122,7 +122,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
 
   emitFilters(): void {
     if (this.isReversed() || Number.isNaN(this.minAmount()) || Number.isNaN(this.maxAmount())) return;
-    this.shownRange.set(this.amountRange());
+    this.appliedRange.set(this.amountRange());
     const { from, to } = this.days();
     this.filterPayload.emit({
       searchTerm: this.searchTerm(),

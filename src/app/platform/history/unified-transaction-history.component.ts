@@ -43,7 +43,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { isOpenTopUp, lookOf, ownWalletId } from './history.rows';
+import { isOpenTopUp, displayOf, ownWalletId } from './history.rows';
 import { UnifiedTransactionHistoryGridFiltersComponent } from './unified-transaction-history-grid-filters.component';
 
 const products = [
@@ -54,14 +54,19 @@ const products = [
 ];
 
 /** Kinds of payments that have their own lists. */
-const kindsElsewhere = [
+const otherLists = [
   {
-    what: 'Payments by link',
+    content: 'Payments by link',
     name: 'Payment Links',
     path: '/platform/payment-links',
-    may: CorePermission.showPaymentLinkMenu,
+    permission: CorePermission.showPaymentLinkMenu,
   },
-  { what: 'Card payments', name: 'Corporate Cards', path: '/platform/cards', may: CorePermission.showCardMenu },
+  {
+    content: 'Card payments',
+    name: 'Corporate Cards',
+    path: '/platform/cards',
+    permission: CorePermission.showCardMenu,
+  },
 ];
 
 /** The client's transactions from every source, for one product or for all. */
@@ -104,7 +109,9 @@ export class UnifiedTransactionHistoryComponent {
   private readonly toaster = inject(ToasterService);
   private readonly sharedPanels = inject(SharedPanels);
   private readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
-  protected readonly elsewhere = kindsElsewhere.filter(({ may }) => inject(AppDataService).checkIfPermissionExist(may));
+  protected readonly otherLists = otherLists.filter(({ permission }) =>
+    inject(AppDataService).checkIfPermissionExist(permission),
+  );
   private readonly opening = oneAtATime();
   private readonly filters = viewChild(UnifiedTransactionHistoryGridFiltersComponent);
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -115,7 +122,7 @@ export class UnifiedTransactionHistoryComponent {
   protected readonly rows = computed(() =>
     this.page()?.map((item) => ({
       ...item,
-      look: lookOf(item, this.companyId()),
+      display: displayOf(item, this.companyId()),
       outcome: outcomeOf(item.getAPIItem()),
     })),
   );
@@ -133,7 +140,7 @@ export class UnifiedTransactionHistoryComponent {
     return !!(searchTerm || dateRange?.from || this.isNarrowed());
   });
   /** The search text, if only the last 30 days were searched. */
-  protected readonly olderMayMatch = computed(() => {
+  protected readonly recentSearchText = computed(() => {
     const { searchTerm, dateRange } = this.thTableFilter();
     return dateRange?.from ? '' : searchTerm?.trim();
   });
@@ -200,7 +207,7 @@ export class UnifiedTransactionHistoryComponent {
     this.store.dispatch(actions.setPageSize({ size }));
   }
 
-  protected readonly opens = (row: THItem): boolean =>
+  protected readonly canOpen = (row: THItem): boolean =>
     isOpenTopUp(row) ? this.canGoOn(row.type) : row.type !== 'bank_account_to_wallet';
 
   /** Opens a row's details in the panel for its type. */

@@ -15,7 +15,7 @@ import { products } from './products';
   selector: 'v-card-intro',
   imports: [BrioButtonComponent, IntroFrameComponent],
   template: `
-    <app-intro-frame [product]="product" [second]="mayOrder" (skip)="skip()">
+    <app-intro-frame [product]="product" [isSecondary]="mayOrder" (skip)="skip()">
       <p introText class="mt-4 text-lg text-ink-soft">
         Virtual cards work at once, and physical ones come by post. You see every payment as it happens, and can block a
         lost card in a second.

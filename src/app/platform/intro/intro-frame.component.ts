@@ -37,8 +37,8 @@ import type { Product } from './products';
           <ng-content select="[introTool]" />
           <br-button
             size="lg"
-            [variant]="second() ? 'secondary' : 'primary'"
-            [label]="product().start"
+            [variant]="isSecondary() ? 'secondary' : 'primary'"
+            [label]="product().startLabel"
             (onClick)="skip.emit()"
           />
         </div>
@@ -65,6 +65,6 @@ import type { Product } from './products';
 export class IntroFrameComponent {
   readonly product = input.required<Product>();
   /** Whether another button is the primary one. */
-  readonly second = input(false);
+  readonly isSecondary = input(false);
   readonly skip = output<void>();
 }

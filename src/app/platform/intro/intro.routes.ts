@@ -19,7 +19,7 @@ import {
 } from './product-intros.component';
 import { type Product, products } from './products';
 
-const page = ({ title, intro, permission }: Product, component: Type<unknown>, ...guards: CanActivateFn[]) => ({
+const introRoute = ({ title, intro, permission }: Product, component: Type<unknown>, ...guards: CanActivateFn[]) => ({
   path: intro.split('/').at(-1),
   title,
   canActivate: [pageGuard([...permission]), ...guards],
@@ -28,10 +28,10 @@ const page = ({ title, intro, permission }: Product, component: Type<unknown>, .
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: '/platform/dashboard' },
-  page(products.card, CardIntroComponent, CardIntroGuard),
-  page(products.collect, CollectIntroComponent, CollectIntroGuard),
-  page(products.convert, ConvertIntroComponent, ConvertIntroGuard),
-  page(products.customerHub, CustomerHubIntroComponent, CustomerHubIntroGuard),
-  page(products.hold, HoldIntroComponent),
-  page(products.pay, PayIntroComponent, PayIntroGuard),
+  introRoute(products.card, CardIntroComponent, CardIntroGuard),
+  introRoute(products.collect, CollectIntroComponent, CollectIntroGuard),
+  introRoute(products.convert, ConvertIntroComponent, ConvertIntroGuard),
+  introRoute(products.customerHub, CustomerHubIntroComponent, CustomerHubIntroGuard),
+  introRoute(products.hold, HoldIntroComponent),
+  introRoute(products.pay, PayIntroComponent, PayIntroGuard),
 ];

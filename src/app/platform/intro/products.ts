@@ -14,7 +14,7 @@ interface Sample {
 /** What clients can read about a product before they first use it. */
 export interface Product {
   /** Part of the local storage key that remembers a skipped introduction. */
-  word: string;
+  storageName: string;
   title: string;
   /** A one-line summary. */
   text: string;
@@ -26,7 +26,7 @@ export interface Product {
   /** Permissions that allow opening the product. */
   permission: readonly string[];
   headline: string;
-  start: string;
+  startLabel: string;
   questions: readonly { title: string; text: string }[];
   samples: readonly Sample[];
 }
@@ -39,13 +39,13 @@ const product = (name: string, fields: Omit<Product, 'intro' | 'key'>): Product 
 
 export const products = {
   card: product('cards', {
-    word: 'Card',
+    storageName: 'Card',
     title: 'Corporate Cards',
     text: 'Spend from your wallets, within limits',
     path: '/platform/cards',
     permission: CorePermission.showCardMenu,
     headline: 'Cards for your team, with limits that you set',
-    start: 'See your cards',
+    startLabel: 'See your cards',
     questions: [],
     samples: [
       {
@@ -75,13 +75,13 @@ export const products = {
     ],
   }),
   collect: product('collect', {
-    word: 'Collect',
+    storageName: 'Collect',
     title: 'Collect',
     text: 'Get paid like a local business',
     path: '/platform/e-wallets',
     permission: CorePermission.showWalletsMenu,
     headline: 'Get paid like a local business',
-    start: 'Open your accounts',
+    startLabel: 'Open your accounts',
     questions: [
       {
         title: 'How do customers pay me?',
@@ -124,13 +124,13 @@ export const products = {
     ],
   }),
   convert: product('convert', {
-    word: 'Convert',
+    storageName: 'Convert',
     title: 'Convert',
     text: 'Change currencies at a live rate',
     path: '/platform/convert-and-pay',
     permission: CorePermission.showExchangeNowMenu,
     headline: 'Change currencies at a live rate',
-    start: 'Start converting',
+    startLabel: 'Start converting',
     questions: [
       {
         title: 'Which rate do I get?',
@@ -149,13 +149,13 @@ export const products = {
     ],
   }),
   customerHub: product('customer-hub', {
-    word: 'Customer-Hub',
+    storageName: 'Customer-Hub',
     title: 'Customer Hub',
     text: 'Track every payment from start to finish',
     path: '/platform/transactions/send-money',
     permission: CorePermission.showTransactionHistoryMenu,
     headline: 'Track every payment from start to finish',
-    start: 'See your payments',
+    startLabel: 'See your payments',
     questions: [
       {
         title: 'What will I find there?',
@@ -191,13 +191,13 @@ export const products = {
     ],
   }),
   hold: product('hold', {
-    word: 'Hold',
+    storageName: 'Hold',
     title: 'Hold',
     text: 'Keep many currencies side by side',
     path: '/platform/e-wallets',
     permission: CorePermission.showWalletsMenu,
     headline: 'Keep many currencies side by side',
-    start: 'Open your wallets',
+    startLabel: 'Open your wallets',
     questions: [
       {
         title: 'Which currencies can I hold?',
@@ -225,13 +225,13 @@ export const products = {
     ],
   }),
   pay: product('pay', {
-    word: 'Pay',
+    storageName: 'Pay',
     title: 'Pay',
     text: 'Send money to people and businesses abroad',
     path: '/platform/e-wallets',
     permission: [...CorePermission.makePaymentToAccount, ...CorePermission.makePaymentToWallet],
     headline: 'Send money to people and businesses abroad',
-    start: 'Pay from your wallets',
+    startLabel: 'Pay from your wallets',
     questions: [
       {
         title: 'Who can I pay?',
@@ -272,6 +272,6 @@ export const products = {
   }),
 } satisfies Record<string, Product>;
 
-export function introKey({ word }: Pick<Product, 'word'>, reference?: string): string {
-  return `${word}-${reference}-Intro`;
+export function introKey({ storageName }: Pick<Product, 'storageName'>, reference?: string): string {
+  return `${storageName}-${reference}-Intro`;
 }

@@ -11,7 +11,7 @@ import { EOffboardReason, closedCountries, markForOffboarding } from '@app/domai
 import { BrioButtonComponent } from '@brio/button.component';
 import { OnboardingSheetComponent } from './onboarding-sheet.component';
 
-const texts: Record<EOffboardReason, string> = {
+const reasonTexts: Record<EOffboardReason, string> = {
   COMPANY_COUNTRY: 'This is due to the fact that the company is registered in a country that we do not support.',
   COMPANY_INDUSTRY: 'This is due to the fact that the company belongs to the industry we do not support.',
   SHAREHOLDER_COUNTRY: 'This is due to the fact that the shareholder resides in a country that we do not support.',
@@ -43,7 +43,7 @@ export class OffboardedComponent {
   protected readonly offboarded = this.store.selectSignal(markForOffboarding);
   readonly offboardingText = computed(() => {
     const reason = this.reason();
-    return (reason && texts[reason]) || 'This is due to the high risk of doing business.';
+    return (reason && reasonTexts[reason]) || 'This is due to the high risk of doing business.';
   });
 
   editDetails(reason: EOffboardReason | null): void {

@@ -25,15 +25,24 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { OnboardingSheetComponent } from './onboarding-sheet.component';
 import { screenOf } from './onboarding.screens';
 
-type Stage = 'shut' | 'rejected' | 'unverified' | 'watched' | 'begun' | 'replace' | 'missing' | 'checked' | 'open';
+type Stage =
+  | 'noAccess'
+  | 'rejected'
+  | 'verificationRevoked'
+  | 'viewOnly'
+  | 'inProgress'
+  | 'documentsRejected'
+  | 'incomplete'
+  | 'inReview'
+  | 'verified';
 
 /** The stage for each access stop that applies to the client's whole team. */
-const stopped = {
-  deleted: 'shut',
-  archived: 'shut',
-  revoked: 'shut',
+const stageOfStop = {
+  deleted: 'noAccess',
+  archived: 'noAccess',
+  revoked: 'noAccess',
   rejected: 'rejected',
-  unverified: 'unverified',
+  unverified: 'verificationRevoked',
   unfinished: undefined,
   unchecked: undefined,
 } satisfies Record<AccessStop, Stage | undefined>;
@@ -51,9 +60,9 @@ const stopped = {
   host: { class: 'contents' },
   template: `
     @let name = company()?.name ?? 'your company';
-    @let shown = stage();
-    @switch (shown) {
-      @case ('shut') {
+    @let currentStage = stage();
+    @switch (currentStage) {
+      @case ('noAccess') {
         <v-onboarding-sheet
           [heading]="name + ' has no access at the moment'"
           lead="No one on your team can use the platform. Please write to us."
@@ -74,7 +83,7 @@ const stopped = {
           <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
         </v-onboarding-sheet>
       }
-      @case ('unverified') {
+      @case ('verificationRevoked') {
         <v-onboarding-sheet
           [heading]="name + ' is no longer verified'"
           lead="We have withdrawn the verification. You can’t use your account until your company is verified again."
@@ -85,43 +94,43 @@ const stopped = {
           <ng-container [ngTemplateOutlet]="sections" />
         </v-onboarding-sheet>
       }
-      @case ('watched') {
+      @case ('viewOnly') {
         <v-onboarding-sheet
           [heading]="'Application for ' + name"
           lead="The owner and the admins of your team complete the application. You can follow their progress here."
         >
           <ng-container [ngTemplateOutlet]="sections" />
-          @if (!stop()) {
+          @if (!accessStop()) {
             <br-button class="mt-8 block" label="Go to your dashboard" (onClick)="onLeave.emit()" />
           }
         </v-onboarding-sheet>
       }
-      @case ('begun') {
-        <v-onboarding-sheet [heading]="greeting()" [lead]="lead()" (next)="goOn()">
+      @case ('inProgress') {
+        <v-onboarding-sheet [heading]="greeting()" [lead]="lead()" (next)="continueApplication()">
           <ng-container [ngTemplateOutlet]="sections" />
         </v-onboarding-sheet>
       }
-      @case ('replace') {
+      @case ('documentsRejected') {
         <v-onboarding-sheet
-          verb="Replace documents"
+          nextLabel="Replace documents"
           [heading]="'We need another document from ' + name"
           lead="We couldn’t accept every document. Please replace those we rejected, so that we can continue."
-          (next)="routeToState.emit(toReplaceIn()!)"
+          (next)="routeToState.emit(rejectedSection()!)"
         >
           <ng-container [ngTemplateOutlet]="sections" />
         </v-onboarding-sheet>
       }
-      @case ('missing') {
+      @case ('incomplete') {
         <v-onboarding-sheet
-          verb="Complete application"
+          nextLabel="Complete application"
           [heading]="'We need more from ' + name"
-          [lead]="'Still missing: ' + missing() + '. We can continue once that is complete.'"
-          (next)="goOn()"
+          [lead]="'Still missing: ' + missingSections() + '. We can continue once that is complete.'"
+          (next)="continueApplication()"
         >
           <ng-container [ngTemplateOutlet]="sections" />
         </v-onboarding-sheet>
       }
-      @case ('checked') {
+      @case ('inReview') {
         <v-onboarding-sheet
           [heading]="'We are checking ' + name"
           [lead]="'Thank you, ' + getUserName(user()) + '. We have everything we need from you.'"
@@ -134,9 +143,9 @@ const stopped = {
           <ng-container [ngTemplateOutlet]="sections" />
         </v-onboarding-sheet>
       }
-      @case ('open') {
+      @case ('verified') {
         <v-onboarding-sheet
-          verb="Go to your dashboard"
+          nextLabel="Go to your dashboard"
           [heading]="name + ' is verified'"
           lead="Your account is open. Your details stay here, in case anything changes."
           (next)="onLeave.emit()"
@@ -168,22 +177,24 @@ export class OnboardingDashboardComponent {
   private readonly rejected = this.store.selectSignal(getRejectedPapers);
   protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
   protected readonly mailbox = environment.mailboxes.compliance;
-  protected readonly stop = this.store.selectSignal(getAccessStop);
+  protected readonly accessStop = this.store.selectSignal(getAccessStop);
   protected readonly stage = computed((): Stage => {
-    const stop = this.stop();
+    const accessStop = this.accessStop();
     const { status } = this.record();
-    if (stop && stopped[stop]) return stopped[stop];
-    if (!this.mayEdit()) return 'watched';
+    if (accessStop && stageOfStop[accessStop]) return stageOfStop[accessStop];
+    if (!this.mayEdit()) return 'viewOnly';
     if (status === EOnboardingStatusV4.USER_COMPLETED) {
-      if (this.toReplaceIn()) return 'replace';
-      if (this.missing()) return 'missing';
-      return stop ? 'checked' : 'open';
+      if (this.rejectedSection()) return 'documentsRejected';
+      if (this.missingSections()) return 'incomplete';
+      return accessStop ? 'inReview' : 'verified';
     }
     // Clients who were verified the earlier way may still have questions to answer.
-    return status === EOnboardingStatusV4.APPROVED || status === EOnboardingStatusV4.REJECTED ? 'open' : 'begun';
+    return status === EOnboardingStatusV4.APPROVED || status === EOnboardingStatusV4.REJECTED
+      ? 'verified'
+      : 'inProgress';
   });
   /** The section whose documents were rejected. */
-  protected readonly toReplaceIn = computed(() => {
+  protected readonly rejectedSection = computed(() => {
     const { isOfCompany, owners } = this.rejected();
     if (isOfCompany) return EOnboardingState.COMPANY_DOCUMENTS;
     return owners.length ? EOnboardingState.SHAREHOLDER_VERIFICATION : undefined;
@@ -193,7 +204,7 @@ export class OnboardingDashboardComponent {
   protected readonly progress = this.store.selectSignal(getOnboardingProgress);
   protected readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
   /** Names of the incomplete sections. */
-  protected readonly missing = computed(() =>
+  protected readonly missingSections = computed(() =>
     missingOf(this.record())
       .map(({ state }) => sectionTitle(state, this.isSoleTrader()))
       .join(', '),
@@ -214,11 +225,11 @@ export class OnboardingDashboardComponent {
   }
 
   /** Opens the first incomplete section. */
-  protected goOn(): void {
-    const open = missingOf(this.record())
+  protected continueApplication(): void {
+    const unfinished = missingOf(this.record())
       .filter(({ state }) => screenOf[state])
-      .sort((one, other) => screenOf[one.state] - screenOf[other.state]);
-    if (open.length) this.routeToState.emit(open[0].state);
+      .sort((a, b) => screenOf[a.state] - screenOf[b.state]);
+    if (unfinished.length) this.routeToState.emit(unfinished[0].state);
     else this.onContinue.emit();
   }
 }

@@ -41,9 +41,9 @@ const subSteps: Readonly<Record<string, string[]>> = { business_information: ['D
       </div>
       <div class="max-md:py-4" [class.max-md:hidden]="!showMenu()">
         <br-stepper vertical anyOrder [steps]="steps()" (onSelect)="onSelectItem(keys[$event.id], 1)" />
-        <ng-template #parts>
+        <ng-template #subStepList>
           <ul class="-mt-2 text-sm">
-            @for (part of subSteps[selectedItem()]; track part) {
+            @for (subStep of subSteps[selectedItem()]; track subStep) {
               <li>
                 <button
                   type="button"
@@ -52,7 +52,7 @@ const subSteps: Readonly<Record<string, string[]>> = { business_information: ['D
                   [attr.aria-current]="$index + 1 === selectedSubItem() ? 'step' : null"
                   (click)="onSelectItem(selectedItem(), $index + 1)"
                 >
-                  {{ part }}
+                  {{ subStep }}
                 </button>
               </li>
             }
@@ -70,7 +70,7 @@ export class OnboardingMenuComponent {
   readonly routeToDashboard = output<void>();
 
   protected readonly subSteps = subSteps;
-  private readonly parts = viewChild.required<TemplateRef<unknown>>('parts');
+  private readonly subStepList = viewChild.required<TemplateRef<unknown>>('subStepList');
   protected readonly showMenu = signal(false);
   protected readonly keys: Readonly<Record<string | number, string>> = Object.fromEntries(
     sections.map((screen) => [screen, keyOf(screen)]),
@@ -87,8 +87,8 @@ export class OnboardingMenuComponent {
         id,
         title: this.titleOf(key),
         active,
-        completed: this.isDone(id),
-        open: key in subSteps ? this.parts() : undefined,
+        completed: this.isComplete(id),
+        open: key in subSteps ? this.subStepList() : undefined,
       };
     }),
   );
@@ -100,7 +100,7 @@ export class OnboardingMenuComponent {
     this.onSelect.emit({ item, subItem });
   }
 
-  private isDone(screen: EOnboardingScreenFlow): boolean {
+  private isComplete(screen: EOnboardingScreenFlow): boolean {
     return this.progress().some(
       ({ state, percentageCompleted }) => percentageCompleted === 100 && screenOf[state as EOnboardingState] === screen,
     );
@@ -110,7 +110,7 @@ export class OnboardingMenuComponent {
   private titleOf(key: string): string {
     const section = key.replace('company_', 'business_');
     const name = this.isSoleTrader() ? section.replace('shareholder', 'business_owner') : section;
-    const [first, ...rest] = new EnumFormatterPipe().transform(name);
-    return first + rest.join('').toLowerCase();
+    const [firstLetter, ...otherLetters] = new EnumFormatterPipe().transform(name);
+    return firstLetter + otherLetters.join('').toLowerCase();
   }
 }

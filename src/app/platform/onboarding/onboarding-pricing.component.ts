@@ -44,7 +44,7 @@ const CUSTOM = 'custom';
         <br-state kind="failed" heading="The plans did not load" [text]="problem" (action)="loadPlans()" />
       } @else if (!plans().length) {
         <div class="grid gap-4 sm:grid-cols-2" role="status" aria-label="Loading plans">
-          @for (card of [1, 2, 3, 4]; track card) {
+          @for (placeholder of [1, 2, 3, 4]; track placeholder) {
             <br-skeleton class="h-56" />
           }
         </div>
@@ -54,7 +54,7 @@ const CUSTOM = 'custom';
           label="Plan to view"
           [options]="pills()"
           [value]="visibleMobilePlan()"
-          (valueChange)="visible.set($event ?? '')"
+          (valueChange)="selectedPill.set($event ?? '')"
         />
         <br-needed text="Select a plan." [missing]="!activePlanId()">
           <ul class="grid gap-4 sm:grid-cols-2">
@@ -74,8 +74,8 @@ const CUSTOM = 'custom';
                   [variant]="isCurrent ? 'gray' : 'secondary'"
                   [icon]="isCurrent ? 'check' : undefined"
                   [label]="isCurrent ? 'Selected' : 'Select'"
-                  [busy]="choosing() === plan.id"
-                  [disabled]="!!choosing() && choosing() !== plan.id"
+                  [busy]="planBeingSelected() === plan.id"
+                  [disabled]="!!planBeingSelected() && planBeingSelected() !== plan.id"
                   (onClick)="selectPlan(plan)"
                 />
               </li>
@@ -99,21 +99,21 @@ const CUSTOM = 'custom';
 export class OnboardingPricingComponent extends SectionStep {
   private readonly subscriptions = inject(LumraSubscriptionsService);
   private readonly panels = inject(PanelService);
-  private readonly loaded = signal<readonly PricingPlan[]>([]);
+  private readonly loadedPlans = signal<readonly PricingPlan[]>([]);
   private readonly subscription = this.store.selectSignal(getOnboardingSubscription);
 
   protected readonly custom = CUSTOM;
   protected readonly problem = signal('');
-  protected readonly choosing = signal('');
+  protected readonly planBeingSelected = signal('');
   /** Read from the record, so that the plan is marked whenever the list arrives. */
   protected readonly activePlanId = computed(() => this.subscription()?.planId);
   protected readonly plans = computed(() =>
-    this.loaded()
-      .toSorted((one, other) => one.price.amount - other.price.amount)
+    this.loadedPlans()
+      .toSorted((a, b) => a.price.amount - b.price.amount)
       .map(withSymbol),
   );
-  protected readonly visible = signal('');
-  protected readonly visibleMobilePlan = computed(() => this.visible() || this.plans()[0]?.id);
+  protected readonly selectedPill = signal('');
+  protected readonly visibleMobilePlan = computed(() => this.selectedPill() || this.plans()[0]?.id);
   protected readonly pills = computed(() => [
     ...this.plans().map(({ name, id }) => ({ name, value: id })),
     { name: 'Custom', value: CUSTOM },
@@ -127,17 +127,17 @@ export class OnboardingPricingComponent extends SectionStep {
   protected async loadPlans(): Promise<void> {
     this.problem.set('');
     try {
-      this.loaded.set((await this.subscriptions.getAllSubscriptionPlans()).items);
+      this.loadedPlans.set((await this.subscriptions.getAllSubscriptionPlans()).items);
     } catch (failure) {
       this.problem.set(messageOf(failure));
     }
   }
 
   protected async selectPlan({ id: planId }: Pick<PricingPlan, 'id'>): Promise<void> {
-    if (planId === this.activePlanId() || this.choosing()) return;
-    this.choosing.set(planId);
+    if (planId === this.activePlanId() || this.planBeingSelected()) return;
+    this.planBeingSelected.set(planId);
     await this.saves.save({ subscription: { planId } });
-    this.choosing.set('');
+    this.planBeingSelected.set('');
   }
 
   protected handleBack(): void {

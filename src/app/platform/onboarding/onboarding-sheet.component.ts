@@ -17,13 +17,13 @@ import { BrioButtonComponent } from '@brio/button.component';
   host: { class: 'flex min-h-0 min-w-0 flex-1 flex-col' },
   template: `
     <div class="flex h-header shrink-0 items-center justify-end pr-4 max-md:absolute max-md:top-0 max-md:right-10">
-      @if (laters.observed) {
-        <br-button variant="quiet" label="Finish later" [disabled]="busy()" (onClick)="laters.next()" />
+      @if (laterClicks.observed) {
+        <br-button variant="quiet" label="Finish later" [disabled]="busy()" (onClick)="laterClicks.next()" />
       }
     </div>
     <form
       class="flex min-h-0 flex-1 flex-col border-t border-line bg-raised md:rounded-tl-xl md:border-l"
-      (submit)="$event.preventDefault(); busy() || nexts.next()"
+      (submit)="$event.preventDefault(); busy() || nextClicks.next()"
     >
       <div class="min-h-0 flex-1 overflow-y-auto px-gutter pt-8 pb-10 md:px-12 md:pt-10">
         <div class="mx-auto max-w-3xl">
@@ -35,18 +35,18 @@ import { BrioButtonComponent } from '@brio/button.component';
           <div class="mt-8" [inert]="busy()"><ng-content /></div>
         </div>
       </div>
-      @if (backs.observed || nexts.observed) {
+      @if (backClicks.observed || nextClicks.observed) {
         <div class="shrink-0 border-t border-line px-gutter py-4 md:px-12">
           <div class="mx-auto flex max-w-3xl flex-wrap items-center gap-3">
-            <p class="mr-auto text-sm text-ink-soft max-sm:w-full">{{ comfort() }}</p>
-            @if (backs.observed && !isFirst()) {
-              <br-button variant="secondary" label="Back" [disabled]="busy()" (onClick)="backs.next()" />
+            <p class="mr-auto text-sm text-ink-soft max-sm:w-full">{{ footerText() }}</p>
+            @if (backClicks.observed && !isFirst()) {
+              <br-button variant="secondary" label="Back" [disabled]="busy()" (onClick)="backClicks.next()" />
             }
-            @if (nexts.observed) {
+            @if (nextClicks.observed) {
               <br-button
                 type="submit"
                 class="min-w-32 max-sm:flex-1"
-                [label]="verb()"
+                [label]="nextLabel()"
                 [busy]="busy()"
                 [disabled]="isNextDisabled()"
               />
@@ -61,23 +61,23 @@ export class OnboardingSheetComponent {
   readonly heading = input.required<string>();
   readonly lead = input('');
   readonly note = input<string>();
-  readonly verb = input('Continue');
+  readonly nextLabel = input('Continue');
   /** Whether there's nothing to go back to. */
   readonly isFirst = input(false, { transform: booleanAttribute });
   readonly isNextDisabled = input(false, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
 
   private readonly status = inject(Store).selectSignal(getOnboardingStatus);
-  protected readonly comfort = computed(() => {
-    const isOver = [EOnboardingStatusV4.USER_COMPLETED, EOnboardingStatusV4.APPROVED].includes(this.status()!);
-    return this.note() ?? `Everything is saved.${isOver ? '' : ' You can continue tomorrow.'}`;
+  protected readonly footerText = computed(() => {
+    const isSubmitted = [EOnboardingStatusV4.USER_COMPLETED, EOnboardingStatusV4.APPROVED].includes(this.status()!);
+    return this.note() ?? `Everything is saved.${isSubmitted ? '' : ' You can continue tomorrow.'}`;
   });
-  protected readonly laters = new Subject<void>();
-  protected readonly backs = new Subject<void>();
-  protected readonly nexts = new Subject<void>();
-  readonly later = outputFromObservable(this.laters);
-  readonly back = outputFromObservable(this.backs);
-  readonly next = outputFromObservable(this.nexts);
+  protected readonly laterClicks = new Subject<void>();
+  protected readonly backClicks = new Subject<void>();
+  protected readonly nextClicks = new Subject<void>();
+  readonly later = outputFromObservable(this.laterClicks);
+  readonly back = outputFromObservable(this.backClicks);
+  readonly next = outputFromObservable(this.nextClicks);
 
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
 

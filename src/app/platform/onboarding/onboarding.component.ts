@@ -35,7 +35,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { Unsaved } from '@brio/unsaved';
-import { type KeepsTyped, keptOrGivenUp } from '../keep.typed';
+import { type SavesTypedInput, saveOrAskToLeave } from '../keep.typed';
 import { OnboardingBusinessInformationComponent } from './business/business-information.component';
 import { LocalisedCompanyDocumentsComponent } from './documents/localised-company-documents.component';
 import { OffboardedComponent } from './offboarded.component';
@@ -53,7 +53,7 @@ import { OnboardingSignupVerificationComponent } from './signup/signup-verificat
 const { SIGNUP_VERIFICATION, PRODUCT_SELECTION, COMPANY_SELECTION, DASHBOARD, PRICING } = EOnboardingScreenFlow;
 const { APPROVED, REJECTED } = EOnboardingStatusV4;
 
-const signupParts: [EOnboardingScreenFlow, string][] = [
+const signupScreens: [EOnboardingScreenFlow, string][] = [
   [SIGNUP_VERIFICATION, 'What you need'],
   [PRODUCT_SELECTION, 'Products'],
   [COMPANY_SELECTION, 'Your company'],
@@ -86,7 +86,7 @@ const signupParts: [EOnboardingScreenFlow, string][] = [
   host: { class: 'relative flex h-dvh overflow-hidden bg-surface max-md:flex-col' },
   templateUrl: './onboarding.component.html',
 })
-export class OnboardingComponent implements KeepsTyped {
+export class OnboardingComponent implements SavesTypedInput {
   readonly totalStates = PRICING;
 
   private readonly session = inject(AuthenticatorService);
@@ -98,7 +98,7 @@ export class OnboardingComponent implements KeepsTyped {
   private readonly unsaved = inject(Unsaved);
   private readonly saves = companySaves();
   private readonly openStep = inject(OpenStep);
-  private changePanel?: PanelHandle;
+  private changeCompanyPanel?: PanelHandle;
 
   protected readonly screens = EOnboardingScreenFlow;
   /** Whether the user is the owner or an admin of the team. Other members stay on the overview. */
@@ -113,30 +113,35 @@ export class OnboardingComponent implements KeepsTyped {
   readonly selectedState = signal('');
   readonly companyId = signal('');
   /** Changes to rebuild the open screen with the company's current details. */
-  protected readonly visit = signal(0);
+  protected readonly screenVersion = signal(0);
   protected readonly searchAgain = signal(false);
 
   protected readonly company = this.store.selectSignal(getOnboardingCompany);
   protected readonly loading = this.store.selectSignal(getOnboardingLoading);
   protected readonly checkOffboarding = this.store.selectSignal(markForOffboarding);
-  private readonly stop = this.store.selectSignal(getAccessStop);
+  private readonly accessStop = this.store.selectSignal(getAccessStop);
   /** Whether the user's own record, which grants access to the platform, may be older than the decision on the application. */
-  protected readonly isOutdated = signal(false);
+  protected readonly isProfileOutdated = signal(false);
 
-  protected readonly companyLine = computed(() => {
+  protected readonly companySummary = computed(() => {
     const { country, identificationNumber } = this.company() ?? {};
     return [country, identificationNumber].filter(Boolean).join(', ');
   });
   protected readonly signupSteps = computed((): BrioStep[] => {
-    const part = this.activeSignupSubStep();
-    return signupParts.map(([id, title]) => ({ id, title, active: id === part, completed: id < part }));
+    const activeScreen = this.activeSignupSubStep();
+    return signupScreens.map(([id, title]) => ({
+      id,
+      title,
+      active: id === activeScreen,
+      completed: id < activeScreen,
+    }));
   });
   protected readonly signupPosition = computed(() => this.signupSteps().findIndex(({ active }) => active) + 1);
   protected readonly actions = computed((): BrioMenuEntry[] => [
     ...(this.mayEdit()
       ? [{ title: 'Change company', action: () => void this.leaveStep(() => this.changeCompany()) }]
       : []),
-    ...(this.stop() ? [] : [{ title: 'Your dashboard', action: () => void this.goToDashboard() }]),
+    ...(this.accessStop() ? [] : [{ title: 'Your dashboard', action: () => void this.goToDashboard() }]),
     { title: 'Sign out', action: () => void this.leaveStep(() => this.logout()) },
   ]);
 
@@ -155,12 +160,12 @@ export class OnboardingComponent implements KeepsTyped {
     this.store
       .select(getOnboardingStatus)
       .pipe(
-        filter((status) => (this.stop() ? status === APPROVED : status === REJECTED)),
-        tap(() => this.isOutdated.set(true)),
+        filter((status) => (this.accessStop() ? status === APPROVED : status === REJECTED)),
+        tap(() => this.isProfileOutdated.set(true)),
         switchMap(() =>
           this.session.getProfile().pipe(
             catchError(() => EMPTY),
-            finalize(() => this.isOutdated.set(false)),
+            finalize(() => this.isProfileOutdated.set(false)),
           ),
         ),
         takeUntilDestroyed(),
@@ -174,17 +179,17 @@ export class OnboardingComponent implements KeepsTyped {
     this.store.dispatch(loadLocalisedOnboardingDocuments({ companyId }));
   }
 
-  keep(): Promise<boolean> {
-    return this.openStep.keep();
+  saveTypedInput(): Promise<boolean> {
+    return this.openStep.saveTypedInput();
   }
 
   /** Saves what was typed before something else opens, or asks if that fails. */
   protected async leaveStep(leave: () => unknown): Promise<void> {
-    if (await keptOrGivenUp(this, this.unsaved)) await leave();
+    if (await saveOrAskToLeave(this, this.unsaved)) await leave();
   }
 
   goToNextState(): void {
-    if (this.activeState() < this.totalStates) this.show(this.activeState() + 1);
+    if (this.activeState() < this.totalStates) this.showScreen(this.activeState() + 1);
   }
 
   onMenuSelect({ item, subItem }: SectionChange): void {
@@ -203,7 +208,7 @@ export class OnboardingComponent implements KeepsTyped {
     const screen = screenOf[section];
     if (!screen) return;
     if (screen === SIGNUP_VERIFICATION) return this.showSignup(3);
-    this.show(screen);
+    this.showScreen(screen);
   }
 
   /** Reloads the record, as owners may have verified their identity in the meantime. */
@@ -213,8 +218,8 @@ export class OnboardingComponent implements KeepsTyped {
   }
 
   updateActiveSubStep(step: number): void {
-    const parts: Record<number, EOnboardingScreenFlow> = { 4: PRODUCT_SELECTION, 5: COMPANY_SELECTION };
-    this.activeSignupSubStep.set(parts[step] ?? SIGNUP_VERIFICATION);
+    const screenOfStep: Record<number, EOnboardingScreenFlow> = { 4: PRODUCT_SELECTION, 5: COMPANY_SELECTION };
+    this.activeSignupSubStep.set(screenOfStep[step] ?? SIGNUP_VERIFICATION);
   }
 
   protected async goToDashboard(): Promise<void> {
@@ -223,15 +228,15 @@ export class OnboardingComponent implements KeepsTyped {
 
   protected changeCompany(): void {
     const { name, country, category, subCategory } = this.company() ?? {};
-    this.changePanel?.close();
-    this.changePanel = this.panels.showChangeCompanyModal(
+    this.changeCompanyPanel?.close();
+    this.changeCompanyPanel = this.panels.showChangeCompanyModal(
       { name, country, category, subCategory },
       (company) => void this.updateCompany(company, { name, country, category, subCategory }),
     );
   }
 
   /** Opens the form with the detail that ruled the company out. */
-  protected enterAnew(reason: EOffboardReason): void {
+  protected correctDetail(reason: EOffboardReason): void {
     if (reason === EOffboardReason.SHAREHOLDER_COUNTRY) this.openSection(EOnboardingState.SHAREHOLDER_INFORMATION);
     else this.changeCompany();
   }
@@ -249,28 +254,28 @@ export class OnboardingComponent implements KeepsTyped {
   }
 
   /** A company with a new name or country is looked up in the register again. */
-  private async updateCompany(company: CompanyBasics, before: Partial<CompanyBasics>) {
-    const edited = onlyChanges(before, company);
+  private async updateCompany(company: CompanyBasics, saved: Partial<CompanyBasics>) {
+    const edits = onlyChanges(saved, company);
     // A subcategory is saved together with its category.
-    const industry = 'subCategory' in edited ? { category: company.category } : {};
-    const hasMoved = company.country !== before.country;
-    const isAnother = hasMoved || company.name !== before.name;
+    const industry = 'subCategory' in edits ? { category: company.category } : {};
+    const hasCountryChanged = company.country !== saved.country;
+    const needsNewSearch = hasCountryChanged || company.name !== saved.name;
     // Register data from one country doesn't apply in another.
-    const unknown = hasMoved ? { identificationNumber: null, incorporationDate: null } : {};
-    if (!(await this.saves.save({ company: { ...edited, ...industry, ...unknown } }, { refresh: true }))) return;
-    if (isAnother) this.showSignup(5, true);
-    else this.visit.update((visit) => visit + 1);
+    const clearedDetails = hasCountryChanged ? { identificationNumber: null, incorporationDate: null } : {};
+    if (!(await this.saves.save({ company: { ...edits, ...industry, ...clearedDetails } }, { refresh: true }))) return;
+    if (needsNewSearch) this.showSignup(5, true);
+    else this.screenVersion.update((version) => version + 1);
   }
 
   private showSignup(step: number, searchAgain = false): void {
     this.activeStep.set(step);
     this.updateActiveSubStep(step);
     this.searchAgain.set(searchAgain);
-    this.visit.update((visit) => visit + 1);
+    this.screenVersion.update((version) => version + 1);
     this.activeState.set(SIGNUP_VERIFICATION);
   }
 
-  private show(screen: EOnboardingScreenFlow): void {
+  private showScreen(screen: EOnboardingScreenFlow): void {
     this.activeState.set(screen);
     if (screen > DASHBOARD) this.selectedState.set(keyOf(screen));
   }

@@ -91,9 +91,9 @@ const countryChecks: Readonly<Record<string, { allows: (country: Country) => boo
 })
 export class RiskAssessmentComponent extends SectionStep {
   protected readonly currentScreenIndex = signal(0);
-  private readonly typed = signal<Readonly<Record<string, Answer>>>({});
-  private readonly status = this.store.selectSignal(getOnboardingLoading);
-  protected readonly loading = computed(() => this.status().questions);
+  private readonly typedAnswers = signal<Readonly<Record<string, Answer>>>({});
+  private readonly loadingStates = this.store.selectSignal(getOnboardingLoading);
+  protected readonly loading = computed(() => this.loadingStates().questions);
   protected readonly onboardingQuestions = this.store.selectSignal(getOnboardingQuestionAnswer);
 
   constructor() {
@@ -107,11 +107,11 @@ export class RiskAssessmentComponent extends SectionStep {
 
   /** The answer on screen, or the saved one if it wasn't edited. */
   protected answerOf({ id, answer }: AnsweredQuestion): Answer {
-    return id in this.typed() ? this.typed()[id] : answer;
+    return id in this.typedAnswers() ? this.typedAnswers()[id] : answer;
   }
 
   protected selectedAnswer({ id }: AnsweredQuestion, answer: Answer): void {
-    this.typed.update((typed) => ({ ...typed, [id]: answer }));
+    this.typedAnswers.update((answers) => ({ ...answers, [id]: answer }));
   }
 
   protected getPlaceholder({ title }: AnsweredQuestion): string {
@@ -122,10 +122,10 @@ export class RiskAssessmentComponent extends SectionStep {
   protected problemOf(question: AnsweredQuestion): string {
     const check = countryChecks[question.title];
     if (!check) return '';
-    const chosen = [this.answerOf(question)].flat();
-    const closed = COUNTRY_DATA.filter((country) => chosen.includes(country.name) && !check.allows(country));
-    if (!closed.length) return '';
-    const names = new Set(closed.map(({ name }) => name));
+    const selected = [this.answerOf(question)].flat();
+    const unsupported = COUNTRY_DATA.filter((country) => selected.includes(country.name) && !check.allows(country));
+    if (!unsupported.length) return '';
+    const names = new Set(unsupported.map(({ name }) => name));
     return `${check.problem} ${new Intl.ListFormat('en-GB').format(names)}.`;
   }
 
@@ -154,16 +154,16 @@ export class RiskAssessmentComponent extends SectionStep {
     this.changeState('business_information', 2);
   }
 
-  protected override hasTyped(): boolean {
-    return !!Object.keys(this.typed()).length;
+  protected override hasUnsavedInput(): boolean {
+    return !!Object.keys(this.typedAnswers()).length;
   }
 
-  override async keep(): Promise<boolean> {
-    return !this.hasTyped() || this.saveDetails();
+  override async saveTypedInput(): Promise<boolean> {
+    return !this.hasUnsavedInput() || this.saveDetails();
   }
 
   protected async handleSaveForLater(): Promise<void> {
-    if ((await this.saveDetails()) && !this.life.destroyed) this.routeToDashboard.emit();
+    if ((await this.saveDetails()) && !this.destroyRef.destroyed) this.routeToDashboard.emit();
   }
 
   /**
@@ -173,20 +173,20 @@ export class RiskAssessmentComponent extends SectionStep {
   private async saveDetails(): Promise<boolean> {
     const questions = this.onboardingQuestions();
     if (!questions.length) return true;
-    const typed = this.typed();
-    const answers = (saved: readonly QuestionAnswer[] = []) =>
+    const typedAnswers = this.typedAnswers();
+    const answersToSave = (saved: readonly QuestionAnswer[] = []) =>
       questions.flatMap((question) => {
         const { id: questionId, answer: shown } = question;
-        const stored = saved.find((one) => isSameId(one.questionId, questionId))?.answer;
-        const held = updateLegacyAnswers(question, stored) ?? shown;
-        const answer = questionId in typed ? typed[questionId] : held;
+        const stored = saved.find((savedAnswer) => isSameId(savedAnswer.questionId, questionId))?.answer;
+        const current = updateLegacyAnswers(question, stored) ?? shown;
+        const answer = questionId in typedAnswers ? typedAnswers[questionId] : current;
         return answer ? { questionId, answer } : [];
       });
-    const isSaved = await this.saves.save((now) => ({ riskAssessment: answers(now.riskAssessment) }), {
+    const isSaved = await this.saves.save((record) => ({ riskAssessment: answersToSave(record.riskAssessment) }), {
       replace: true,
       refresh: true,
     });
-    if (isSaved) this.typed.set({});
+    if (isSaved) this.typedAnswers.set({});
     return isSaved;
   }
 }

@@ -15,7 +15,7 @@ export interface SectionChange {
 export class OpenStep {
   private step?: SectionStep;
 
-  take(step: SectionStep): void {
+  register(step: SectionStep): void {
     this.step = step;
   }
 
@@ -24,8 +24,8 @@ export class OpenStep {
   }
 
   /** Saves the step and returns whether it can be left. If not, a notice has said why. */
-  async keep(): Promise<boolean> {
-    return this.step?.keep() ?? true;
+  async saveTypedInput(): Promise<boolean> {
+    return this.step?.saveTypedInput() ?? true;
   }
 }
 
@@ -40,26 +40,26 @@ export abstract class SectionStep {
 
   protected readonly store = inject(Store);
   protected readonly saves = companySaves();
-  protected readonly life = inject(DestroyRef);
+  protected readonly destroyRef = inject(DestroyRef);
 
   constructor() {
-    const open = inject(OpenStep, { optional: true });
-    open?.take(this);
-    this.life.onDestroy(() => open?.release(this));
-    Unsaved.watch(() => this.hasTyped());
+    const openStep = inject(OpenStep, { optional: true });
+    openStep?.register(this);
+    this.destroyRef.onDestroy(() => openStep?.release(this));
+    Unsaved.watch(() => this.hasUnsavedInput());
   }
 
   /** Whether something was typed that is not saved yet. */
-  protected hasTyped(): boolean {
+  protected hasUnsavedInput(): boolean {
     return false;
   }
 
   /** Saves any unsaved input and returns whether that worked. */
-  async keep(): Promise<boolean> {
+  async saveTypedInput(): Promise<boolean> {
     return true;
   }
 
   changeState(item: string, subItem = 1): void {
-    if (!this.life.destroyed) this.onChangeState.emit({ item, subItem });
+    if (!this.destroyRef.destroyed) this.onChangeState.emit({ item, subItem });
   }
 }

@@ -27,25 +27,25 @@ describe('TypeformWrapperComponent', () => {
     await fixture.whenStable();
     const element: HTMLElement = fixture.nativeElement;
     const { requests } = fixture.componentInstance;
-    const shown = () => [
+    const shownScreen = () => [
       element.querySelector('h1')!.textContent,
       element.querySelector('[role=progressbar]')!.ariaValueNow,
     ];
-    const press = async (label: string, agrees = true) => {
+    const clickButton = async (label: string, hostAgrees = true) => {
       [...element.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === label)!.click();
-      if (agrees) requests.at(-1)!.callback();
+      if (hostAgrees) requests.at(-1)!.callback();
       await fixture.whenStable();
     };
 
-    await press('Continue', false);
+    await clickButton('Continue', false);
     expect(requests).toMatchObject([{ screenIndex: 0, totalScreens: 4 }]);
-    expect(shown()).toEqual(['One', '0']);
-    await press('Back');
-    await press('Continue');
-    expect(shown()).toEqual(['Two', '33']);
-    await press('Continue');
-    await press('Continue');
-    await press('Continue');
-    expect(shown()).toEqual(['Four', '100']);
+    expect(shownScreen()).toEqual(['One', '0']);
+    await clickButton('Back');
+    await clickButton('Continue');
+    expect(shownScreen()).toEqual(['Two', '33']);
+    await clickButton('Continue');
+    await clickButton('Continue');
+    await clickButton('Continue');
+    expect(shownScreen()).toEqual(['Four', '100']);
   });
 });

@@ -61,7 +61,7 @@ export class ConversionComponent implements OnInit {
   readonly accountId = input<string>();
 
   private readonly store = inject(Store);
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -71,9 +71,9 @@ export class ConversionComponent implements OnInit {
   private readonly orders = inject(OrderService);
 
   /** The order being changed, as it was last read. */
-  private readonly opened = linkedSignal(() => this.draft());
-  private readonly asking = oneAtATime();
-  protected readonly busy = this.asking.busy;
+  private readonly openedOrder = linkedSignal(() => this.draft());
+  private readonly submission = oneAtATime();
+  protected readonly busy = this.submission.busy;
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   protected readonly rateFigure = rateFigure;
@@ -87,26 +87,26 @@ export class ConversionComponent implements OnInit {
     const { writeExchangeNowMenu, writeExchangeLaterMenu } = CorePermission;
     return this.permissions.checkIfPermissionExist(this.customRate() ? writeExchangeLaterMenu : writeExchangeNowMenu);
   });
-  private readonly tradeStop = companyPaymentObstacle('byTrade', 'Trades');
-  protected readonly stop = computed(() => (this.customRate() ? this.tradeStop() : undefined));
+  private readonly tradeObstacle = companyPaymentObstacle('byTrade', 'Trades');
+  protected readonly obstacle = computed(() => (this.customRate() ? this.tradeObstacle() : undefined));
   private readonly walletOnly = viewChild(WalletOnlyComponent);
   /** The page shows why the button is disabled. A missing amount is pointed out on click instead. */
   protected readonly isDisabled = computed(() => {
-    if (this.walletOnly()?.isClosed() || this.stop() || !this.allowPermission()) return true;
+    if (this.walletOnly()?.isClosed() || this.obstacle() || !this.allowPermission()) return true;
     if (!this.customRate()) return this.conversion.isDisabled();
     return this.conversion.hasAmounts() && !!this.utils.disableExchangeButton();
   });
 
   ngOnInit(): void {
     if (this.accountId()) this.utils.setAccountTo(this.accountId()!);
-    const begin = this.take(this.draft());
-    void this.conversion.open(begin);
+    const fillForm = this.prepareForm(this.draft());
+    void this.conversion.open(fillForm);
   }
 
-  protected switchRate(isOwn: boolean): void {
-    this.customRate.set(isOwn);
-    this.utils.customRate.set(isOwn);
-    if (!isOwn) this.utils.resetCustomRate();
+  protected switchRate(isOwnRate: boolean): void {
+    this.customRate.set(isOwnRate);
+    this.utils.customRate.set(isOwnRate);
+    if (!isOwnRate) this.utils.resetCustomRate();
     this.conversion.recalculate();
   }
 
@@ -129,17 +129,17 @@ export class ConversionComponent implements OnInit {
 
   protected showModal(): Promise<void> {
     this.submitted.set(true);
-    return this.asking.run(async () => {
-      await this.keepOwnRate();
+    return this.submission.run(async () => {
+      await this.renewQuoteForOwnRate();
       if (!this.mayBook()) return;
-      const stake = this.draft().id ? this.change() : this.conversion.stake();
-      this.confirmation.show('confirm this transaction', () => this.onSubmit(), null, false, undefined, stake);
+      const texts = this.draft().id ? this.changeTexts() : this.conversion.stake();
+      this.confirmation.show('confirm this transaction', () => this.onSubmit(), null, false, undefined, texts);
     });
   }
 
   /** Names the order that is replaced, and its previous terms. */
-  private change(): Stake {
-    const { reference, amountFrom, amountTo, currencyFrom, currencyTo, rate } = this.opened();
+  private changeTexts(): Stake {
+    const { reference, amountFrom, amountTo, currencyFrom, currencyTo, rate } = this.openedOrder();
     const [sold, bought] = [amountText(amountFrom, currencyFrom), amountText(amountTo, currencyTo)];
     return {
       heading: `Change order ${reference}?`,
@@ -150,9 +150,9 @@ export class ConversionComponent implements OnInit {
   }
 
   /** Placing an order needs a live rate even if the client sets their own, so an expired one is renewed here. */
-  private async keepOwnRate(): Promise<void> {
-    const isGone = !this.utils.lfx_token() || this.conversion.lfxTokenExpired();
-    if (this.customRate() && isGone) await this.conversion.getLiveRate();
+  private async renewQuoteForOwnRate(): Promise<void> {
+    const isExpired = !this.utils.lfx_token() || this.conversion.lfxTokenExpired();
+    if (this.customRate() && isExpired) await this.conversion.getLiveRate();
   }
 
   /** Also checked before the question, so that nobody confirms what can't be done. */
@@ -171,16 +171,16 @@ export class ConversionComponent implements OnInit {
 
   private async onSubmit(): Promise<void> {
     // The question may have been open for longer than the rate is valid.
-    await this.keepOwnRate();
+    await this.renewQuoteForOwnRate();
     if (!this.mayBook()) return;
     this.analytics.trackEvent(GA_CATEGORY.EXCHANGE_NOW, GA_EVENTS.CLICK, GA_LABEL.EXCHANGE_NOW);
-    if (this.draft().id && !(await this.isAsOpened())) return;
+    if (this.draft().id && !(await this.isOrderUnchanged())) return;
     this.utils.setOrderExpiry(this.customRate() ? endOfDay(this.conversionDate()!) : addDays(now(), 7));
-    const answer = await this.utils.submit();
-    if (!answer) return;
-    if (this.isLeft())
+    const response = await this.utils.submit();
+    if (!response) return;
+    if (this.hasLeftPage())
       return this.toaster.success(
-        `Your order ${answer.order.reference} has been placed. You’ll find it in your history.`,
+        `Your order ${response.order.reference} has been placed. You’ll find it in your history.`,
       );
     const { EXCHANGE_LATER_ORDER_PLACED, EXCHANGE_NOW_ORDER_PLACED } = GA_CATEGORY;
     this.analytics.trackEvent(
@@ -188,7 +188,7 @@ export class ConversionComponent implements OnInit {
       GA_EVENTS.CLICK,
       this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER,
     );
-    void this.router.navigate(['/platform/orders', answer.order.id]);
+    void this.router.navigate(['/platform/orders', response.order.id]);
   }
 
   private isDateValid(): boolean {
@@ -196,18 +196,18 @@ export class ConversionComponent implements OnInit {
   }
 
   /** Someone else may have changed the order in the meantime. */
-  private async isAsOpened(): Promise<boolean> {
-    const shown = this.opened();
+  private async isOrderUnchanged(): Promise<boolean> {
+    const shown = this.openedOrder();
     try {
       const id = await ensureUnchanged(shown.id!, {
         what: 'order',
         shown,
         read: async () => draftOf((await firstValueFrom(this.orders.getOrderByID(shown.id!))).order),
-        on: (one) => [
-          ...[one.status, one.archive, one.isLiveRate, one.currencyFrom, one.currencyTo],
-          ...[one.amountFrom, one.rate, one.expiry],
+        on: (order) => [
+          ...[order.status, order.archive, order.isLiveRate, order.currencyFrom, order.currencyTo],
+          ...[order.amountFrom, order.rate, order.expiry],
         ],
-        show: (now) => this.follow(now),
+        show: (current) => this.mergeIntoCurrent(current),
       });
       this.utils.order.update((order) => ({ ...order, id }));
       return true;
@@ -218,48 +218,48 @@ export class ConversionComponent implements OnInit {
   }
 
   /** Merges what was typed into the current order, or opens the order's page if it can no longer be changed. */
-  private async follow(now?: OrderDraft): Promise<void> {
-    const before = this.opened();
-    if (!now || now.status !== before.status || now.archive) {
-      await this.router.navigate(['/platform/orders', before.id]);
+  private async mergeIntoCurrent(current?: OrderDraft): Promise<void> {
+    const shown = this.openedOrder();
+    if (!current || current.status !== shown.status || current.archive) {
+      await this.router.navigate(['/platform/orders', shown.id]);
       return;
     }
-    const begin = this.take(mergeChanges(now, before, this.typed()));
-    this.opened.set(now);
-    await this.conversion.quoted(begin().then(() => this.utils.getLiveRate()));
+    const fillForm = this.prepareForm(mergeChanges(current, shown, this.typedOrder()));
+    this.openedOrder.set(current);
+    await this.conversion.quoted(fillForm().then(() => this.utils.getLiveRate()));
   }
   /** The order as entered in the form. */
-  private typed(): OrderDraft {
-    const [before, order, day] = [this.opened(), this.utils.order(), this.conversionDate()];
-    const isSameDate = !day || (before.expiry && isSameDay(day, readDate(before.expiry)));
+  private typedOrder(): OrderDraft {
+    const [shown, order, day] = [this.openedOrder(), this.utils.order(), this.conversionDate()];
+    const isSameDate = !day || (shown.expiry && isSameDay(day, readDate(shown.expiry)));
     return {
-      ...before,
+      ...shown,
       isLiveRate: !this.customRate(),
       amountFrom: readTypedAmount(order.amountFrom),
       currencyFrom: this.utils.currencyFrom()?.currencyName,
       currencyTo: this.utils.currencyTo()?.currencyName,
       ...(this.customRate() && {
         rate: Number(order.rate),
-        expiry: isSameDate ? before.expiry : day.toISOString(),
+        expiry: isSameDate ? shown.expiry : day.toISOString(),
       }),
     };
   }
 
   /** Returns a function that fills in the currencies and amounts, to call once the currencies are known. */
-  private take(draft: OrderDraft): () => Promise<void> {
+  private prepareForm(draft: OrderDraft): () => Promise<void> {
     if (draft.isLiveRate !== undefined) this.customRate.set(!draft.isLiveRate);
     this.utils.customRate.set(this.customRate());
     if (draft.expiry && this.customRate()) this.conversionDate.set(readDate(draft.expiry));
-    return () => this.begin(draft);
+    return () => this.fillForm(draft);
   }
 
-  private async begin({ currencyFrom, currencyTo, amountFrom, rate }: OrderDraft): Promise<void> {
-    const find = (wanted?: string) =>
-      this.utils.currencies()?.find(({ id, currencyName }) => `${id}` === wanted || currencyName === wanted);
+  private async fillForm({ currencyFrom, currencyTo, amountFrom, rate }: OrderDraft): Promise<void> {
+    const findCurrency = (idOrCode?: string) =>
+      this.utils.currencies()?.find(({ id, currencyName }) => `${id}` === idOrCode || currencyName === idOrCode);
     // The currency to sell is only taken from the URL together with an amount.
     const amount = amountFrom ?? this.amountFrom();
-    const from = find(currencyFrom ?? (amount ? this.currencyFrom() : undefined));
-    const to = find(currencyTo ?? this.currencyTo());
+    const from = findCurrency(currencyFrom ?? (amount ? this.currencyFrom() : undefined));
+    const to = findCurrency(currencyTo ?? this.currencyTo());
     if (from) await this.utils.setCurrencyFrom(from, false);
     if (to) await this.utils.setCurrencyTo(to, false);
     if (amount && from) this.utils.setSellAmount(amount);

@@ -17,7 +17,7 @@ import { AdditionalHelpPanelComponent } from './additional-help-panel.component'
 import { ConversionComponent } from './conversion.component';
 
 /** What another page hands over when it opens this one. */
-interface WayIn {
+interface OrderHandOver {
   /** The order to change. */
   order?: number;
   /** An earlier order to place again. */
@@ -77,13 +77,16 @@ export class CreateOrderComponent {
   private readonly router = inject(Router);
   /** What the client arrived with, through a link or by going back. */
   private readonly handOver = inject(HandOver);
-  private readonly entry = signal(this.handOver.received<WayIn>());
-  protected readonly draft = resource({ params: () => this.entry(), loader: ({ params }) => this.read(params) });
-  protected readonly exchangeLaterTab = linkedSignal({ source: this.entry, computation: () => false });
+  private readonly handedOver = signal(this.handOver.received<OrderHandOver>());
+  protected readonly draft = resource({
+    params: () => this.handedOver(),
+    loader: ({ params }) => this.loadDraft(params),
+  });
+  protected readonly exchangeLaterTab = linkedSignal({ source: this.handedOver, computation: () => false });
 
   constructor() {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (event instanceof NavigationEnd) this.entry.set(this.handOver.received());
+      if (event instanceof NavigationEnd) this.handedOver.set(this.handOver.received());
       // Selecting this page in the menu again opens an empty form.
       if (event instanceof NavigationSkipped)
         void this.router.navigateByUrl(event.url, { onSameUrlNavigation: 'reload' });
@@ -97,11 +100,11 @@ export class CreateOrderComponent {
   }
 
   /** The browser's history may hold orders that have since been paid or cancelled. They can't be changed any more. */
-  private async read({ order: id, like }: WayIn): Promise<OrderDraft> {
-    const known = id ?? like;
-    if (!known) return {};
+  private async loadDraft({ order: id, like }: OrderHandOver): Promise<OrderDraft> {
+    const orderId = id ?? like;
+    if (!orderId) return {};
     try {
-      const { order } = await firstValueFrom(this.orders.getOrderByID(known));
+      const { order } = await firstValueFrom(this.orders.getOrderByID(orderId));
       if (!id) return draftLike(order);
       return orderObstacle(order, 'change') ? {} : draftOf(order);
     } catch (failure) {

@@ -10,15 +10,15 @@ it('treats bids as placed once each selected order has one, not when others have
   const currencies = { currencyFrom: { id: 1, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
   const [order, ...targets] = [1, 2, 3].map((id) => ({ id, rate: 1, amountFrom: 9, ...currencies }) as Order);
   const getOrderByID = vi.fn();
-  const looks: boolean[] = [];
+  const results: boolean[] = [];
   const run = async ({ done }: { done: () => Promise<unknown> }) => {
-    for (const bidOn of [
+    for (const destinationIds of [
       [2, 4],
       [2, 4, 3],
     ]) {
-      const offersSourced = bidOn.map((destinationOrderId) => ({ destinationOrderId }));
+      const offersSourced = destinationIds.map((destinationOrderId) => ({ destinationOrderId }));
       getOrderByID.mockReturnValue(of({ order: { ...order, offersSourced } }));
-      looks.push(!!(await done()));
+      results.push(!!(await done()));
     }
     throw new Error('Seen enough.');
   };
@@ -33,5 +33,5 @@ it('treats bids as placed once each selected order has one, not when others have
   await fixture.whenStable();
   for (const target of targets) fixture.componentInstance['selectOrder'](target);
   await fixture.componentInstance['createOffers']();
-  expect(looks).toEqual([false, true]);
+  expect(results).toEqual([false, true]);
 });

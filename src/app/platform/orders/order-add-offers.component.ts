@@ -19,7 +19,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OrderOfferCardComponent } from './order-offer-card.component';
 
-const PLACED = 'Your bids have been placed.';
+const BIDS_PLACED = 'Your bids have been placed.';
 
 /** A new order's bid on an opposite one, expressed from the opposite order's side. */
 export function bidOf(order: Order, destinationOrderId: BidRequest['destinationOrderId']): BidRequest {
@@ -96,7 +96,7 @@ export class OrderAddOffersComponent {
   private readonly offers = inject(OfferService);
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   protected readonly bidding = moneyActions();
   protected readonly oppositeOrders = signal<Order[] | undefined>(undefined);
   protected readonly selectedOrders = signal<Order[]>([]);
@@ -118,12 +118,12 @@ export class OrderAddOffersComponent {
   }
 
   protected isActive({ id }: Order): boolean {
-    return this.selectedOrders().some((one) => one.id === id);
+    return this.selectedOrders().some((order) => order.id === id);
   }
 
   protected selectOrder(target: Order): void {
-    const others = this.selectedOrders().filter(({ id }) => id !== target.id);
-    this.selectedOrders.set(this.isActive(target) ? others : [...others, target]);
+    const otherOrders = this.selectedOrders().filter(({ id }) => id !== target.id);
+    this.selectedOrders.set(this.isActive(target) ? otherOrders : [...otherOrders, target]);
   }
 
   protected bidLabel(): string {
@@ -138,27 +138,28 @@ export class OrderAddOffersComponent {
   /** After a refusal, the selection stays for another attempt. */
   protected async createOffers(): Promise<void> {
     const [order, targets] = [this.order(), this.selectedOrders()];
-    const look = (one: Order, show: (now?: Order) => unknown) => ensureUnchanged(one.id, this.orders.look(one, show));
+    const recheck = (target: Order, show: (current?: Order) => unknown) =>
+      ensureUnchanged(target.id, this.orders.look(target, show));
     try {
       await this.bidding.run({
         record: ['order', order.id],
         check: () =>
           Promise.all([
-            look(order, (now) => this.isLeft() || this.changed.emit(now)),
-            ...targets.map((target) => look(target, () => this.loadOppositeOrders())),
+            recheck(order, (current) => this.hasLeftPage() || this.changed.emit(current)),
+            ...targets.map((target) => recheck(target, () => this.loadOppositeOrders())),
           ]),
-        send: async ([id, ...ids], move) => {
+        send: async ([id, ...ids], execute) => {
           const bids = ids.map((target) => bidOf(order, target));
-          return (await move(this.offers.placeMultipleBids(id, bids))).offers;
+          return (await execute(this.offers.placeMultipleBids(id, bids))).offers;
         },
-        done: () => this.placed(targets),
-        told: PLACED,
+        done: () => this.findPlacedBids(targets),
+        told: BIDS_PLACED,
       });
-      if (this.isLeft()) return;
+      if (this.hasLeftPage()) return;
       // The bids are placed, even if the next page doesn't load.
       const queryParams = { orderId: order.id };
       await this.router.navigate(['/platform/marketplace'], { queryParams }).catch(() => undefined);
-      this.toaster.success(PLACED);
+      this.toaster.success(BIDS_PLACED);
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     }
@@ -172,16 +173,18 @@ export class OrderAddOffersComponent {
       if (id !== this.order().id) return;
       this.oppositeOrders.set(orders);
       // Only orders that are still offered stay selected, with the terms on screen.
-      this.selectedOrders.update((chosen) => orders.filter((one) => chosen.some((before) => before.id === one.id)));
+      this.selectedOrders.update((selected) =>
+        orders.filter((order) => selected.some((selectedOrder) => selectedOrder.id === order.id)),
+      );
     } catch (failure) {
       if (id === this.order().id) this.failure.set(messageOf(failure));
     }
   }
 
   /** All bids are sent in one request, so either all of them exist or none. */
-  private async placed(targets: readonly Order[]): Promise<MarketplaceOffer[] | undefined> {
+  private async findPlacedBids(targets: readonly Order[]): Promise<MarketplaceOffer[] | undefined> {
     const { offersSourced = [] } = (await firstValueFrom(this.orders.getOrderByID(this.order().id))).order;
-    const hasBid = ({ id }: Order) => offersSourced.some((one) => isSameId(one.destinationOrderId, id));
+    const hasBid = ({ id }: Order) => offersSourced.some((bid) => isSameId(bid.destinationOrderId, id));
     return targets.every(hasBid) ? offersSourced : undefined;
   }
 }

@@ -41,7 +41,7 @@ export class OrderOfferCardComponent {
   /** Expressed from the side of the client's order, to compare with its own rate. */
   protected readonly rate = computed(() => {
     const { currencyFrom, currencyTo, rate } = this.baseOrder();
-    const theirs = reverseRate(this.targetOrder().rate);
-    return `1 ${currencyFrom.currencyName} = ${theirs} ${currencyTo.currencyName}, while you’re asking for ${rate}`;
+    const theirRate = reverseRate(this.targetOrder().rate);
+    return `1 ${currencyFrom.currencyName} = ${theirRate} ${currencyTo.currencyName}, while you’re asking for ${rate}`;
   });
 }

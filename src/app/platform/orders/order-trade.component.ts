@@ -24,10 +24,10 @@ import { BrioButtonDirective } from '@brio/button.directive';
       <h2 class="text-lg font-bold">{{ heading() }}</h2>
       @if (isOpen()) {
         <p class="mt-1 text-ink-soft">
-          {{ left() }} is waiting for a business to take your rate, or bid on it. You pay once you agree, and what you
-          get goes to {{ target() }}.
+          {{ remaining() }} is waiting for a business to take your rate, or bid on it. You pay once you agree, and what
+          you get goes to {{ destination() }}.
         </p>
-      } @else if (end(); as text) {
+      } @else if (endMessage(); as text) {
         <p class="mt-1 text-ink-soft">{{ text }} Nothing is locked for it any more.</p>
       } @else if (!settling().length) {
         <p class="mt-1 text-ink-soft">There is nothing left to pay.</p>
@@ -37,11 +37,11 @@ import { BrioButtonDirective } from '@brio/button.directive';
       <app-offer-settlement [companyId]="companyId()" [mayPay]="mayTrade" [offer]="offer" />
     }
     <div class="flex flex-wrap gap-3">
-      @if (seesBids) {
+      @if (canSeeBids) {
         <a brButton variant="secondary" [routerLink]="['/platform/bidding', order().id]">See the bids</a>
       }
       @if (archive.may(order())) {
-        <br-button variant="quiet-danger" label="Archive trade" [busy]="archive.busy()" (onClick)="takeBack()" />
+        <br-button variant="quiet-danger" label="Archive trade" [busy]="archive.busy()" (onClick)="archiveTrade()" />
       }
     </div>
   `,
@@ -55,20 +55,20 @@ export class OrderTradeComponent {
   private readonly page = inject(DestroyRef);
   protected readonly archive = tradeArchive();
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
-  protected readonly seesBids = this.rights.checkIfPermissionExist(CorePermission.showMarketPlaceMenu);
+  protected readonly canSeeBids = this.rights.checkIfPermissionExist(CorePermission.showMarketPlaceMenu);
   protected readonly mayTrade = this.rights.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
 
   protected readonly settling = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
   /** Whether part of the trade is sold, even if the order doesn't list the bids that have bought it. */
-  private readonly isSoldInPart = computed(
+  private readonly isPartlySold = computed(
     () => !!this.settling().length || !!this.order().exchangeLaterStatus?.startsWith('partial'),
   );
   /** What happened to the rest, or to the whole trade if nothing was sold. */
-  protected readonly end = computed(() => {
+  protected readonly endMessage = computed(() => {
     const end = tradeEnd(this.order());
     if (!end || end === 'sold') return '';
-    if (!this.isSoldInPart()) return endText(end);
+    if (!this.isPartlySold()) return endText(end);
     return end === 'expired' ? 'Nobody took the rest in time.' : 'The rest was taken off the marketplace.';
   });
   /** Whether every sale fell through, so that the payers got their money back. */
@@ -79,22 +79,22 @@ export class OrderTradeComponent {
     const { exchangeLaterStatus } = this.order();
     if (this.hasFallenThrough())
       return exchangeLaterStatus === 'complete' ? 'Your trade fell through' : 'Part of your trade fell through';
-    if (this.end() && !this.isSoldInPart()) return 'Your trade was not sold';
+    if (this.endMessage() && !this.isPartlySold()) return 'Your trade was not sold';
     if (exchangeLaterStatus === 'pending') return 'Your trade is on the marketplace';
     return exchangeLaterStatus === 'complete' ? 'Your trade is sold' : 'Part of your trade is sold';
   });
-  protected readonly left = computed(() =>
+  protected readonly remaining = computed(() =>
     amountText(this.order().pendingExchangeLaterAmountFrom, this.order().currencyFrom.currencyName),
   );
-  protected readonly target = computed(() => {
+  protected readonly destination = computed(() => {
     const account = recipientAccountOf(this.order());
     return account ? AccountUtils.getTitle(account) : `your ${this.order().currencyTo.currencyName} wallet`;
   });
 
-  protected takeBack(): void {
+  protected archiveTrade(): void {
     this.archive.ask(
       this.order(),
-      (now) => this.page.destroyed || this.changed.emit(now),
+      (current) => this.page.destroyed || this.changed.emit(current),
       () => this.changed.emit(undefined),
     );
   }

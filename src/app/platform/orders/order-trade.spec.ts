@@ -18,9 +18,9 @@ it.each([
   // The order may not list the bids that have bought part of it.
   ['Part of your trade is sold', 'Nobody took the rest in time.', { exchangeLaterStatus: 'partial', expiry: earlier }],
 ])('shows how a trade has ended: %s. %s', async (heading, text, fields) => {
-  const rights = { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } };
-  const beside = [provideHttpClient(), provideHttpClientTesting(), provideRouter([])];
-  TestBed.configureTestingModule({ providers: [rights, ...beside] });
+  const permissions = { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } };
+  const otherProviders = [provideHttpClient(), provideHttpClientTesting(), provideRouter([])];
+  TestBed.configureTestingModule({ providers: [permissions, ...otherProviders] });
   const fixture = TestBed.createComponent(OrderTradeComponent);
   fixture.componentRef.setInput('order', {
     id: 1,

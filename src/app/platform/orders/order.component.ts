@@ -65,10 +65,10 @@ export class OrderComponent {
   readonly offerId = input<string>();
 
   private readonly orders = inject(OrderService);
-  private readonly held = approvalLookup();
+  private readonly withApproval = approvalLookup();
   private readonly offerPanels = inject(ExchangeLaterModalService);
   private readonly handOver = inject(HandOver);
-  private readonly requests = new Subject<string>();
+  private readonly loadRequests = new Subject<string>();
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
 
   protected readonly order = signal<OrderWithApproval | undefined>(undefined);
@@ -90,11 +90,11 @@ export class OrderComponent {
   constructor() {
     const titles = inject(TitleService);
     effect(() => titles.setDashboardHeader(this.order()?.reference ?? 'Order'));
-    this.requests
+    this.loadRequests
       .pipe(
         switchMap((id) =>
           this.orders.getOrderByID(id).pipe(
-            switchMap(async ({ order }) => ({ order: order && (await this.held(order)) })),
+            switchMap(async ({ order }) => ({ order: order && (await this.withApproval(order)) })),
             catchError((failure) => {
               this.failure.set(messageOf(failure));
               return of<Partial<OrderAnswer>>({});
@@ -106,7 +106,7 @@ export class OrderComponent {
       .subscribe(({ order }) => {
         this.loading.set(false);
         // Every business can read the trades on the marketplace.
-        const isFound = !!order && !this.isOthers(order);
+        const isFound = !!order && !this.belongsToOthers(order);
         if (isFound) this.order.set(order);
         else if (!this.failure()) this.failure.set('We found no order here. It may belong to another company.');
         if (order) this.openBid(order);
@@ -132,7 +132,7 @@ export class OrderComponent {
   protected loadOrderDetails(): void {
     this.failure.set('');
     this.loading.set(true);
-    this.requests.next(this.id());
+    this.loadRequests.next(this.id());
   }
 
   protected onProceedCallback(event: ProceededOrder): void {
@@ -151,12 +151,12 @@ export class OrderComponent {
   }
 
   /** Someone else has changed the order, or its rate is different now. */
-  protected follow(now: Order | undefined): void {
-    if (now) this.order.set(now);
+  protected showCurrent(current: Order | undefined): void {
+    if (current) this.order.set(current);
     else this.loadOrderDetails();
   }
 
-  private isOthers({ companyId, userRecord }: Order): boolean {
+  private belongsToOthers({ companyId, userRecord }: Order): boolean {
     const owner = companyId ?? userRecord?.companyId;
     return !!owner && !isSameId(owner, this.companyId());
   }

@@ -28,10 +28,10 @@ it.each([
 );
 
 it('merges what a step has changed, or takes the whole order once the platform has moved on', () => {
-  const before = order({ status: 'order_placed', amountFrom: '100' });
-  const added = { status: 'recipient_added', overageFee: '0', amountFrom: '100.00', reference: 'EN-1' };
-  expect(afterStep(before, order(added))).toEqual({
-    ...before,
+  const original = order({ status: 'order_placed', amountFrom: '100' });
+  const changes = { status: 'recipient_added', overageFee: '0', amountFrom: '100.00', reference: 'EN-1' };
+  expect(afterStep(original, order(changes))).toEqual({
+    ...original,
     amountFrom: '100.00',
     overageFee: '0',
     status: 'recipient_added',
@@ -42,11 +42,11 @@ it('merges what a step has changed, or takes the whole order once the platform h
     transactionState: 'inward_remittance_pending',
     amountFrom: 5,
   });
-  expect(afterStep(before, withoutFee)).toMatchObject({ amountFrom: '100', status: 'deposit_recorded' });
-  const done = order({
+  expect(afterStep(original, withoutFee)).toMatchObject({ amountFrom: '100', status: 'deposit_recorded' });
+  const completed = order({
     status: 'deposit_recorded',
     transactionState: 'inward_remittance_confirmed',
     reference: 'EN-1',
   });
-  expect(afterStep(before, done)).toEqual(done);
+  expect(afterStep(original, completed)).toEqual(completed);
 });

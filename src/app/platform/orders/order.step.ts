@@ -13,14 +13,14 @@ export type OrderStep =
  */
 export function stepOf(order: OrderWithApproval, hasSeenOffers: boolean): OrderStep {
   const { expiry, transactionState, archive, clientRequest } = order;
-  const standing = standingOf(order);
-  if (isPaidFor(order) || standing === 'unknown') return 'tracking';
-  if (standing === 'traded') return 'trade';
+  const phase = standingOf(order);
+  if (isPaidFor(order) || phase === 'unknown') return 'tracking';
+  if (phase === 'traded') return 'trade';
   if (isOnHold(order)) return 'on hold';
   if (transactionState === 'expired') return 'expired';
-  if (standing === 'over' || archive) return 'cancelled';
+  if (phase === 'over' || archive) return 'cancelled';
   if (clientRequest) return 'approval';
-  const hasRecipient = standing === 'addressed';
+  const hasRecipient = phase === 'addressed';
   if (!isTrade(order)) return hasRecipient ? 'payment' : 'recipient';
   if (readDate(expiry).getTime() <= now()) return 'expired';
   if (hasRecipient) return 'trade';

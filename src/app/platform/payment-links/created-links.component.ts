@@ -21,7 +21,8 @@ import { BrioIconComponent } from '@brio/icon.component';
         {{ links().length > 1 ? links().length + ' payment links are ready' : 'Your payment link is ready' }}
       </h3>
       <p class="mt-1 text-ink-soft">
-        {{ amountText(first.amount, first.wallet.currency.currencyName) }} from {{ first.customerName }}. {{ news() }}
+        {{ amountText(first.amount, first.wallet.currency.currencyName) }} from {{ first.customerName }}.
+        {{ deliveryText() }}
         Whoever opens it can pay by card.
       </p>
     </div>
@@ -48,14 +49,14 @@ import { BrioIconComponent } from '@brio/icon.component';
 export class PaymentLinkSuccessComponent {
   readonly links = input.required<readonly PaymentLinkDetails[]>();
   /** Whether we have sent the link or the client has to, depending on what was chosen. */
-  protected readonly news = computed(() => {
+  protected readonly deliveryText = computed(() => {
     const [link] = this.links();
-    const ways = [
+    const channels = [
       link.notifyViaEmailUponGeneration && `by email to ${link.customerEmail.toLowerCase()}`,
       link.notifyViaSmsUponGeneration && link.customerPhone && `by text message to ${link.customerPhone}`,
     ].filter(Boolean);
-    return ways.length
-      ? `We have sent the link ${ways.join(', and ')}.`
+    return channels.length
+      ? `We have sent the link ${channels.join(', and ')}.`
       : `We have not sent the link: copy it, and send it to ${link.customerName} yourself.`;
   });
   protected readonly clipboard = inject(ClipboardService);

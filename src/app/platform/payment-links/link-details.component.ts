@@ -82,7 +82,7 @@ export class DetailsPaymentLinkComponent {
   protected readonly rows = computed(() => {
     const link = this.paymentLinkDetails();
     const { currency } = link.wallet;
-    const day = (date: string) => new FormatDayPipe().transform(date);
+    const formatDay = (date: string) => new FormatDayPipe().transform(date);
     const days = reminderDays(link.paymentReminder);
     const rows: Row[] = [
       { name: 'Link', value: new PaymentLinkUrlPipe().transform(link.shortenedURL), copy: link.shortenedURL },
@@ -103,10 +103,10 @@ export class DetailsPaymentLinkComponent {
       { name: 'Invoice', value: link.invoiceReferenceId },
       {
         name: 'Due',
-        value: day(link.dueDate),
+        value: formatDay(link.dueDate),
         hint: 'This is the date where the client would be notified to pay you.',
       },
-      { name: 'Expires', value: day(link.expiryDate), hint: 'This is the date that the link expires' },
+      { name: 'Expires', value: formatDay(link.expiryDate), hint: 'This is the date that the link expires' },
       {
         name: 'Repeats for',
         value: durationOf(link),

@@ -18,7 +18,7 @@ import { statusOf } from './link.status';
       <br-amount size="headline" [text]="moneyText('', link.amount)" [code]="link.wallet.currency.currencyName" />
       <p class="mt-1 flex items-center gap-2 text-ink-soft">
         from {{ link.customerName }}
-        <span class="br-badge" [class]="statusOf(link.status).look">{{ statusOf(link.status).name }}</span>
+        <span class="br-badge" [class]="statusOf(link.status).badgeClass">{{ statusOf(link.status).name }}</span>
       </p>
     </div>
     @if (link.status === 'active') {

@@ -16,7 +16,7 @@ import { type LinkInvoice, invoiceDownload } from './link.invoice';
       [accept]="accept()"
       [maxMegabytes]="maxMegabytes()"
       [files]="files()"
-      (picked)="invoice().take($event[0])"
+      (picked)="invoice().select($event[0])"
       (removed)="invoice().remove()"
       (opened)="download.open(invoice().stored())"
     />

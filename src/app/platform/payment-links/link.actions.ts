@@ -29,19 +29,20 @@ export function linkActions() {
   const once = onceOnly();
   const reminder = oneAtATime();
 
-  const tell = (failure: unknown) => {
+  const showError = (failure: unknown) => {
     const isWarning = (failure as { status?: number }).status === 423;
     toaster[isWarning ? 'warning' : 'error'](messageOf(failure, GENERIC_ERROR));
   };
 
   /** The payer or a colleague may have acted first. */
-  const look = (link: PaymentLinkDetails) =>
+  const recheck = (link: PaymentLinkDetails) =>
     ensureUnchanged(link.id, {
       what: 'payment link',
       shown: link,
       read: async () => (await service.getPaymentLinkDetails(link.id)).result,
       on: ({ status }) => [status],
-      show: (now) => now && store.dispatch(updatePaylinks({ paymentLink: { ...link, status: now.status } })),
+      show: (current) =>
+        current && store.dispatch(updatePaylinks({ paymentLink: { ...link, status: current.status } })),
     });
 
   const isCancelled = async (id: PaymentLinkDetails['id']) =>
@@ -49,36 +50,40 @@ export function linkActions() {
 
   /** Creates a link, or the links of a series. If `replaced` is given, they take its place. */
   const send = async (link: CreatePaymentLinkRq, replaced?: PaymentLinkDetails): Promise<PaymentLinkDetails[]> => {
-    let before: Set<unknown> | undefined;
+    let previousIds: Set<unknown> | undefined;
     let created: PaymentLinkDetails[] = [];
-    const made = async () => {
+    const loadActiveLinks = async () => {
       const query = { listAll: false, status: EPaymentLinkStatus.ACTIVE };
       const items = await fetchAllRows((page) => service.loadAllPaymentLinks({ ...page, ...query }));
-      before ??= new Set(items.map(({ id }) => id));
+      previousIds ??= new Set(items.map(({ id }) => id));
       return items;
     };
-    const request = async (seen?: Seen<PaymentLinkDetails['id']>) => {
+    const sendRequest = async (seen?: Seen<PaymentLinkDetails['id']>) => {
       if (seen) return (await service.updatePaymentLink(seen, link)).result;
       return link.isRecurring
         ? (await service.createRecurringPaymentLink(link)).result
         : (await service.createPaymentLink(link)).result;
     };
-    const first = await once.run({
+    const firstLink = await once.run({
       what: ['payment link', replaced?.id, link],
-      check: async () => replaced && look(replaced),
-      existing: made,
+      check: async () => replaced && recheck(replaced),
+      existing: loadActiveLinks,
       sent: link,
       send: async (seen) => {
-        created = [await request(seen)].flat();
+        created = [await sendRequest(seen)].flat();
         if (!created[0]) throw new Error('No payment link was returned.');
         return created[0];
       },
       told: 'Your payment link is ready.',
     });
     // After a lost response, the new links are looked up in the list. Those of a series differ in their dates.
-    const { dueDate: _due, expiryDate: _expiry, ...said } = link;
+    const { dueDate: _due, expiryDate: _expiry, ...sentWithoutDates } = link;
     if (!created.length)
-      created = before ? (await made()).filter((one) => !before!.has(one.id) && hasValuesOf(one, said)) : [first];
+      created = previousIds
+        ? (await loadActiveLinks()).filter(
+            (activeLink) => !previousIds!.has(activeLink.id) && hasValuesOf(activeLink, sentWithoutDates),
+          )
+        : [firstLink];
     if (replaced) store.dispatch(cancelPaylink({ id: replaced.id }));
     for (const paymentLink of created) store.dispatch(addPaylinks({ paymentLink }));
     return created;
@@ -93,7 +98,7 @@ export function linkActions() {
     try {
       await once.run({
         record: ['payment link', id],
-        check: () => look(link),
+        check: () => recheck(link),
         send: (seen) => service.cancelPaymentLink(seen),
         doneByAnyone: async () => (await isCancelled(id)) || undefined,
       });
@@ -101,7 +106,7 @@ export function linkActions() {
       toaster.success('Payment Link cancelled successfully.');
       return true;
     } catch (failure) {
-      tell(failure);
+      showError(failure);
       return failure instanceof ConflictError;
     }
   };
@@ -109,13 +114,13 @@ export function linkActions() {
   return {
     busy: once.busy,
     isReminding: reminder.busy,
-    tell,
+    showError,
     send,
     cancelNow,
 
     /** Asks for confirmation first. Returns whether there's nothing left to do, as `cancelNow` does. */
     async cancel(link: PaymentLinkDetails): Promise<boolean> {
-      const question = panels.openDialog(
+      const confirmation = panels.openDialog(
         () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
         {
           inputs: {
@@ -128,23 +133,23 @@ export function linkActions() {
           },
         },
       );
-      return !!(await firstValueFrom(question.closed));
+      return !!(await firstValueFrom(confirmation.closed));
     },
 
     /** Returns whether the reminder was sent, or has become pointless. */
     async remind(link: PaymentLinkDetails): Promise<boolean> {
-      let isOver = false;
+      let isFinished = false;
       await reminder.run(async () => {
         try {
-          await service.sendReminder(await look(link));
-          isOver = true;
+          await service.sendReminder(await recheck(link));
+          isFinished = true;
           toaster.success('Reminder sent successfully.');
         } catch (failure) {
-          tell(failure);
-          isOver = failure instanceof ConflictError;
+          showError(failure);
+          isFinished = failure instanceof ConflictError;
         }
       });
-      return isOver;
+      return isFinished;
     },
   };
 }

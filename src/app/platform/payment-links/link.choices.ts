@@ -48,13 +48,13 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
   const walletError = store.selectSignal(getEWalletError);
   const wallet = linkedSignal<readonly Wallet[], Wallet | null>({
     source: wallets,
-    computation: (offered, before) => {
-      const chosen = before?.value;
+    computation: (walletOptions, previous) => {
+      const selected = previous?.value;
       // With its current balance.
-      if (chosen) return offered.find(({ id }) => isSameId(id, chosen.id)) ?? chosen;
-      const copied = link();
-      if (copied) return offered.find(({ id }) => isSameId(id, copied.walletId)) ?? copied.wallet;
-      return offered.find(({ currency }) => currency.currencyName === 'GBP') ?? offered[0] ?? null;
+      if (selected) return walletOptions.find(({ id }) => isSameId(id, selected.id)) ?? selected;
+      const initialLink = link();
+      if (initialLink) return walletOptions.find(({ id }) => isSameId(id, initialLink.walletId)) ?? initialLink.wallet;
+      return walletOptions.find(({ currency }) => currency.currencyName === 'GBP') ?? walletOptions[0] ?? null;
     },
   });
   return {
@@ -70,7 +70,7 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
     }),
     purposes: computed(() => purposes().map(({ id, title = '' }) => ({ name: title, value: id }))),
     loadPurposes,
-    purposeName: (id: unknown) => purposes().find((one) => isSameId(one.id, id))?.title ?? '',
+    purposeName: (id: unknown) => purposes().find((purpose) => isSameId(purpose.id, id))?.title ?? '',
 
     /** Opens a preview of the payment page in a new tab. */
     preview({ customerName, customerEmail, ...request }: CreatePaymentLinkRq, wallet: Wallet): void {
@@ -93,8 +93,8 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
         currencySymbol,
         companyName: company(),
       };
-      const address = router.createUrlTree(['/pay', 'preview'], { queryParams });
-      window.open(router.serializeUrl(address), '_blank', 'noopener');
+      const previewUrl = router.createUrlTree(['/pay', 'preview'], { queryParams });
+      window.open(router.serializeUrl(previewUrl), '_blank', 'noopener');
     },
   };
 }

@@ -21,9 +21,9 @@ const reminders = [
 ];
 
 /** Offers reminders for today or later, and always the one a day before. Those already selected stay. */
-export function remindersFor(dueDate: Date | null, chosen: readonly number[] = []): typeof reminders {
+export function remindersFor(dueDate: Date | null, selected: readonly number[] = []): typeof reminders {
   const days = dueDate ? differenceInCalendarDays(dueDate, today()) : 1;
-  return reminders.filter(({ value }) => value <= Math.max(1, days) || chosen.includes(value));
+  return reminders.filter(({ value }) => value <= Math.max(1, days) || selected.includes(value));
 }
 
 /** The days in a stored list such as "1,3". */
@@ -37,26 +37,26 @@ export function shortKey(key: string): string {
   return name.length > 14 ? `...${name.slice(-14)}` : name;
 }
 
-const anAmount: ValidatorFn = ({ value }) =>
+const amountValidator: ValidatorFn = ({ value }) =>
   readTypedAmount(`${value ?? ''}`) ? null : { amount: 'Enter an amount.' };
-const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
-const day = () => new FormControl<Date | null>(null, notBlank);
+const textField = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+const dateField = () => new FormControl<Date | null>(null, notBlank);
 
 /** The form fields for both interfaces, and the request made from them. */
 export class LinkForm {
   readonly group = new FormGroup({
-    customerName: text(notBlank),
-    customerEmail: text(notBlank, Validators.pattern(REGEX_PATTERN.EMAIL)),
-    customerPhone: text(),
-    amount: text(anAmount),
+    customerName: textField(notBlank),
+    customerEmail: textField(notBlank, Validators.pattern(REGEX_PATTERN.EMAIL)),
+    customerPhone: textField(),
+    amount: textField(amountValidator),
     paymentPurposeId: new FormControl<number | string | null>(null, notBlank),
     paymentFrequency: new FormControl(PaymentFrequencies.ONE_TIME, { nonNullable: true }),
     duration: new FormControl<number | null>(null),
-    dueDate: day(),
-    expiryDate: day(),
+    dueDate: dateField(),
+    expiryDate: dateField(),
     paymentReminder: new FormControl<number[]>([], { nonNullable: true }),
-    invoiceReferenceId: text(),
-    comments: text(),
+    invoiceReferenceId: textField(),
+    comments: textField(),
   });
   readonly errors = {
     pattern: 'Enter an email address.',
@@ -65,7 +65,7 @@ export class LinkForm {
   private readonly today = today();
   private readonly tomorrow = addDays(this.today, 1);
   /** The due date of the link that the form was filled from, which may have passed. */
-  private keptDueDate: Date | null = null;
+  private originalDueDate: Date | null = null;
   /** From the series that the link belongs to. */
   private occurrence?: number;
 
@@ -74,7 +74,7 @@ export class LinkForm {
     const purpose = link.paymentPurpose?.documentType?.id ?? link.paymentPurposeId;
     const isRecurring = isRecurringFrequency(link.paymentFrequency);
     this.occurrence = isRecurring ? link.occurrence : undefined;
-    this.keptDueDate = isCopy ? null : dayOf(link.dueDate);
+    this.originalDueDate = isCopy ? null : dayOf(link.dueDate);
     this.group.setValue({
       customerName: link.customerName ?? '',
       customerEmail: link.customerEmail ?? '',
@@ -83,7 +83,7 @@ export class LinkForm {
       paymentPurposeId: purpose ?? null,
       paymentFrequency: link.paymentFrequency ?? PaymentFrequencies.ONE_TIME,
       duration: (isRecurring && link.duration) || null,
-      dueDate: isCopy ? this.tomorrow : this.keptDueDate,
+      dueDate: isCopy ? this.tomorrow : this.originalDueDate,
       expiryDate: isCopy ? addDays(this.tomorrow, 1) : dayOf(link.expiryDate),
       paymentReminder: reminderDays(link.paymentReminder),
       invoiceReferenceId: link.invoiceReferenceId ?? '',
@@ -92,9 +92,9 @@ export class LinkForm {
   }
 
   /** Tomorrow, unless the selected date is the link's own and earlier. */
-  minDueDate(chosen: Date | null): Date {
-    const isKept = chosen && this.keptDueDate && isSameDay(chosen, this.keptDueDate);
-    return isKept && chosen < this.tomorrow ? chosen : this.tomorrow;
+  minDueDate(selected: Date | null): Date {
+    const isOriginalDate = selected && this.originalDueDate && isSameDay(selected, this.originalDueDate);
+    return isOriginalDate && selected < this.tomorrow ? selected : this.tomorrow;
   }
 
   minExpiryDate(dueDate: Date | null): Date {
@@ -103,13 +103,15 @@ export class LinkForm {
 
   /** The request to send. Empty fields are left out. */
   request(
-    more: Pick<CreatePaymentLinkRq, 'walletId' | 'invoiceDocumentLink' | 'companyName'> & { customerEmail?: string },
+    otherFields: Pick<CreatePaymentLinkRq, 'walletId' | 'invoiceDocumentLink' | 'companyName'> & {
+      customerEmail?: string;
+    },
   ): CreatePaymentLinkRq {
     const { amount, dueDate, expiryDate, paymentReminder, ...values } = this.group.getRawValue();
     const isRecurring = isRecurringFrequency(values.paymentFrequency);
     return Utils.removeEmptyProps({
       ...values,
-      ...more,
+      ...otherFields,
       amount: readTypedAmount(amount),
       dueDate: dueDate && Utils.formatDateToYYYYMMDD(dueDate),
       expiryDate: expiryDate && Utils.formatDateToYYYYMMDD(expiryDate),

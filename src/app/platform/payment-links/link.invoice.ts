@@ -32,7 +32,7 @@ export class LinkInvoice {
   readonly stored = signal<string | undefined>(undefined);
   readonly upload = signal<FileUpload | undefined>(undefined);
 
-  take(file: File): void {
+  select(file: File): void {
     this.upload.set(this.uploads.take(file));
   }
 
@@ -42,7 +42,7 @@ export class LinkInvoice {
   }
 
   /** Uploads a new file first, but only once, however often the link is submitted. */
-  async key(): Promise<string | undefined> {
+  async storageKey(): Promise<string | undefined> {
     return (await this.upload()?.send()) ?? this.stored();
   }
 }

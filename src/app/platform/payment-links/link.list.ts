@@ -23,7 +23,7 @@ export class LinkList {
   readonly rows = computed(() => (this.state().filledBy ? this.state().items : null));
 
   constructor() {
-    onSearch(this.searchText, () => this.show(1));
+    onSearch(this.searchText, () => this.showPage(1));
   }
 
   load(): void {
@@ -34,21 +34,21 @@ export class LinkList {
     this.store.dispatch(refreshPaylinks(this.query()));
   }
 
-  show(page: number, pageSize = this.pageSize()): void {
+  showPage(page: number, pageSize = this.pageSize()): void {
     this.page.set(page);
     this.pageSize.set(pageSize);
     this.refresh();
   }
 
   filter(filters: LinkFilters): void {
-    this.filters.update((held) => ({ ...held, ...filters }));
-    this.show(1);
+    this.filters.update((current) => ({ ...current, ...filters }));
+    this.showPage(1);
   }
 
   clear(): void {
     this.searchText.set('');
     this.filters.set({});
-    this.show(1);
+    this.showPage(1);
   }
 
   private query(): PaylinkQuery {

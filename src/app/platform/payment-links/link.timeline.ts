@@ -7,7 +7,7 @@ export interface Stage {
   state: 'complete' | 'pending' | 'cancelled';
 }
 
-const ends = {
+const endLabels = {
   [Status.ACTIVE]: '',
   [Status.PAID]: '',
   [Status.CANCELLED]: 'Payment cancelled',
@@ -21,28 +21,37 @@ const ends = {
 export function stagesOf(link: PaymentLinkDetails, isClassic = false): Stage[] {
   const { status, createdAt, updatedAt } = link;
   const paidAt = link.transaction?.updatedAt;
-  const isByHand = status === Status.PAID && !link.transactionId;
-  const end = isByHand ? 'Payment link marked as paid' : ends[status];
-  const made: Stage = { label: 'Payment link generated', date: createdAt, state: 'complete' };
-  const waiting: Stage = { label: 'Payment pending', date: createdAt, state: paidAt || end ? 'complete' : 'pending' };
-  if (end) return [made, waiting, { label: end, date: updatedAt, state: isByHand ? 'complete' : 'cancelled' }];
-  if (isClassic && !paidAt) waiting.description = 'Payer has not made the payment yet';
+  const isMarkedAsPaid = status === Status.PAID && !link.transactionId;
+  const endLabel = isMarkedAsPaid ? 'Payment link marked as paid' : endLabels[status];
+  const created: Stage = { label: 'Payment link generated', date: createdAt, state: 'complete' };
+  const awaitingPayment: Stage = {
+    label: 'Payment pending',
+    date: createdAt,
+    state: paidAt || endLabel ? 'complete' : 'pending',
+  };
+  if (endLabel)
+    return [
+      created,
+      awaitingPayment,
+      { label: endLabel, date: updatedAt, state: isMarkedAsPaid ? 'complete' : 'cancelled' },
+    ];
+  if (isClassic && !paidAt) awaitingPayment.description = 'Payer has not made the payment yet';
 
   const isOpen = status === Status.ACTIVE;
-  if (!paidAt && !isOpen && !isClassic) return [made, waiting];
+  if (!paidAt && !isOpen && !isClassic) return [created, awaitingPayment];
   const stage = (label: string, description?: string): Stage => ({
     label,
     description,
     date: paidAt,
     state: paidAt && (isClassic || !isOpen) ? 'complete' : 'pending',
   });
-  const processed = 'We have processed the payment and it should';
+  const processedText = 'We have processed the payment and it should';
   return [
-    made,
-    waiting,
+    created,
+    awaitingPayment,
     stage('Payment being processed', 'Payer has made the payment'),
     ...(isClassic
-      ? [stage('Payment processed', `${processed} reach you soon`), stage('Payment deposited')]
-      : [stage('Payment deposited', `${processed} be in your wallet`)]),
+      ? [stage('Payment processed', `${processedText} reach you soon`), stage('Payment deposited')]
+      : [stage('Payment deposited', `${processedText} be in your wallet`)]),
   ];
 }

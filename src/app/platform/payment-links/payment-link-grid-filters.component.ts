@@ -66,10 +66,10 @@ export class PaymentLinkGridFiltersComponent {
   readonly filterPyload = output<LinkFilters>();
 
   private readonly store = inject(Store);
-  private readonly all = this.store.selectSignal(getEWalletItems);
-  private readonly paid = this.store.selectSignal(getLinkWallets);
+  private readonly allWallets = this.store.selectSignal(getEWalletItems);
+  private readonly linkWallets = this.store.selectSignal(getLinkWallets);
   protected readonly wallets = computed(() =>
-    (this.forCards() ? this.paid() : this.all()).map((wallet) => ({
+    (this.forCards() ? this.linkWallets() : this.allWallets()).map((wallet) => ({
       name: nameOfWallet(wallet),
       detail: wallet.currency.currencyName,
       value: wallet.id,

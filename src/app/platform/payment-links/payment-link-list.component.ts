@@ -62,8 +62,8 @@ export class PaymentLinkListComponent {
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
   private readonly clipboard = inject(ClipboardService);
   protected readonly statuses = statuses;
-  protected readonly labels = [{ name: 'All', value: '' }, ...statuses];
-  protected readonly chosenStatuses = computed(() => this.list.filters().status?.split(',').filter(Boolean) ?? []);
+  protected readonly statusTabs = [{ name: 'All', value: '' }, ...statuses];
+  protected readonly selectedStatuses = computed(() => this.list.filters().status?.split(',').filter(Boolean) ?? []);
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
   protected readonly statusOf = statusOf;
   protected readonly moneyText = moneyText;

@@ -17,15 +17,15 @@ export class TimelinePaymentLinkComponent {
 
   protected readonly stages = computed((): BrioStep[] => {
     const stages = stagesOf(this.paymentLinkDetails(), this.isClassic());
-    const next = stages.findIndex(({ state }) => state === 'pending');
+    const currentIndex = stages.findIndex(({ state }) => state === 'pending');
     return stages.map(({ label, date, description, state }, index) => ({
       id: label,
       title: label,
       // Later steps show only their name.
-      detail: [date && new FormatTimePipe().transform(date, 'day'), (date || index === next) && description]
+      detail: [date && new FormatTimePipe().transform(date, 'day'), (date || index === currentIndex) && description]
         .filter(Boolean)
         .join('. '),
-      active: index === next,
+      active: index === currentIndex,
       completed: state === 'complete',
       failed: state === 'cancelled',
     }));

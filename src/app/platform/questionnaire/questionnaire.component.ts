@@ -11,7 +11,7 @@ import { ShowLayout } from '@app/core/state/common.action';
 import { QuestionnaireScreenShownAfterLogin } from '@app/domain/onboarding/questionnaire.action';
 import { QuestionnaireContentComponent } from '@app/domain/onboarding/questionnaire/questionnaire-content.component';
 import { QuestionnaireProgressBarComponent } from '@app/domain/onboarding/questionnaire/questionnaire-progress-bar.component';
-import type { KeepsTyped } from '@app/platform/keep.typed';
+import type { SavesTypedInput } from '@app/platform/keep.typed';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioStateComponent } from '@brio/state.component';
@@ -99,7 +99,7 @@ export class QuestionnaireHeaderComponent {
     </div>
   `,
 })
-export class QuestionnaireComponent implements KeepsTyped {
+export class QuestionnaireComponent implements SavesTypedInput {
   private readonly store = inject(Store);
   private readonly content = viewChild(QuestionnaireContentComponent);
   protected readonly mayAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);
@@ -110,7 +110,7 @@ export class QuestionnaireComponent implements KeepsTyped {
     trackQuestionnaire()(GA_CATEGORY.QUESTIONNAIRE_STARTED, GA_EVENTS.START);
   }
 
-  async keep(): Promise<boolean> {
+  async saveTypedInput(): Promise<boolean> {
     return this.content()?.keep() ?? true;
   }
 }

@@ -71,7 +71,7 @@ import type { BrioConfirmationComponent } from '@brio/confirmation.component';
       </div>
     } @else if (state.loading) {
       <div role="status" aria-label="Loading plans" class="grid gap-5 md:grid-cols-3">
-        @for (card of [1, 2, 3]; track card) {
+        @for (placeholder of [1, 2, 3]; track placeholder) {
           <br-skeleton class="h-72" />
         }
       </div>
@@ -83,7 +83,7 @@ import type { BrioConfirmationComponent } from '@brio/confirmation.component';
 export class SubscriptionsComponent {
   protected readonly choices = new PlanChoices();
   private readonly panels = inject(PanelService);
-  private readonly plan = planChange();
+  private readonly planChange = planChange();
 
   constructor() {
     const titles = inject(TitleService);
@@ -93,20 +93,20 @@ export class SubscriptionsComponent {
 
   protected selectPlanToSubscribe(plan: LabelledPlan): void {
     const { choices } = this;
-    this.ask({
+    this.confirm({
       heading: `Change to ${plan.name}?`,
       text: termsOf(plan, choices.state().currentPlan),
       verb: `Change to ${plan.name}`,
       cancelLabel: 'Keep my plan',
-      action: () => this.plan.change(plan, choices.companyId()),
+      action: () => this.planChange.change(plan, choices.companyId()),
     });
   }
 
   protected selectCustomPlanToSubscribe(): void {
-    this.ask({ ...customPlan, action: async () => openMeeting() });
+    this.confirm({ ...customPlan, action: async () => openMeeting() });
   }
 
-  private ask(inputs: PanelInputs<BrioConfirmationComponent>): void {
+  private confirm(inputs: PanelInputs<BrioConfirmationComponent>): void {
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       { inputs },

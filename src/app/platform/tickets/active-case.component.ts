@@ -54,15 +54,15 @@ export class ActiveCaseComponent {
   ]);
   /** Whether the details replace the conversation, if there's no room for both. */
   protected readonly isDetailed = signal(false);
-  protected readonly isOver = computed(() => ['resolved', 'closed'].includes(this.case().ticket()!.status));
+  protected readonly isClosed = computed(() => ['resolved', 'closed'].includes(this.case().ticket()!.status));
   protected readonly facts = computed(() => {
     const { type, priority, dueDate, createdAt, permissions = [], reopenReason } = this.case().ticket()!;
-    const day = (date?: string | null) => new FormatDatePipe().transform(date);
+    const formatDate = (date?: string | null) => new FormatDatePipe().transform(date);
     const assignees = permissions.filter(({ accessLevel }) => accessLevel === 'assignee');
     return [
       { key: 'Type', value: TicketType.find(({ value }) => value === type)?.name ?? '' },
       { key: 'Priority', value: CM_Priority.find(({ value }) => value === priority)?.name ?? '' },
-      { key: 'Raised', value: day(createdAt) },
+      { key: 'Raised', value: formatDate(createdAt) },
       ...(dueDate ? [{ key: 'Due', value: new FormatDayPipe().transform(dueDate) }] : []),
       { key: 'Handled by', value: assignees.map(({ user }) => nameOf(user)).join(', ') || 'Lumra' },
       ...(reopenReason ? [{ key: 'Reopened', value: reopenReason }] : []),
@@ -78,11 +78,11 @@ export class ActiveCaseComponent {
   }
 
   protected rowsOfTransfer({ amount, currency, type, state }: TransferRequest) {
-    const words = new EnumFormatterPipe();
+    const formatter = new EnumFormatterPipe();
     return [
       { key: 'Amount', value: amountText(amount, currency.currencyName) },
-      { key: 'Kind', value: words.transform(type) },
-      { key: 'Status', value: words.transform(state) },
+      { key: 'Kind', value: formatter.transform(type) },
+      { key: 'Status', value: formatter.transform(state) },
     ];
   }
 }

@@ -18,15 +18,15 @@ import type { TicketDesk } from './ticket.desk';
         <app-case-rows
           [items]="rows"
           [active]="list.active.ticket()?.ticketId"
-          [usual]="list.searchVisible() ? undefined : list.activeLabel()"
+          [listStatus]="list.searchVisible() ? undefined : list.activeLabel()"
           [withPeople]="withPeople()"
-          (picked)="picked.emit($event)"
+          (selected)="selected.emit($event)"
         />
       </ng-template>
       <br-state
         icon="support_agent"
         [heading]="'No ' + list.activeLabel() + ' cases'"
-        [text]="list.activeLabel() === 'open' ? firstStep : ''"
+        [text]="list.activeLabel() === 'open' ? emptyText : ''"
       />
     </app-case-scroll>
   `,
@@ -34,8 +34,8 @@ import type { TicketDesk } from './ticket.desk';
 export class CaseListComponent {
   readonly desk = input.required<TicketDesk>();
   readonly withPeople = input(false, { transform: booleanAttribute });
-  readonly picked = output<SupportCase>();
+  readonly selected = output<SupportCase>();
 
-  protected readonly firstStep =
+  protected readonly emptyText =
     'Raise a case about a payment, your account or anything else. Our answers will appear here.';
 }

@@ -29,13 +29,13 @@ const icons: readonly [part: string, icon: IconName][] = [
             class="flex w-full gap-3 px-gutter py-3 text-left -outline-offset-2! transition-colors duration-quick"
             [class]="ticket.ticketId === active() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50'"
             [attr.aria-current]="ticket.ticketId === active() || null"
-            (click)="picked.emit(ticket)"
+            (click)="selected.emit(ticket)"
           >
             <br-icon class="mt-0.5 shrink-0 text-ink-soft" [name]="getType(ticket.againstId)" />
             <span class="min-w-0 flex-1">
               <span class="flex items-center justify-between gap-3">
                 <span dir="auto" class="min-w-0 text-left font-bold wrap-break-word">{{ ticket.summary }}</span>
-                @if (ticket.status !== usual()) {
+                @if (ticket.status !== listStatus()) {
                   <span [caseStatus]="ticket.status"></span>
                 }
               </span>
@@ -57,10 +57,10 @@ export class CaseRowsComponent {
   /** The `ticketId` of the open case. */
   readonly active = input<string>();
   /** The status shared by the whole list, which rows don't repeat. */
-  readonly usual = input<string>();
+  readonly listStatus = input<string>();
   /** Whether to show who is working on each case. */
   readonly withPeople = input(false, { transform: booleanAttribute });
-  readonly picked = output<SupportCase>();
+  readonly selected = output<SupportCase>();
 
   protected getType(reference: string): IconName {
     return icons.find(([part]) => reference.includes(part))?.[1] ?? 'person';

@@ -8,15 +8,15 @@ import { writerOf } from '@app/domain/cases/person.stamp';
 
 /** The case that the client has open. */
 export class ClientCase extends ActiveCase {
-  private readonly reader = inject(Store).selectSignal(getUserProfileData);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
 
   readonly writerOf = (entry: ConversationEntry): PersonStamp => {
-    const writer = writerOf(entry, this.reader());
+    const writer = writerOf(entry, this.user());
     return writer.type === 'user' ? { ...writer, team: '' } : writer;
   };
 
   protected author(): PersonStamp {
-    const { reference, id } = this.reader()?.profile ?? {};
+    const { reference, id } = this.user()?.profile ?? {};
     return {
       clientReference: reference,
       firstName: 'client',

@@ -27,14 +27,14 @@ export class TicketDesk extends CaseDesk<CaseStatus> {
   }
 
   protected listed(): CaseChoice {
-    return { ...this.own(this.auth().roleName), status: this.activeLabel() };
+    return { ...this.ownCases(this.auth().roleName), status: this.activeLabel() };
   }
 
   protected searched(): CaseChoice {
-    return this.own(this.auth().profile?.roleName);
+    return this.ownCases(this.auth().profile?.roleName);
   }
 
-  private own(team?: string | null): CaseChoice {
+  private ownCases(team?: string | null): CaseChoice {
     return { team, reference: this.auth().profile?.profile?.reference, isClient: true };
   }
 }

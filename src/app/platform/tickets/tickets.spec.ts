@@ -16,15 +16,15 @@ const ticket = (id: string, againstId = 'LU-1') =>
 describe('support cases of a client', () => {
   let backEnd: HttpTestingController;
   let desk: TicketDesk;
-  const asked = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
-  const list = () => asked('/cases');
-  const shown = () => desk.tickets()?.map(({ id }) => id);
-  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const expectRequest = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
+  const expectListRequest = () => expectRequest('/cases');
+  const shownIds = () => desk.tickets()?.map(({ id }) => id);
+  const settle = () => new Promise((resolve) => setTimeout(resolve));
 
-  async function answer(items: SupportCase[], totalCount = items.length): Promise<string> {
-    const request = list();
+  async function respond(items: SupportCase[], totalCount = items.length): Promise<string> {
+    const request = expectListRequest();
     request.flush({ items, totalCount });
-    await settled();
+    await settle();
     return request.request.params.toString();
   }
 
@@ -36,105 +36,105 @@ describe('support cases of a client', () => {
   });
 
   it('load more on scrolling, and request a failed page again', async () => {
-    expect(await answer([ticket('a')], 25)).toBe('limit=10&skip=0&isClient=true&userReference=LU-1&status=open');
+    expect(await respond([ticket('a')], 25)).toBe('limit=10&skip=0&isClient=true&userReference=LU-1&status=open');
     desk.onScroll();
-    list().flush({ message: 'No.' }, { status: 500, statusText: '-' });
-    await settled();
+    expectListRequest().flush({ message: 'No.' }, { status: 500, statusText: '-' });
+    await settle();
     desk.onScroll();
-    expect(await answer([ticket('b')], 25)).toContain('skip=10');
+    expect(await respond([ticket('b')], 25)).toContain('skip=10');
 
     // A late page of the previous status stays out of the new list.
     desk.onScroll();
-    const late = list();
+    const latePage = expectListRequest();
     void desk.setLabel('closed');
-    expect(await answer([ticket('c')])).toContain('status=closed');
-    late.flush({ items: [ticket('d')], totalCount: 25 });
-    await settled();
-    expect(shown()).toEqual(['c']);
+    expect(await respond([ticket('c')])).toContain('status=closed');
+    latePage.flush({ items: [ticket('d')], totalCount: 25 });
+    await settle();
+    expect(shownIds()).toEqual(['c']);
   });
 
   it('keep the open case when their list reloads, but not when another list opens', async () => {
-    await answer([ticket('a')], 25);
+    await respond([ticket('a')], 25);
     desk.onScroll();
-    await answer([ticket('b')], 25);
+    await respond([ticket('b')], 25);
     void desk.active.setActiveTicket(ticket('b'));
     void desk.refresh();
-    await answer([ticket('c'), ticket('a')], 25);
+    await respond([ticket('c'), ticket('a')], 25);
     // A colleague has continued with the case.
-    asked('/cases/b').flush({ items: [{ ...ticket('b'), status: 'pending' }] });
-    await settled();
-    expect([shown(), desk.active.ticket()]).toMatchObject([['c', 'a'], { id: 'b', status: 'pending' }]);
+    expectRequest('/cases/b').flush({ items: [{ ...ticket('b'), status: 'pending' }] });
+    await settle();
+    expect([shownIds(), desk.active.ticket()]).toMatchObject([['c', 'a'], { id: 'b', status: 'pending' }]);
 
     void desk.setLabel('closed');
-    await answer([ticket('d')]);
+    await respond([ticket('d')]);
     expect(desk.active.ticket()?.id).toBe('d');
   });
 
   it('show the answer to a case found by a search, after a reload', async () => {
-    await answer([]);
+    await respond([]);
     void desk.searchIt();
-    await answer([ticket('a')]);
+    await respond([ticket('a')]);
     void desk.active.setActiveTicket(ticket('a'));
-    asked('/tickets/CS-a/conversation').flush({ items: [] });
-    await settled();
+    expectRequest('/tickets/CS-a/conversation').flush({ items: [] });
+    await settle();
     void desk.refresh();
-    await answer([ticket('a')]);
-    asked('/cases/a').flush({ items: [{ ...ticket('a'), status: 'pending' }] });
-    asked('/tickets/CS-a/conversation').flush({ items: [{ id: 'm1' }] });
-    await settled();
+    await respond([ticket('a')]);
+    expectRequest('/cases/a').flush({ items: [{ ...ticket('a'), status: 'pending' }] });
+    expectRequest('/tickets/CS-a/conversation').flush({ items: [{ id: 'm1' }] });
+    await settle();
     expect([desk.active.ticket()?.status, desk.active.conversations()]).toEqual(['pending', [{ id: 'm1' }]]);
   });
 
   it('show a conversation only under its own case', async () => {
-    await answer([ticket('a', 'EN-1'), ticket('b', 'EN-1'), ticket('c', 'C-9')]);
-    const first = asked('/tickets/CS-a/conversation');
-    asked('/entities/order/EN-1').flush({ message: 'Gone.' }, { status: 500, statusText: '-' });
-    await settled();
+    await respond([ticket('a', 'EN-1'), ticket('b', 'EN-1'), ticket('c', 'C-9')]);
+    const first = expectRequest('/tickets/CS-a/conversation');
+    expectRequest('/entities/order/EN-1').flush({ message: 'Gone.' }, { status: 500, statusText: '-' });
+    await settle();
 
     void desk.active.setActiveTicket(ticket('b', 'EN-1'));
     first.flush({ items: [{ id: 'm1' }] });
-    await settled();
+    await settle();
     expect(desk.active.conversations()).toBeUndefined();
-    asked('/entities/order/EN-1').flush({ entity: { reference: 'EN-1' } });
-    asked('/tickets/CS-b/conversation').flush({ items: [{ id: 'm2' }] });
-    await settled();
+    expectRequest('/entities/order/EN-1').flush({ entity: { reference: 'EN-1' } });
+    expectRequest('/tickets/CS-b/conversation').flush({ items: [{ id: 'm2' }] });
+    await settle();
     expect([desk.active.conversations(), desk.active.order()]).toEqual([[{ id: 'm2' }], { reference: 'EN-1' }]);
 
     void desk.active.setActiveTicket(ticket('c', 'C-9'));
-    asked('/tickets/CS-c/conversation').flush({ message: 'Not now.' }, { status: 500, statusText: '-' });
-    await settled();
+    expectRequest('/tickets/CS-c/conversation').flush({ message: 'Not now.' }, { status: 500, statusText: '-' });
+    await settle();
     expect([desk.active.conversations(), desk.active.failure()]).toEqual([undefined, 'Not now.']);
     expect([desk.active.order(), desk.active.activeTicketType()]).toEqual([undefined, undefined]);
   });
 
   it('add a reply or file to the case in which it was started', async () => {
     const [a, b] = [ticket('a'), ticket('b')];
-    await answer([a, b]);
-    asked('/tickets/CS-a/conversation').flush({ items: [] });
-    await settled();
+    await respond([a, b]);
+    expectRequest('/tickets/CS-a/conversation').flush({ items: [] });
+    await settle();
     desk.active.write('<p>Hello<!-- office --></p>');
     void desk.active.addConversation();
     void desk.active.addConversation();
-    asked('/cases/a').flush({ items: [a] });
-    await settled();
-    const reply = asked('/tickets/CS-a/conversation');
+    expectRequest('/cases/a').flush({ items: [a] });
+    await settle();
+    const reply = expectRequest('/tickets/CS-a/conversation');
     expect(reply.request.body).toMatchObject({ id: 'a', text: '<p>Hello</p>', isPrivate: false });
 
     void desk.active.setActiveTicket(b);
-    asked('/tickets/CS-b/conversation').flush({ items: [] });
+    expectRequest('/tickets/CS-b/conversation').flush({ items: [] });
     reply.flush({ id: 'm1' });
     const file = { fileName: 'x.pdf', fileType: '', fileUrl: '', fileKey: 'k' };
     const upload = desk.active.uploadNewDocument({ ticket: a, file });
     const attached = () => desk.tickets()!.map(({ attachments }) => attachments?.length);
     expect(attached()).toEqual([1, undefined]);
-    await settled();
-    asked('/cases/a').flush({ items: [{ ...a, attachments: [{ fileKey: 'old' }] }] });
-    await settled();
-    const saved = asked('/cases/a');
+    await settle();
+    expectRequest('/cases/a').flush({ items: [{ ...a, attachments: [{ fileKey: 'old' }] }] });
+    await settle();
+    const saved = expectRequest('/cases/a');
     expect(saved.request.body.attachments).toMatchObject([{ fileKey: 'old' }, { fileKey: 'k' }]);
     saved.flush({ message: 'No.' }, { status: 500, statusText: '-' });
     await expect(upload).rejects.toMatchObject({ status: 500 });
-    await settled();
+    await settle();
     expect([desk.active.conversations(), attached()]).toEqual([[], [0, undefined]]);
   });
 

@@ -36,10 +36,10 @@ import { BrioTableComponent } from '@brio/table.component';
       [flush]="flush()"
       [rows]="orders()"
       [loading]="loading()"
-      [expected]="expected()"
+      [expected]="placeholderRows()"
       [failed]="failed()"
       [filtered]="filtered()"
-      [opens]="opens()"
+      [opens]="canOpen()"
       (retry)="retry.emit()"
       (clearFilters)="clearFilters.emit()"
       (opened)="opened.emit($event)"
@@ -95,11 +95,11 @@ export class OrderRowsComponent {
   /** Whether these are orders at the client's own rate, not at a live quote. */
   readonly marketplace = input.required<boolean>();
   readonly loading = input(false);
-  readonly expected = input(10);
+  readonly placeholderRows = input(10);
   readonly failed = input('');
   readonly filtered = input(false);
   readonly flush = input(false, { transform: booleanAttribute });
-  readonly opens = input<(order: Order) => boolean>(() => true);
+  readonly canOpen = input<(order: Order) => boolean>(() => true);
   readonly retry = output();
   readonly clearFilters = output();
   readonly opened = output<Order>();

@@ -1,16 +1,16 @@
-import { AccountAction, BeneficiaryAccount, Refusal, Viewer, refusalOf } from './account.rules';
+import { AccountAction, BeneficiaryAccount, ActionObstacle, Viewer, actionObstacle } from './account.rules';
 
 const account = { id: 1, adminVerified: 'approved' } as BeneficiaryAccount;
-const client: Viewer = { allowEdit: true, isAdmin: false, holds: () => true };
+const client: Viewer = { allowEdit: true, isAdmin: false, hasPermission: () => true };
 const operator = { ...client, isAdmin: true };
 const waiting: BeneficiaryAccount = { ...account, adminVerified: 'pending' };
 const bankOut = { ...client, settings: { bankOutDisabled: true } };
 const blocked = { ...client, settings: { blockBeneficiary: true } };
 const walletOut = { ...client, settings: { walletOutDisabled: true } };
 
-it.each<[string, AccountAction, Viewer, BeneficiaryAccount, Refusal | undefined]>([
+it.each<[string, AccountAction, Viewer, BeneficiaryAccount, ActionObstacle | undefined]>([
   ['all is well', 'sendMoney', client, account, undefined],
-  ['the permission is missing', 'sendMoney', { ...client, holds: () => false }, account, 'user'],
+  ['the permission is missing', 'sendMoney', { ...client, hasPermission: () => false }, account, 'user'],
   ['an operator looks at a client’s account', 'withdrawMoneyWallet', operator, account, 'user'],
   ['payouts to bank accounts are off', 'sendMoney', bankOut, account, 'company'],
   ['payouts to bank accounts are off', 'withdrawMoneyAccount', bankOut, account, 'company'],
@@ -37,6 +37,6 @@ it.each<[string, AccountAction, Viewer, BeneficiaryAccount, Refusal | undefined]
   ['the account is waiting for approval', 'editAccount', client, waiting, undefined],
   ['an operator may edit', 'deleteAccount', operator, account, undefined],
   ['the list is read only', 'editAccount', { ...client, allowEdit: false }, account, 'user'],
-])('when %s, knows whether to allow "%s"', (_, action, viewer, subject, refusal) => {
-  expect(refusalOf(action, subject, viewer)).toBe(refusal);
+])('when %s, knows whether to allow "%s"', (_, action, viewer, subject, obstacle) => {
+  expect(actionObstacle(action, subject, viewer)).toBe(obstacle);
 });

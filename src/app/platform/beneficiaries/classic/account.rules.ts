@@ -22,7 +22,7 @@ export interface BeneficiaryAccount extends Recipient {
   isSelfAccount: boolean;
 }
 
-interface Need {
+interface ActionRequirements {
   permission: readonly string[];
   /** Set for payments, which the company's settings can switch off. */
   payment?: Road;
@@ -30,7 +30,7 @@ interface Need {
   isChange?: boolean;
 }
 
-const needs = {
+const requirements = {
   sendMoney: { permission: writeExchangeNowMenu, payment: 'toAccount' },
   sendMoneyWallet: { permission: writeExchangeNowMenu, payment: 'fromWalletToAccount' },
   withdrawMoneyWallet: { permission: makePaymentToAccount, payment: 'fromWalletToAccount' },
@@ -39,51 +39,55 @@ const needs = {
   viewTransactions: { permission: showTransactionHistoryMenu },
   editAccount: { permission: CorePermission.updateBeneficiaryAccount, isChange: true },
   deleteAccount: { permission: CorePermission.deleteBeneficiaryAccount, isChange: true },
-} satisfies Record<string, Need>;
+} satisfies Record<string, ActionRequirements>;
 
-export type AccountAction = keyof typeof needs;
+export type AccountAction = keyof typeof requirements;
 
 /** Why an action is unavailable: not allowed for the user, switched off for the company, or the account isn't approved. */
-export type Refusal = 'user' | 'company' | 'approval';
+export type ActionObstacle = 'user' | 'company' | 'approval';
 
 export interface Viewer {
   allowEdit: boolean;
   /** Whether an operator is viewing a client's accounts. Operators can't move the client's money here. */
   isAdmin: boolean;
   settings?: CompanySettings;
-  holds: (permission: readonly string[]) => boolean;
+  hasPermission: (permission: readonly string[]) => boolean;
 }
 
-export function refusalOf(action: AccountAction, account: BeneficiaryAccount, viewer: Viewer): Refusal | undefined {
-  const { permission, payment, isChange }: Need = needs[action];
-  if (!viewer.holds(permission) || (isChange ? !viewer.allowEdit : viewer.isAdmin)) return 'user';
+export function actionObstacle(
+  action: AccountAction,
+  account: BeneficiaryAccount,
+  viewer: Viewer,
+): ActionObstacle | undefined {
+  const { permission, payment, isChange }: ActionRequirements = requirements[action];
+  if (!viewer.hasPermission(permission) || (isChange ? !viewer.allowEdit : viewer.isAdmin)) return 'user';
   if (!payment) return undefined;
   if (isSwitchedOff(payment, viewer.settings, account)) return 'company';
   return account.adminVerified === 'approved' ? undefined : 'approval';
 }
 
 export interface AccountEntry extends BrioMenuEntry {
-  needs?: AccountAction;
+  actionName?: AccountAction;
 }
 
 /** Leaves out actions the user isn't allowed to use. Other unavailable ones are disabled. */
 export function allowedEntries(
   entries: AccountEntry[],
-  refusalOf: (action: AccountAction) => Refusal | undefined,
+  obstacleOf: (action: AccountAction) => ActionObstacle | undefined,
 ): BrioMenuEntry[] {
   return entries
-    .map((entry) => ({ ...entry, refusal: entry.needs && refusalOf(entry.needs) }))
-    .filter(({ refusal }) => refusal !== 'user')
-    .map((entry) => ({ ...entry, disabled: !!entry.refusal, ...disabledIf(entry.refusal === 'company') }));
+    .map((entry) => ({ ...entry, obstacle: entry.actionName && obstacleOf(entry.actionName) }))
+    .filter(({ obstacle }) => obstacle !== 'user')
+    .map((entry) => ({ ...entry, disabled: !!entry.obstacle, ...disabledIf(entry.obstacle === 'company') }));
 }
 
 /** Puts the payment from a wallet first, unless wallets are loaded and all of them are in other currencies. */
 export function walletFirst() {
   const wallets = inject(Store).selectSignal(getUserWallets);
-  return <Way>({ currency }: BeneficiaryAccount, fromWallet: Way, atLumraRate: Way): Way[] => {
+  return <Option>({ currency }: BeneficiaryAccount, fromWallet: Option, atLumraRate: Option): Option[] => {
     const { items } = wallets();
-    const isHeld = !items.length || items.some(({ currencyId }) => isSameId(currencyId, currency.id));
-    return isHeld ? [fromWallet, atLumraRate] : [atLumraRate, fromWallet];
+    const hasWallet = !items.length || items.some(({ currencyId }) => isSameId(currencyId, currency.id));
+    return hasWallet ? [fromWallet, atLumraRate] : [atLumraRate, fromWallet];
   };
 }
 
@@ -92,9 +96,9 @@ export function accountRules(view: () => Pick<Viewer, 'allowEdit' | 'isAdmin'>) 
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
   return (action: AccountAction, account: BeneficiaryAccount) =>
-    refusalOf(action, account, {
+    actionObstacle(action, account, {
       ...view(),
       settings: user()?.companySettings,
-      holds: (permission) => appData.checkIfPermissionExist(permission),
+      hasPermission: (permission) => appData.checkIfPermissionExist(permission),
     });
 }

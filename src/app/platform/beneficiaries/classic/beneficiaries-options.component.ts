@@ -29,8 +29,8 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { AccountAction, BeneficiaryAccount, accountRules, walletFirst } from './account.rules';
 import { BeneficiaryFilters } from './beneficiary.filters';
 
-interface Way {
-  needs: AccountAction;
+interface PaymentOption {
+  actionName: AccountAction;
   title: string;
   text: string;
   icon: IconName;
@@ -59,15 +59,15 @@ export class BeneficiariesOptionsComponent {
 
   private readonly panel = inject(DialogRef);
   private readonly lifetime = inject(DestroyRef);
-  private readonly service = inject(WalletService);
-  private readonly wallets = inject(WalletModalService);
+  private readonly walletService = inject(WalletService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly panels = new BeneficiaryFilters();
   private readonly analytics = inject(GoogleAnalytics);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly payout = oneAtATime();
-  private readonly inOrder = walletFirst();
-  private readonly refusalOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
+  private readonly sortOptions = walletFirst();
+  private readonly obstacleOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
 
   protected readonly name = computed(() => nameOf(this.account()));
   protected readonly approval = computed(() => approvalOf(this.account()));
@@ -91,30 +91,34 @@ export class BeneficiariesOptionsComponent {
     });
   });
   protected readonly SWITCHED_OFF = SWITCHED_OFF;
-  protected readonly ways = computed(() => {
+  protected readonly paymentOptions = computed(() => {
     const code = this.account().currency.currencyName;
-    const atLumraRate: Way = { needs: 'sendMoney', ...waysToPay.atLumraRate, action: () => this.sendMoney() };
-    const fromWallet: Way = {
-      needs: 'withdrawMoneyWallet',
+    const atLumraRate: PaymentOption = {
+      actionName: 'sendMoney',
+      ...waysToPay.atLumraRate,
+      action: () => this.sendMoney(),
+    };
+    const fromWallet: PaymentOption = {
+      actionName: 'withdrawMoneyWallet',
       ...fromWalletIn(code),
       action: () => void this.withdrawMoneyWallet(),
     };
-    const fromBankAccount: Way = {
-      needs: 'withdrawMoneyAccount',
+    const fromBankAccount: PaymentOption = {
+      actionName: 'withdrawMoneyAccount',
       ...fromBankAccountIn(code),
       action: () => void this.withdrawMoneyAccount(),
     };
-    return [...this.inOrder(this.account(), fromWallet, atLumraRate), fromBankAccount]
-      .map((way) => ({ ...way, refusal: this.refusalOf(way.needs, this.account()) }))
-      .filter(({ refusal }) => refusal !== 'user');
+    return [...this.sortOptions(this.account(), fromWallet, atLumraRate), fromBankAccount]
+      .map((option) => ({ ...option, obstacle: this.obstacleOf(option.actionName, this.account()) }))
+      .filter(({ obstacle }) => obstacle !== 'user');
   });
 
-  protected may(action: AccountAction): boolean {
-    return !this.refusalOf(action, this.account());
+  protected can(action: AccountAction): boolean {
+    return !this.obstacleOf(action, this.account());
   }
 
   protected sendMoney(): void {
-    if (!this.isReady('sendMoney', GA_CATEGORY.BENEFICIARY_SEND_MONEY_AT_LUMRA)) return;
+    if (!this.trackAndCheck('sendMoney', GA_CATEGORY.BENEFICIARY_SEND_MONEY_AT_LUMRA)) return;
     const account = this.account();
     this.panel.close();
     this.panels.sendMoney(account);
@@ -134,7 +138,7 @@ export class BeneficiariesOptionsComponent {
 
   protected async withdrawMoneyWallet(): Promise<void> {
     const category = GA_CATEGORY.BENEFICIARY_WITHDRAW_MONEY_FROM_WALLET;
-    if (!this.isReady('withdrawMoneyWallet', category)) return;
+    if (!this.trackAndCheck('withdrawMoneyWallet', category)) return;
     const account = this.account();
     await this.prepare(() =>
       this.panels.payFromWallet(account).catch((failure) => {
@@ -147,27 +151,32 @@ export class BeneficiariesOptionsComponent {
   /** Pays from the company's own bank accounts in this account's currency. */
   protected async withdrawMoneyAccount(): Promise<void> {
     const category = GA_CATEGORY.BENEFICIARY_WITHDRAW_MONEY_FROM_BANK_ACCOUNT;
-    if (!this.isReady('withdrawMoneyAccount', category)) return;
+    if (!this.trackAndCheck('withdrawMoneyAccount', category)) return;
     const account = this.account();
     await this.prepare(async () => {
-      const all = await fetchAllRows(({ page }) => this.service.listVirtualAccounts(page));
-      const own = all.filter((one) => isAccountOpen(one) && isSameId(one.currencyId, account.currency.id));
-      if (!own.length) {
+      const bankAccounts = await fetchAllRows(({ page }) => this.walletService.listVirtualAccounts(page));
+      const sameCurrencyAccounts = bankAccounts.filter(
+        (bankAccount) => isAccountOpen(bankAccount) && isSameId(bankAccount.currencyId, account.currency.id),
+      );
+      if (!sameCurrencyAccounts.length) {
         this.track(category, GA_EVENTS.FAILURE);
         return this.toaster.error('Bank Account does not exist for this currency.');
       }
-      const answers = await Promise.allSettled(
-        own.map(async (one) => {
-          const { accountReference, currency } = one;
-          return { ...one, ...(await this.service.getBalance(accountReference, 'clearbank', currency.currencyName)) };
+      const results = await Promise.allSettled(
+        sameCurrencyAccounts.map(async (bankAccount) => {
+          const { accountReference, currency } = bankAccount;
+          return {
+            ...bankAccount,
+            ...(await this.walletService.getBalance(accountReference, 'clearbank', currency.currencyName)),
+          };
         }),
       );
-      const accounts = answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : []));
-      const failures = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason] : []));
+      const accountsWithBalance = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
+      const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
       // A bank may not know one of the accounts yet. That doesn't keep the others from paying, but a lost response does.
-      const failure = failures.find(isAnswerLost) ?? (accounts.length ? undefined : failures[0]);
+      const failure = failures.find(isAnswerLost) ?? (accountsWithBalance.length ? undefined : failures[0]);
       if (failure) throw failure;
-      return () => this.wallets.withdrawMoneyFromBeneficiaries(account, accounts, true);
+      return () => this.walletPanels.withdrawMoneyFromBeneficiaries(account, accountsWithBalance, true);
     });
   }
 
@@ -176,10 +185,10 @@ export class BeneficiariesOptionsComponent {
     await this.payout.run(async () => {
       this.loader.setBusy();
       try {
-        const open = await lookUp();
-        if (!open || this.lifetime.destroyed) return;
+        const openPayment = await lookUp();
+        if (!openPayment || this.lifetime.destroyed) return;
         this.panel.close();
-        open();
+        openPayment();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {
@@ -189,10 +198,10 @@ export class BeneficiariesOptionsComponent {
   }
 
   /** Whether the action can run. Tracks the click, unless the action is closed to this user or company. */
-  private isReady(action: AccountAction, category: string): boolean {
-    const refusal = this.refusalOf(action, this.account());
-    if (!refusal || refusal === 'approval') this.track(category);
-    return !refusal;
+  private trackAndCheck(action: AccountAction, category: string): boolean {
+    const obstacle = this.obstacleOf(action, this.account());
+    if (!obstacle || obstacle === 'approval') this.track(category);
+    return !obstacle;
   }
 
   private track(category: string, event: string = GA_EVENTS.CLICK): void {

@@ -35,13 +35,13 @@ describe('classic recipients', () => {
   }
 
   /** The one pending request for a list. */
-  async function asked(fixture: ComponentFixture<unknown>) {
+  async function expectListRequest(fixture: ComponentFixture<unknown>) {
     await fixture.whenStable();
     const request = backEnd.expectOne(({ url }) => url.endsWith('/profile/wallet/accounts'));
     const { params } = request.request;
     return {
       query: ['page', 'userId', 'searchQuery'].map((name) => params.get(name)),
-      answer: async (total: number, items: object[] = [oakline]) => {
+      respond: async (total: number, items: object[] = [oakline]) => {
         request.flush({ items, metadata: { total } });
         await fixture.whenStable();
       },
@@ -64,12 +64,12 @@ describe('classic recipients', () => {
 
   it('show and export nothing of the previous client once an operator moves on to another', async () => {
     const fixture = create(RecipientAccountsComponent, { isAdmin: true, overrideUser: { id: 7 } });
-    await (await asked(fixture)).answer(30);
+    await (await expectListRequest(fixture)).respond(30);
     fixture.componentInstance['onPageChange'](3);
-    await (await asked(fixture)).answer(30);
+    await (await expectListRequest(fixture)).respond(30);
 
     fixture.componentRef.setInput('overrideUser', { id: 8 });
-    const next = await asked(fixture);
+    const next = await expectListRequest(fixture);
     expect(next.query).toEqual(['1', '8', '']);
     expect(fixture.componentInstance['list']()).toMatchObject({ items: [], total: 0, pageNumber: 1 });
 
@@ -80,24 +80,24 @@ describe('classic recipients', () => {
 
   it('reopen on their last page, unless that page belonged to a search', async () => {
     const first = create(RecipientAccountsComponent);
-    await (await asked(first)).answer(30);
+    await (await expectListRequest(first)).respond(30);
     first.componentInstance['onPageChange'](2);
-    await (await asked(first)).answer(30);
+    await (await expectListRequest(first)).respond(30);
     first.destroy();
 
     const second = create(RecipientAccountsComponent);
-    const again = await asked(second);
-    expect(again.query).toEqual(['2', null, '']);
-    await again.answer(30);
+    const secondRequest = await expectListRequest(second);
+    expect(secondRequest.query).toEqual(['2', null, '']);
+    await secondRequest.respond(30);
     second.componentInstance['search']('oak');
-    const found = await asked(second);
-    expect(found.query).toEqual(['1', null, 'oak']);
-    await found.answer(30);
+    const searchRequest = await expectListRequest(second);
+    expect(searchRequest.query).toEqual(['1', null, 'oak']);
+    await searchRequest.respond(30);
     second.componentInstance['onPageChange'](3);
-    await (await asked(second)).answer(30);
+    await (await expectListRequest(second)).respond(30);
     second.destroy();
 
-    expect((await asked(create(RecipientAccountsComponent))).query).toEqual(['1', null, '']);
+    expect((await expectListRequest(create(RecipientAccountsComponent))).query).toEqual(['1', null, '']);
   });
 
   it('are paid from the bank accounts in their currency whose balances are known', async () => {
@@ -107,12 +107,12 @@ describe('classic recipients', () => {
       inputs: { account: oakline, owner: 'own' },
     });
     panel.closed.subscribe(closed);
-    const own = (accountReference: string, currencyId: number | string) => ({
+    const bankAccount = (accountReference: string, currencyId: number | string) => ({
       accountReference,
       currencyId,
       currency: { currencyName: 'EUR' },
     });
-    const press = async (items: object[]) => {
+    const payFromBankAccount = async (items: object[]) => {
       const button = await vi.waitUntil(() =>
         [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Pay from a bank')),
       );
@@ -120,16 +120,21 @@ describe('classic recipients', () => {
       backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts')).flush({ items });
     };
 
-    await press([own('BA-1', 1)]);
+    await payFromBankAccount([bankAccount('BA-1', 1)]);
     const notices = TestBed.inject(NoticesService);
     await vi.waitFor(() => expect(notices.lastText).toBe('Bank Account does not exist for this currency.'));
     expect(closed).not.toHaveBeenCalled();
 
     for (const status of [0, 404]) {
-      await press([own('BA-1', 1), own('BA-2', 2), own('BA-3', '2'), own('BA-4', 2)]);
+      await payFromBankAccount([
+        bankAccount('BA-1', 1),
+        bankAccount('BA-2', 2),
+        bankAccount('BA-3', '2'),
+        bankAccount('BA-4', 2),
+      ]);
       const balances = await vi.waitUntil(() => {
-        const found = backEnd.match(({ url }) => url.endsWith('/balance'));
-        return found.length && found;
+        const requests = backEnd.match(({ url }) => url.endsWith('/balance'));
+        return requests.length && requests;
       });
       balances.pop()!.flush(null, { status, statusText: '' });
       balances.toReversed().forEach((request, index) => request.flush({ balance: index }));
@@ -140,8 +145,8 @@ describe('classic recipients', () => {
     await vi.waitFor(() => expect(closed).toHaveBeenCalled());
     expect(open.mock.calls[0].slice(1)).toEqual([
       [
-        { ...own('BA-2', 2), balance: 1 },
-        { ...own('BA-3', 2), balance: 0 },
+        { ...bankAccount('BA-2', 2), balance: 1 },
+        { ...bankAccount('BA-3', 2), balance: 0 },
       ],
       true,
     ]);

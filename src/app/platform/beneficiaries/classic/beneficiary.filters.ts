@@ -45,16 +45,16 @@ export class BeneficiaryFilters {
     this.overriddenUser = overriddenUser;
     const { filledBy } = this.list;
     const isSameList = filledBy?.userId === overriddenUser && filledBy.searchQuery === this.searchQuery;
-    if (filledBy && !isSameList) this.store.dispatch(this.names.pageNumber({ payload: 1 }));
+    if (filledBy && !isSameList) this.store.dispatch(this.listActions.pageNumber({ payload: 1 }));
   }
 
   setPage(page: number): void {
-    this.store.dispatch(this.names.pageNumber({ payload: page }));
+    this.store.dispatch(this.listActions.pageNumber({ payload: page }));
     this.refresh();
   }
 
   setPageSize(size: number): void {
-    this.store.dispatch(this.names.pageSize({ payload: size }));
+    this.store.dispatch(this.listActions.pageSize({ payload: size }));
     this.refresh();
   }
 
@@ -64,11 +64,11 @@ export class BeneficiaryFilters {
   }
 
   load(): void {
-    this.store.dispatch(this.names.load(this.transformParameters()));
+    this.store.dispatch(this.listActions.load(this.transformParameters()));
   }
 
   refresh(): void {
-    this.store.dispatch(this.names.refresh(this.transformParameters()));
+    this.store.dispatch(this.listActions.refresh(this.transformParameters()));
   }
 
   transformParameters(): BeneficiaryQuery {
@@ -129,8 +129,8 @@ export class BeneficiaryFilters {
   async payFromWallet(account: BeneficiaryAccount): Promise<(() => void) | void> {
     const { wallet } = await firstValueFrom(this.walletService.getWalletDetails(account.currency.id));
     if (!wallet) return this.toaster.error('Wallet does not exist for this currency.');
-    const held = { ...wallet, ledgerBalance: wallet.balance, currency: account.currency };
-    return () => this.wallets.withdrawMoneyFromWallet(held, true, account);
+    const payingWallet = { ...wallet, ledgerBalance: wallet.balance, currency: account.currency };
+    return () => this.wallets.withdrawMoneyFromWallet(payingWallet, true, account);
   }
 
   /** Starts a trade for the account's currency at the client's own rate. */
@@ -147,7 +147,7 @@ export class BeneficiaryFilters {
     this.recipients.show({ inEditMode: false, entityName, owner });
   }
 
-  private get names() {
+  private get listActions() {
     return beneficiaryActions[this.isSelfAccount() ? 'myAccounts' : 'myRecipients'];
   }
 }

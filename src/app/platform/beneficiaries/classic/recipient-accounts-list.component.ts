@@ -113,15 +113,15 @@ export class RecipientAccountsListComponent {
   private readonly payment = oneAtATime();
   private readonly toaster = inject(ToasterService);
   private readonly lifetime = inject(DestroyRef);
-  private readonly inOrder = walletFirst();
-  private readonly refusalOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
+  private readonly sortOptions = walletFirst();
+  private readonly obstacleOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
   }
 
   protected getCountryFromCode(code?: string | null): string {
-    return this.countries().find(([, one]) => one === code)?.[0] ?? '';
+    return this.countries().find(([, countryCode]) => countryCode === code)?.[0] ?? '';
   }
 
   protected selectBeneficiary(account: BeneficiaryAccount): void {
@@ -133,39 +133,44 @@ export class RecipientAccountsListComponent {
     const { beneficiaryActions: panels } = this;
     const fromWallet: AccountEntry = {
       ...fromWalletIn(account.currency.currencyName),
-      needs: 'withdrawMoneyWallet',
+      actionName: 'withdrawMoneyWallet',
       action: () => void this.payFromWallet(account),
     };
     const atLumraRate: AccountEntry = {
       ...waysToPay.atLumraRate,
-      needs: 'sendMoney',
+      actionName: 'sendMoney',
       action: () => panels.sendMoney(account),
     };
     const entries: AccountEntry[] = [
-      ...this.inOrder(account, fromWallet, atLumraRate),
+      ...this.sortOptions(account, fromWallet, atLumraRate),
       { title: 'View details', icon: 'visibility', action: () => panels.viewDetails(account) },
       {
         title: 'Post a trade',
         icon: 'handshake',
-        needs: 'exchangeAndSendMoney',
+        actionName: 'exchangeAndSendMoney',
         action: () => panels.exchangeAndSendMoney(account),
       },
       {
         title: 'View transactions',
         icon: 'receipt_long',
-        needs: 'viewTransactions',
+        actionName: 'viewTransactions',
         action: () => this.viewTransactions(),
       },
-      { title: 'Edit', icon: 'edit', needs: 'editAccount', action: () => panels.editAccount(account, this.owner()) },
+      {
+        title: 'Edit',
+        icon: 'edit',
+        actionName: 'editAccount',
+        action: () => panels.editAccount(account, this.owner()),
+      },
       {
         title: 'Delete',
         icon: 'delete',
         danger: true,
-        needs: 'deleteAccount',
+        actionName: 'deleteAccount',
         action: () => panels.deleteAccount(account, this.owner()),
       },
     ];
-    return allowedEntries(entries, (action) => this.refusalOf(action, account));
+    return allowedEntries(entries, (action) => this.obstacleOf(action, account));
   }
 
   private async payFromWallet(account: BeneficiaryAccount): Promise<void> {

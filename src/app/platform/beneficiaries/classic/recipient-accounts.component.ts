@@ -43,11 +43,11 @@ export class RecipientAccountsComponent {
   protected readonly beneficiaryFilters = new BeneficiaryFilters();
   protected readonly list = computed(() => this.beneficiaryFilters.list);
   protected readonly accounts = computed(() => this.list().items as BeneficiaryAccount[]);
-  protected readonly stop = companyPaymentObstacle('newRecipient', 'New accounts', () => ({
+  protected readonly newAccountObstacle = companyPaymentObstacle('newRecipient', 'New accounts', () => ({
     isSelfAccount: this.selfAccounts(),
   }));
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
-  protected readonly noun = computed(() => (this.selfAccounts() ? 'account' : 'recipient'));
+  protected readonly entityName = computed(() => (this.selfAccounts() ? 'account' : 'recipient'));
   protected readonly searchQuery = signal('');
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
 
@@ -96,7 +96,7 @@ export class RecipientAccountsComponent {
 
   protected addBeneficiary(): void {
     this.track(GA_CATEGORY.ADD_BENEFICIARY);
-    this.beneficiaryFilters.addBeneficiary(this.noun(), this.owner());
+    this.beneficiaryFilters.addBeneficiary(this.entityName(), this.owner());
   }
 
   /** Searches need at least three characters. */

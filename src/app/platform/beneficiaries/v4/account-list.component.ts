@@ -77,12 +77,11 @@ export class AccountListComponent implements OnInit {
   }));
   private readonly actions = new BeneficiaryActions(() => this.view());
 
-  protected readonly stop = companyPaymentObstacle('newRecipient', 'New accounts', () => ({
+  protected readonly newAccountObstacle = companyPaymentObstacle('newRecipient', 'New accounts', () => ({
     isSelfAccount: this.isSelfAccount(),
   }));
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   protected readonly isSelfAccount = computed(() => this.entityName() === 'account');
-  protected readonly noun = this.entityName;
   protected readonly filters = new BeneficiaryFilters(this.isSelfAccount, this.userId);
   protected readonly list = this.filters.list;
   /** `null` until the first response for the current search. */
@@ -149,7 +148,7 @@ export class AccountListComponent implements OnInit {
   }
 
   protected menuOf(account: BeneficiaryAccount): BrioMenuEntry[] {
-    return [...this.actions.paymentsTo(account), ...this.actions.changesOf(account)];
+    return [...this.actions.paymentEntries(account), ...this.actions.changeEntries(account)];
   }
 
   protected countryOf({ country, beneficiaryCountryCode }: BeneficiaryAccount): string | undefined {

@@ -18,54 +18,54 @@ import {
 /** What the user can do with a bank account, from its row or its details. Must be created in an injection context. */
 export class BeneficiaryActions {
   private readonly panels = inject(BeneficiaryModalService);
-  private readonly money = inject(WalletModalService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly inOrder = walletFirst();
-  private readonly refusalOf: ReturnType<typeof accountRules>;
+  private readonly sortOptions = walletFirst();
+  private readonly obstacleOf: ReturnType<typeof accountRules>;
 
   constructor(private readonly view: () => ReturnType<Parameters<typeof accountRules>[0]> & { owner: AccountOwner }) {
-    this.refusalOf = accountRules(view);
+    this.obstacleOf = accountRules(view);
   }
 
-  paymentsTo(account: BeneficiaryAccount): BrioMenuEntry[] {
+  paymentEntries(account: BeneficiaryAccount): BrioMenuEntry[] {
     const fromWallet: AccountEntry = {
       ...fromWalletIn(account.currency.currencyName),
-      needs: 'withdrawMoneyWallet',
+      actionName: 'withdrawMoneyWallet',
       action: () => this.makePayment(account),
     };
     const atLumraRate: AccountEntry = {
       ...waysToPay.atLumraRate,
-      needs: 'sendMoneyWallet',
+      actionName: 'sendMoneyWallet',
       action: () => this.sendMoney(account),
     };
-    return this.allowed(account, this.inOrder(account, fromWallet, atLumraRate));
+    return this.entriesFor(account, this.sortOptions(account, fromWallet, atLumraRate));
   }
 
-  changesOf(account: BeneficiaryAccount): BrioMenuEntry[] {
-    return this.allowed(account, [
-      { title: 'Edit', icon: 'edit', needs: 'editAccount', action: () => this.editAccount(account) },
+  changeEntries(account: BeneficiaryAccount): BrioMenuEntry[] {
+    return this.entriesFor(account, [
+      { title: 'Edit', icon: 'edit', actionName: 'editAccount', action: () => this.editAccount(account) },
       {
         title: 'Delete',
         icon: 'delete',
         danger: true,
-        needs: 'deleteAccount',
+        actionName: 'deleteAccount',
         action: () => this.deleteAccount(account),
       },
     ]);
   }
 
-  private allowed(account: BeneficiaryAccount, entries: AccountEntry[]): BrioMenuEntry[] {
-    return allowedEntries(entries, (action) => this.refusalOf(action, account));
+  private entriesFor(account: BeneficiaryAccount, entries: AccountEntry[]): BrioMenuEntry[] {
+    return allowedEntries(entries, (action) => this.obstacleOf(action, account));
   }
 
   /** Converts the money as part of the payment. */
   private sendMoney(beneficiary: BeneficiaryAccount): void {
-    this.money.sendMoneyV4({ name: 'new-beneficiary', beneficiary, fromWallet: true });
+    this.walletPanels.sendMoneyV4({ name: 'new-beneficiary', beneficiary, fromWallet: true });
   }
 
   /** Pays from a wallet in the account's own currency. */
   private makePayment(beneficiary: BeneficiaryAccount): void {
-    this.money.sendMoneyV4({ name: 'new-beneficiary-same-currency', beneficiary, fromWallet: true });
+    this.walletPanels.sendMoneyV4({ name: 'new-beneficiary-same-currency', beneficiary, fromWallet: true });
   }
 
   private editAccount(account: BeneficiaryAccount): void {

@@ -34,16 +34,19 @@ describe('recipients', () => {
     fixture.componentRef.setInput('overrideUser', { id: 77 });
     fixture.detectChanges();
     await new Promise((resolve) => setTimeout(resolve));
-    const asked = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith('/wallet/accounts'));
-    expect(asked.map(({ request }) => request.params.get('userId'))).toEqual(['77']);
+    const requests = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith('/wallet/accounts'));
+    expect(requests.map(({ request }) => request.params.get('userId'))).toEqual(['77']);
   });
 
   it.each([
     ['a client pays and edits', { isAdmin: false, allowEdit: true }, 2, 2],
     ['an operator with editing rights edits, but never pays', { isAdmin: true, allowEdit: true }, 0, 2],
     ['an operator without editing rights only views', { isAdmin: true, allowEdit: false }, 0, 0],
-  ])('offer only what the viewer may do: %s', (_, view, payments, changes) => {
+  ])('offer only what the viewer may do: %s', (_, view, paymentCount, changeCount) => {
     const actions = TestBed.runInInjectionContext(() => new BeneficiaryActions(() => ({ ...view, owner: 'own' })));
-    expect([actions.paymentsTo(account).length, actions.changesOf(account).length]).toEqual([payments, changes]);
+    expect([actions.paymentEntries(account).length, actions.changeEntries(account).length]).toEqual([
+      paymentCount,
+      changeCount,
+    ]);
   });
 });

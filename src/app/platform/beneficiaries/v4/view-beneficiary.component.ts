@@ -34,14 +34,14 @@ import { BeneficiaryActions } from './beneficiary.actions';
   ],
   template: `
     <br-panel [heading]="name()">
-      @if (changes().length) {
+      @if (changeEntries().length) {
         <button
           panelTools
           type="button"
           brButton
           variant="icon"
           [brTooltip]="'More for ' + name()"
-          [brMenu]="changes()"
+          [brMenu]="changeEntries()"
         >
           <br-icon name="more_vert" />
         </button>
@@ -53,14 +53,14 @@ import { BeneficiaryActions } from './beneficiary.actions';
         <br-banner [text]="'Payments to bank accounts: ' + SWITCHED_OFF" />
       }
       <app-detail-rows [rows]="details()" />
-      @for (part of more(); track part.heading) {
+      @for (section of moreDetails(); track section.heading) {
         <section>
-          <h3 class="mt-2 mb-1 text-base font-bold">{{ part.heading }}</h3>
-          <app-detail-rows [rows]="part.rows" />
+          <h3 class="mt-2 mb-1 text-base font-bold">{{ section.heading }}</h3>
+          <app-detail-rows [rows]="section.rows" />
         </section>
       }
       <ng-container panelFooter>
-        @for (entry of payments().toReversed(); track entry.title) {
+        @for (entry of paymentEntries().toReversed(); track entry.title) {
           <br-button
             [variant]="$last ? 'primary' : 'secondary'"
             [label]="entry.title"
@@ -87,13 +87,13 @@ export class ViewBeneficiaryComponent {
   }));
 
   protected readonly name = computed(() => nameOf(this.account()));
-  protected readonly payments = computed(() => this.actions.paymentsTo(this.account()));
+  protected readonly paymentEntries = computed(() => this.actions.paymentEntries(this.account()));
   protected readonly SWITCHED_OFF = SWITCHED_OFF;
-  protected readonly isSwitchedOff = computed(() => this.payments().some(({ text }) => text === SWITCHED_OFF));
+  protected readonly isSwitchedOff = computed(() => this.paymentEntries().some(({ text }) => text === SWITCHED_OFF));
   protected readonly approval = computed(() => approvalOf(this.account()));
   /** Editing and deleting close this panel first, as its details would then be out of date. */
-  protected readonly changes = computed(() =>
-    this.actions.changesOf(this.account()).map((entry) => ({
+  protected readonly changeEntries = computed(() =>
+    this.actions.changeEntries(this.account()).map((entry) => ({
       ...entry,
       action: () => {
         this.panel.close();
@@ -112,14 +112,14 @@ export class ViewBeneficiaryComponent {
       { key: 'Country', value: country ?? '' },
     ];
   });
-  protected readonly more = computed(() => {
+  protected readonly moreDetails = computed(() => {
     const account = this.account();
-    const rows = (fields: Record<string, string | null | undefined>) =>
+    const rowsOf = (fields: Record<string, string | null | undefined>) =>
       Object.entries(fields).flatMap(([key, value]) => (value ? [{ key, value }] : []));
     return [
       {
         heading: 'Address',
-        rows: rows({
+        rows: rowsOf({
           Street: account.beneficiaryAddress,
           City: account.beneficiaryCity,
           Postcode: account.beneficiaryPostcode,
@@ -129,14 +129,14 @@ export class ViewBeneficiaryComponent {
       },
       {
         heading: 'Intermediary bank',
-        rows: rows({
+        rows: rowsOf({
           Bank: account.ffcBankName,
           Address: account.ffcBankAddress,
           'Routing number': account.ffcRoutingNumber,
           'Account number': account.ffcAccountNumber,
         }),
       },
-    ].filter((part) => part.rows.length);
+    ].filter((section) => section.rows.length);
   });
 
   constructor() {

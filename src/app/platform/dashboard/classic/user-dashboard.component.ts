@@ -70,7 +70,7 @@ import { BrioStateComponent } from '@brio/state.component';
 export class UserDashboardComponent {
   private readonly store = inject(Store);
   private readonly rights = inject(AppDataService);
-  private readonly service = inject(WalletService);
+  private readonly walletService = inject(WalletService);
   private readonly panels = inject(WalletModalService);
   private readonly invoices = inject(LumraInvoicesService);
   private readonly chooseInterface = interfaceChoice();
@@ -80,11 +80,11 @@ export class UserDashboardComponent {
   protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
   protected readonly invite = invitation();
 
-  protected readonly mayAddFunds = this.may('addFunds');
-  protected readonly mayInvite = this.may('writeReferralsMenu');
-  protected readonly maySeeWallets = this.may('showWalletsMenu');
-  protected readonly maySeePlan = this.may('showSubscriptionsMenu');
-  protected readonly maySeeHistory = this.may('showTransactionHistoryMenu');
+  protected readonly mayAddFunds = this.hasPermission('addFunds');
+  protected readonly mayInvite = this.hasPermission('writeReferralsMenu');
+  protected readonly maySeeWallets = this.hasPermission('showWalletsMenu');
+  protected readonly maySeePlan = this.hasPermission('showSubscriptionsMenu');
+  protected readonly maySeeHistory = this.hasPermission('showTransactionHistoryMenu');
 
   protected readonly wallets = this.store.selectSignal(getUserWallets);
   /** One entry per currency, however many wallets it has. */
@@ -95,12 +95,12 @@ export class UserDashboardComponent {
   /** The wallet shown for the selected currency. Selecting another currency clears it until the response arrives. */
   protected readonly wallet = rxResource({
     params: () => this.activeCurrency()?.id,
-    stream: ({ params }) => this.service.getWalletDetails(params).pipe(map(({ wallet }) => wallet)),
+    stream: ({ params }) => this.walletService.getWalletDetails(params).pipe(map(({ wallet }) => wallet)),
   });
   protected readonly balance = computed(() =>
     this.wallet.hasValue() ? this.humanize.transform(this.wallet.value()!.balance, '') : undefined,
   );
-  protected readonly others = computed(() =>
+  protected readonly otherWallets = computed(() =>
     this.wallets().items.filter(
       ({ id, currencyId, isArchived }) =>
         !isArchived &&
@@ -109,11 +109,11 @@ export class UserDashboardComponent {
         id !== this.wallet.value()!.id,
     ),
   );
-  private readonly rightsOfWallets = walletRights();
+  private readonly walletPermissions = walletRights();
   /** Ways to send money, starting from the currency and wallet on display. */
-  protected readonly ways = computed((): BrioMenuEntry[] => {
+  protected readonly sendActions = computed((): BrioMenuEntry[] => {
     const [currency, wallet] = [this.activeCurrency(), this.wallet.hasValue() ? this.wallet.value() : undefined];
-    const { payAccounts, convert, resting } = this.rightsOfWallets();
+    const { payAccounts, convert, resting } = this.walletPermissions();
     const fromWallet = {
       ...fromWalletIn(currency?.currencyName),
       disabled: !wallet,
@@ -174,7 +174,7 @@ export class UserDashboardComponent {
     this.chooseInterface(true);
   }
 
-  private may(permission: keyof typeof CorePermission): boolean {
+  private hasPermission(permission: keyof typeof CorePermission): boolean {
     return this.rights.checkIfPermissionExist(CorePermission[permission]);
   }
 }

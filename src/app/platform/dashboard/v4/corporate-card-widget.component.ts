@@ -29,14 +29,14 @@ import { BrioStateComponent } from '@brio/state.component';
   ],
   host: { class: 'block' },
   template: `
-    <app-widget heading="Corporate cards" link="All cards" path="/platform/cards" (follow)="mParticle()">
+    <app-widget heading="Corporate cards" link="All cards" path="/platform/cards" (linkClicked)="mParticle()">
       @if (mayOrder) {
         <button widgetTool type="button" class="br-link text-sm" (click)="orderCard()">Order card</button>
       }
       <br-pills
         class="-ml-3"
         label="Kind of card"
-        [options]="kinds()"
+        [options]="typeOptions()"
         [value]="cardType()"
         (valueChange)="changeCardType($event!)"
       />
@@ -79,7 +79,7 @@ export class CorporateCardWidgetComponent {
   protected readonly cards = computed(() =>
     [...this.cardsFilters.list().items].filter(({ cardType }) => cardType === this.cardType()),
   );
-  protected readonly kinds = computed(() => {
+  protected readonly typeOptions = computed(() => {
     const { items, total, loading } = this.cardsFilters.list();
     const count = total - items.length + this.cards().length;
     const badge = (type: ECorporateCardType) => (type === this.cardType() && !loading && count ? count : undefined);

@@ -8,7 +8,7 @@ import { nameOfPair, rateText } from '@app/domain/currencies/rate.text';
 import { listed, orderStatus } from '@app/domain/marketplace/marketplace.order';
 import type { Order } from '@app/domain/orders/order';
 import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
-import { HappeningComponent } from '@app/platform/dashboard/happening.component';
+import { DashboardRowComponent } from '@app/platform/dashboard/happening.component';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
 import { marketList } from '@app/platform/marketplace/market.list';
 import { TradePanels } from '@app/platform/marketplace/v4/trade.panels';
@@ -25,13 +25,13 @@ import { BrioStateComponent } from '@brio/state.component';
     BrioButtonComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
-    HappeningComponent,
+    DashboardRowComponent,
     WidgetComponent,
   ],
   providers: [quietLoader],
   host: { class: 'block' },
   template: `
-    <app-widget heading="Marketplace" link="All trades" path="/platform/marketplace" (follow)="mParticle()">
+    <app-widget heading="Marketplace" link="All trades" path="/platform/marketplace" (linkClicked)="mParticle()">
       @let rows = orders();
       @if (marketplaceFilters.failure(); as reason) {
         <br-state kind="failed" heading="The trades did not load" [text]="reason" (action)="refresh()" />
@@ -46,7 +46,7 @@ import { BrioStateComponent } from '@brio/state.component';
                 class="block w-full text-left transition-colors duration-quick hover:bg-sunken/50"
                 (click)="selectedOrder(order)"
               >
-                <app-happening
+                <app-dashboard-row
                   icon="currency_exchange"
                   [heading]="nameOfPair(order)"
                   [note]="rateText(order.rate, order)"
@@ -69,7 +69,7 @@ import { BrioStateComponent } from '@brio/state.component';
                       >{{ order.isOwn ? 'Yours, ' : '' }}{{ order.expiredIn }} left</span
                     >
                   </span>
-                </app-happening>
+                </app-dashboard-row>
               </button>
             </li>
           }

@@ -20,7 +20,7 @@ import { environment } from '@env';
         <button widgetTool type="button" class="br-link text-sm" (click)="invite()">Refer a business</button>
       }
       <ul class="grid gap-x-12 gap-y-2 sm:grid-cols-2">
-        @for (product of offered; track product.path) {
+        @for (product of availableProducts; track product.path) {
           <li class="flex items-center gap-3">
             <a class="group min-w-0 flex-1 rounded-sm py-1" [routerLink]="product.intro">
               <b class="block group-hover:underline">{{ product.title }}</b>
@@ -41,7 +41,7 @@ export class ProductsWidgetComponent {
   private readonly rights = inject(AppDataService);
   protected readonly mayInvite = this.rights.checkIfPermissionExist(CorePermission.writeReferralsMenu);
   protected readonly invite = invitation();
-  protected readonly offered = Object.values(products).filter(({ permission }) =>
+  protected readonly availableProducts = Object.values(products).filter(({ permission }) =>
     this.rights.checkIfPermissionExist(permission),
   );
 

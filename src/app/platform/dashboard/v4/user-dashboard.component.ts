@@ -39,30 +39,30 @@ export class UserDashboardComponent {
   private readonly rights = inject(AppDataService);
   private readonly profile = inject(Store).selectSignal(getUserProfileData);
   private readonly panels = inject(WalletModalService);
-  private readonly wallets = viewChild(WalletWidgetComponent);
+  private readonly walletWidget = viewChild(WalletWidgetComponent);
   protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
 
-  protected readonly mayAddFunds = this.may('addFunds');
+  protected readonly mayAddFunds = this.hasPermission('addFunds');
   protected readonly maySend = mayPay();
-  protected readonly maySeeWallets = this.may('showWalletsMenu');
-  protected readonly maySeePlan = this.may('showSubscriptionsMenu');
-  protected readonly maySeeCards = this.may('showCardMenu');
-  protected readonly maySeeHistory = this.may('showTransactionHistoryMenu');
-  protected readonly maySeeMarketplace = this.may('showMarketPlaceMenu');
+  protected readonly maySeeWallets = this.hasPermission('showWalletsMenu');
+  protected readonly maySeePlan = this.hasPermission('showSubscriptionsMenu');
+  protected readonly maySeeCards = this.hasPermission('showCardMenu');
+  protected readonly maySeeHistory = this.hasPermission('showTransactionHistoryMenu');
+  protected readonly maySeeMarketplace = this.hasPermission('showMarketPlaceMenu');
 
   constructor() {
     inject(TitleService).set('Dashboard');
   }
 
   protected addMoney(): void {
-    this.panels.addMoney({ activeWallet: this.wallets()?.leading() });
+    this.panels.addMoney({ activeWallet: this.walletWidget()?.firstWallet() });
   }
 
   protected send(): void {
     this.panels.sendMoneyV4({ name: 'new-send-money', title: 'Send money' });
   }
 
-  private may(permission: keyof typeof CorePermission): boolean {
+  private hasPermission(permission: keyof typeof CorePermission): boolean {
     return this.rights.checkIfPermissionExist(CorePermission[permission]);
   }
 }

@@ -20,9 +20,9 @@ import type { PageRows } from '@app/core/requests/answers';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-type Listed = Awaited<ReturnType<WalletService['fetchWalletsv2']>>['items'] extends PageRows<infer T> ? T : never;
+type ListedWallet = Awaited<ReturnType<WalletService['fetchWalletsv2']>>['items'] extends PageRows<infer T> ? T : never;
 
-const PAGE = 10;
+const PAGE_SIZE = 10;
 
 /** The company's wallets. The first one is shown large, and more load on scrolling. */
 @Component({
@@ -38,16 +38,16 @@ const PAGE = 10;
   ],
   host: { class: 'block' },
   template: `
-    <app-widget heading="Wallets" link="All wallets" path="/platform/e-wallets" (follow)="mParticle()">
+    <app-widget heading="Wallets" link="All wallets" path="/platform/e-wallets" (linkClicked)="mParticle()">
       @let list = wallets();
-      @if (leading(); as first) {
+      @if (firstWallet(); as first) {
         <p class="text-sm text-ink-soft">{{ nameOfWallet(first) }}, {{ nameOfCurrency(first.currency) }}</p>
         <br-amount size="headline" [text]="moneyText('', first.balance)" [code]="first.currency.currencyName" />
         <ul
           tabindex="0"
           aria-label="Other wallets"
           class="mt-5 rounded-sm empty:hidden md:overflow-y-auto"
-          [class]="isLong() ? 'md:max-h-124 md:pb-8 md:[mask-image:linear-gradient(black_88%,transparent)]' : ''"
+          [class]="isScrollable() ? 'md:max-h-124 md:pb-8 md:[mask-image:linear-gradient(black_88%,transparent)]' : ''"
         >
           @for (wallet of list.slice(1); track wallet.id) {
             <li><app-wallet-line [wallet]="wallet" /></li>
@@ -70,45 +70,45 @@ const PAGE = 10;
   `,
 })
 export class WalletWidgetComponent {
-  private readonly service = inject(WalletService);
+  private readonly walletService = inject(WalletService);
   private readonly session = inject(AuthenticatorService);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
 
-  private readonly listed = signal<Listed[]>([]);
+  private readonly listedWallets = signal<ListedWallet[]>([]);
   protected readonly isComplete = signal(false);
   protected readonly failure = signal('');
   private readonly loading = signal(false);
-  private newest = 0;
+  private latestRequest = 0;
   /** In these wallets, `currency` is only a code. The rest comes from the platform's list of currencies. */
   protected readonly wallets = computed(() =>
-    this.listed().map((wallet): Wallet => {
-      const known = this.currencies().find(({ currencyName }) => currencyName === wallet.currency);
-      return { ...wallet, currency: known ?? { id: wallet.currencyId, currencyName: wallet.currency } };
+    this.listedWallets().map((wallet): Wallet => {
+      const currency = this.currencies().find(({ currencyName }) => currencyName === wallet.currency);
+      return { ...wallet, currency: currency ?? { id: wallet.currencyId, currencyName: wallet.currency } };
     }),
   );
 
   /** The wallet whose balance is shown large. */
-  readonly leading = computed(() => this.wallets().at(0));
+  readonly firstWallet = computed(() => this.wallets().at(0));
 
   /** Whether the list scrolls within the widget, its last line fading out, so that the page keeps its layout. */
-  protected readonly isLong = computed(() => !this.isComplete() || this.listed().length > PAGE);
+  protected readonly isScrollable = computed(() => !this.isComplete() || this.listedWallets().length > PAGE_SIZE);
   protected readonly moneyText = moneyText;
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly nameOfCurrency = nameOfCurrency;
 
   constructor() {
-    this.service.getCurrencies().catch(() => undefined);
+    this.walletService.getCurrencies().catch(() => undefined);
     void this.loadData();
     onMoneyMoved(() => void this.reload());
   }
 
   /** Appends the next page. */
   protected async loadData(): Promise<void> {
-    const held = this.listed().length;
-    const items = await this.read(PAGE, held);
+    const loadedCount = this.listedWallets().length;
+    const items = await this.loadWallets(PAGE_SIZE, loadedCount);
     if (!items) return;
-    this.listed.update((wallets) => [...wallets, ...items]);
-    this.isComplete.set(items.length < PAGE);
+    this.listedWallets.update((wallets) => [...wallets, ...items]);
+    this.isComplete.set(items.length < PAGE_SIZE);
   }
 
   protected onScroll(): void {
@@ -121,30 +121,30 @@ export class WalletWidgetComponent {
 
   /** Reloads all listed wallets with their current balances. */
   protected async reload(): Promise<void> {
-    const items = await this.read(Math.max(PAGE, this.listed().length), 0);
-    if (items) this.listed.set(items);
+    const items = await this.loadWallets(Math.max(PAGE_SIZE, this.listedWallets().length), 0);
+    if (items) this.listedWallets.set(items);
   }
 
-  private async read(count: number, offset: number): Promise<Listed[] | undefined> {
-    const asked = ++this.newest;
+  private async loadWallets(count: number, offset: number): Promise<ListedWallet[] | undefined> {
+    const request = ++this.latestRequest;
     this.loading.set(true);
     this.failure.set('');
     try {
       const company = this.session.profile!.company!.id;
-      const rows: Listed[] = [];
+      const rows: ListedWallet[] = [];
       for (let isLast = false; !isLast && rows.length < count;) {
-        const left = count - rows.length;
-        const { items } = await this.service.fetchWalletsv2(company, left, offset + rows.length);
+        const missingCount = count - rows.length;
+        const { items } = await this.walletService.fetchWalletsv2(company, missingCount, offset + rows.length);
         rows.push(...items);
         // If asked for many wallets, the back end may return fewer at once.
-        isLast = items.length < Math.min(PAGE, left);
+        isLast = items.length < Math.min(PAGE_SIZE, missingCount);
       }
-      return asked === this.newest ? rows : undefined;
+      return request === this.latestRequest ? rows : undefined;
     } catch (failure) {
-      if (asked === this.newest) this.failure.set(messageOf(failure));
+      if (request === this.latestRequest) this.failure.set(messageOf(failure));
       return undefined;
     } finally {
-      if (asked === this.newest) this.loading.set(false);
+      if (request === this.latestRequest) this.loading.set(false);
     }
   }
 }

@@ -70,14 +70,15 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
   protected readonly showPhysicalAddress = signal(false);
   protected readonly currentScreenIndex = signal(0);
   /** The addresses as first shown or last saved, to tell what was edited. */
-  private held: Record<'registered' | 'operating', Address> = { registered: {}, operating: {} };
+  private savedAddresses: Record<'registered' | 'operating', Address> = { registered: {}, operating: {} };
   protected registered!: FormGroup;
   protected operating!: FormGroup;
 
   ngOnInit(): void {
-    const [registered, operating] = [this.stored(COMPANY_ADDRESS), this.stored(OPERATING_ADDRESS)];
-    const differs = !!registered && !!operating && !Utils.areObjectsEqual(placeOf(registered), placeOf(operating));
-    this.showPhysicalAddress.set(differs);
+    const [registered, operating] = [this.storedAddress(COMPANY_ADDRESS), this.storedAddress(OPERATING_ADDRESS)];
+    const operatesElsewhere =
+      !!registered && !!operating && !Utils.areObjectsEqual(withoutTypeAndId(registered), withoutTypeAndId(operating));
+    this.showPhysicalAddress.set(operatesElsewhere);
 
     const { addressLine1 = '', city = '', zipcode = '', country } = registered ?? {};
     this.registered = FormHandler.formControlsV2({
@@ -86,30 +87,30 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
       zipcode,
       country: country || this.company().country || '',
     });
-    const other: Address = (differs && operating) || {};
+    const operatingAddress: Address = (operatesElsewhere && operating) || {};
     this.operating = FormHandler.formControlsV2({
-      operatingAddressLine1: other.addressLine1 ?? '',
-      operatingCity: other.city ?? '',
-      operatingZipcode: other.zipcode ?? '',
-      operatingCountry: other.country ?? '',
+      operatingAddressLine1: operatingAddress.addressLine1 ?? '',
+      operatingCity: operatingAddress.city ?? '',
+      operatingZipcode: operatingAddress.zipcode ?? '',
+      operatingCountry: operatingAddress.country ?? '',
     });
-    const rules = object({
+    const registeredRules = object({
       addressLine1: text('Business Address', 2),
       country: text('Country'),
       city: text('City', 2),
       zipcode: text('Postcode', 2),
     });
-    const otherRules = object({
+    const operatingRules = object({
       operatingAddressLine1: text('Business Address', 2),
       operatingCity: text('City', 2),
       operatingZipcode: text('Postcode', 2),
       operatingCountry: string().nullish(),
     });
-    this.registered.addValidators(FormHandler.validate(rules));
-    this.operating.addValidators(FormHandler.validate(otherRules));
+    this.registered.addValidators(FormHandler.validate(registeredRules));
+    this.operating.addValidators(FormHandler.validate(operatingRules));
     this.registered.updateValueAndValidity();
     this.operating.updateValueAndValidity();
-    this.held = this.typed();
+    this.savedAddresses = this.typedAddresses();
   }
 
   /** The first screen is only saved here if it's also the last. */
@@ -129,61 +130,61 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     callback();
   }
 
-  protected override hasTyped(): boolean {
+  protected override hasUnsavedInput(): boolean {
     return this.registered.dirty || this.operating.dirty;
   }
 
-  override async keep(): Promise<boolean> {
-    return !this.hasTyped() || this.updateBusinessAddress();
+  override async saveTypedInput(): Promise<boolean> {
+    return !this.hasUnsavedInput() || this.updateBusinessAddress();
   }
 
   protected async handleSaveForLater(): Promise<void> {
-    if ((await this.updateBusinessAddress()) && !this.life.destroyed) this.routeToDashboard.emit();
+    if ((await this.updateBusinessAddress()) && !this.destroyRef.destroyed) this.routeToDashboard.emit();
   }
 
   /** Addresses are saved as a whole, so the edits are merged into the current ones. */
   private async updateBusinessAddress(): Promise<boolean> {
-    const [before, typed] = [this.held, this.typed()];
+    const [saved, typed] = [this.savedAddresses, this.typedAddresses()];
     const isSaved = await this.saves.save(({ company }) => {
-      const entry = (type: EAddressType, edited: Address, shown: Address) => {
-        const now = company?.addresses?.find((one) => one.type === type);
-        const address = now ? mergeChanges(placeOf(now), shown, edited) : edited;
-        return { action: now ? EPostActionRq.UPDATE : EPostActionRq.ADD, data: { ...address, type } };
+      const entry = (type: EAddressType, typedAddress: Address, savedAddress: Address) => {
+        const current = company?.addresses?.find((companyAddress) => companyAddress.type === type);
+        const address = current ? mergeChanges(withoutTypeAndId(current), savedAddress, typedAddress) : typedAddress;
+        return { action: current ? EPostActionRq.UPDATE : EPostActionRq.ADD, data: { ...address, type } };
       };
       return {
         companyAddresses: [
-          entry(COMPANY_ADDRESS, typed.registered, before.registered),
-          entry(OPERATING_ADDRESS, typed.operating, before.operating),
+          entry(COMPANY_ADDRESS, typed.registered, saved.registered),
+          entry(OPERATING_ADDRESS, typed.operating, saved.operating),
         ],
       };
     });
     if (!isSaved) return false;
-    this.held = typed;
+    this.savedAddresses = typed;
     this.registered.markAsPristine();
     this.operating.markAsPristine();
     return true;
   }
 
-  private typed(): { registered: Address; operating: Address } {
+  private typedAddresses(): { registered: Address; operating: Address } {
     const registered: Address = this.registered.value;
     const { operatingAddressLine1, operatingCountry, operatingCity, operatingZipcode } = this.operating.value;
-    const typed: Address = {
+    const typedOperating: Address = {
       addressLine1: operatingAddressLine1,
       country: operatingCountry,
       city: operatingCity,
       zipcode: operatingZipcode,
     };
     // Ticking the box without filling in the form keeps the stored address.
-    const elsewhere = (!this.operating.dirty && this.stored(OPERATING_ADDRESS)) || typed;
-    return { registered, operating: this.showPhysicalAddress() ? placeOf(elsewhere) : registered };
+    const operatingAddress = (!this.operating.dirty && this.storedAddress(OPERATING_ADDRESS)) || typedOperating;
+    return { registered, operating: this.showPhysicalAddress() ? withoutTypeAndId(operatingAddress) : registered };
   }
 
-  private stored(wanted: EAddressType): Address | undefined {
-    return this.addresses().find(({ type }) => type === wanted);
+  private storedAddress(addressType: EAddressType): Address | undefined {
+    return this.addresses().find(({ type }) => type === addressType);
   }
 }
 
 /** An address without its type, and without the ID that the back end may have added. */
-function placeOf(address: Address): Address {
+function withoutTypeAndId(address: Address): Address {
   return Utils.omit(['type', 'id'], address);
 }

@@ -46,7 +46,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
       (onSaveForLaterClick)="handleSaveForLater()"
     >
       <ng-template typeformScreen="What is the business called?" lead="Enter it as it appears in the register.">
-        <div class="flex max-w-lg flex-col gap-5" [formGroup]="names">
+        <div class="flex max-w-lg flex-col gap-5" [formGroup]="nameForm">
           <br-input label="Company name" formControlName="name" required />
           <br-input
             label="Company number"
@@ -61,7 +61,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
         </div>
       </ng-template>
       <ng-template typeformScreen="What kind of business is it?">
-        <div class="flex max-w-lg flex-col gap-5" [formGroup]="kind">
+        <div class="flex max-w-lg flex-col gap-5" [formGroup]="typeForm">
           <br-select label="Company type" formControlName="type" required [options]="companyTypes" />
           <v-select-business-category
             label="Company category"
@@ -79,7 +79,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
         </div>
       </ng-template>
       <ng-template typeformScreen="What will the account be for?">
-        <div class="flex max-w-lg flex-col gap-5" [formGroup]="purpose">
+        <div class="flex max-w-lg flex-col gap-5" [formGroup]="purposeForm">
           <br-textarea
             label="Purpose of business"
             hint="What you sell, to whom, and what you pay for abroad. At least 50 characters."
@@ -106,58 +106,58 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
   protected readonly showOperatingLicense = signal(false);
   protected readonly companyTypes = BUSINESS_TYPE.map((name) => ({ name, value: name }));
   protected selectedBusinessCategory: Industry | null = null;
-  protected names!: FormGroup;
-  protected kind!: FormGroup;
-  protected purpose!: FormGroup;
+  protected nameForm!: FormGroup;
+  protected typeForm!: FormGroup;
+  protected purposeForm!: FormGroup;
 
   constructor() {
     super();
-    effect(() => countOnly(this.showTradingName(), this.names.get('tradingName')!));
-    effect(() => countOnly(this.showOperatingLicense(), this.purpose.get('licensedCountry')!));
+    effect(() => enableIf(this.showTradingName(), this.nameForm.get('tradingName')!));
+    effect(() => enableIf(this.showOperatingLicense(), this.purposeForm.get('licensedCountry')!));
   }
 
   /** The details as first shown or last saved, to tell what was edited. */
-  private held: Details = {};
+  private savedDetails: Details = {};
 
   ngOnInit(): void {
-    const { name = '', tradingName = '', identificationNumber, type = null, ...rest } = this.company();
-    const { category = '', subCategory = '', taxIdOrEin = '', website = '', licensedCountry = '' } = rest;
-    const { description = '' } = rest;
+    const { name = '', tradingName = '', identificationNumber, type = null, ...otherDetails } = this.company();
+    const { category = '', subCategory = '', taxIdOrEin = '', website = '', licensedCountry = '' } = otherDetails;
+    const { description = '' } = otherDetails;
     const taxId = withDigit('Tax ID or EIN', this.isTaxIdRequired() ? 2 : undefined);
 
     if (subCategory) this.selectedBusinessCategory = { name: subCategory, category };
     this.showTradingName.set(!!tradingName);
     this.showOperatingLicense.set(!!licensedCountry);
-    this.names = FormHandler.formControlsV2({ name, tradingName, identificationNumber: identificationNumber ?? '' });
-    this.kind = FormHandler.formControlsV2({ type, category, subCategory, taxIdOrEin });
-    this.purpose = FormHandler.formControlsV2({ website, licensedCountry, description });
-    judge(this.names, {
+    this.nameForm = FormHandler.formControlsV2({ name, tradingName, identificationNumber: identificationNumber ?? '' });
+    this.typeForm = FormHandler.formControlsV2({ type, category, subCategory, taxIdOrEin });
+    this.purposeForm = FormHandler.formControlsV2({ website, licensedCountry, description });
+    setRules(this.nameForm, {
       name: text('Company Name', 2),
       tradingName: text('Trading Name'),
       identificationNumber: withDigit('Company Number'),
     });
-    judge(this.kind, {
+    setRules(this.typeForm, {
       type: text('Company Type'),
       category: text('Company Category'),
       subCategory: text('Company Category'),
       taxIdOrEin: this.isTaxIdRequired() ? taxId : taxId.or(literal('')).or(literal(null)),
     });
-    judge(this.purpose, {
+    setRules(this.purposeForm, {
       website: string().regex(WEB_ADDRESS, 'Enter correct url').or(literal('')).or(literal(null)),
       licensedCountry: text('Licensed Country'),
       description: text('Purpose of Business', 50),
     });
-    this.held = this.typed();
+    this.savedDetails = this.typedDetails();
   }
 
   protected categoryChange({ category, name: subCategory }: Industry): void {
     this.selectedBusinessCategory = { category, name: subCategory };
-    this.kind.patchValue({ category, subCategory });
-    this.kind.markAsDirty();
+    this.typeForm.patchValue({ category, subCategory });
+    this.typeForm.markAsDirty();
   }
 
   protected async handleNextScreen({ screenIndex, totalScreens, callback }: StepRequest): Promise<void> {
-    const form = [this.names, this.kind, this.purpose][this.currentScreenIndex()];
+    const form = [this.nameForm, this.typeForm, this.purposeForm][this.currentScreenIndex()];
     if (form.invalid) return form.markAllAsTouched();
     if (!(await this.updateBusinessDetails())) return;
     if (screenIndex === totalScreens - 1) return this.changeState('business_information', 2);
@@ -170,45 +170,45 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     callback();
   }
 
-  protected override hasTyped(): boolean {
-    return [this.names, this.kind, this.purpose].some(({ dirty }) => dirty);
+  protected override hasUnsavedInput(): boolean {
+    return [this.nameForm, this.typeForm, this.purposeForm].some(({ dirty }) => dirty);
   }
 
-  override keep(): Promise<boolean> {
+  override saveTypedInput(): Promise<boolean> {
     return this.updateBusinessDetails();
   }
 
   /** Saves the answers even if they're incomplete. */
   protected async handleSaveForLater(): Promise<void> {
-    if ((await this.updateBusinessDetails()) && !this.life.destroyed) this.routeToDashboard.emit();
+    if ((await this.updateBusinessDetails()) && !this.destroyRef.destroyed) this.routeToDashboard.emit();
   }
 
   /** Returns whether everything is saved, including when nothing was changed. */
   private async updateBusinessDetails(): Promise<boolean> {
-    clearUnless(this.showTradingName(), this.names, 'tradingName');
-    clearUnless(this.showOperatingLicense(), this.purpose, 'licensedCountry');
-    if (!this.hasTyped()) return true;
+    clearUnless(this.showTradingName(), this.nameForm, 'tradingName');
+    clearUnless(this.showOperatingLicense(), this.purposeForm, 'licensedCountry');
+    if (!this.hasUnsavedInput()) return true;
 
-    const [before, typed] = [this.held, this.typed()];
+    const [saved, typed] = [this.savedDetails, this.typedDetails()];
     const isSaved = await this.saves.save(
       ({ company = {} }) => {
-        const now = Utils.pick(Object.keys(typed), company);
-        return { company: this.whole(mergeChanges<Details>(now, before, typed)) };
+        const current = Utils.pick(Object.keys(typed), company);
+        return { company: this.companyToSave(mergeChanges<Details>(current, saved, typed)) };
       },
       { refresh: true },
     );
     if (!isSaved) return false;
-    this.held = typed;
-    for (const form of [this.names, this.kind, this.purpose]) form.markAsPristine();
+    this.savedDetails = typed;
+    for (const form of [this.nameForm, this.typeForm, this.purposeForm]) form.markAsPristine();
     return true;
   }
 
-  private typed(): Details {
-    return Object.assign({}, ...[this.names, this.kind, this.purpose].map((form) => form.getRawValue()));
+  private typedDetails(): Details {
+    return Object.assign({}, ...[this.nameForm, this.typeForm, this.purposeForm].map((form) => form.getRawValue()));
   }
 
   /** The form is saved as a whole, not only its edits. */
-  private whole(details: Details): OnboardingCompany {
+  private companyToSave(details: Details): OnboardingCompany {
     const { tradingName, website, licensedCountry, taxIdOrEin } = details;
     // Sent even if empty, so that the back end clears them.
     const clearable = { tradingName, website, licensedCountry };
@@ -222,13 +222,13 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
 
 type Details = Record<string, unknown>;
 
-function judge(form: FormGroup, rules: Parameters<typeof object>[0]): void {
+function setRules(form: FormGroup, rules: Parameters<typeof object>[0]): void {
   form.addValidators(FormHandler.validate(object(rules)));
   form.updateValueAndValidity();
 }
 
 /** Disables the field of an unticked box, as it isn't on screen and mustn't make the form invalid. */
-function countOnly(isTicked: boolean, field: AbstractControl): void {
+function enableIf(isTicked: boolean, field: AbstractControl): void {
   if (isTicked) field.enable();
   else field.disable();
 }

@@ -40,8 +40,8 @@ export class LocalisedCompanyDocumentsComponent extends SectionStep {
   readonly companyId = input.required<string>();
 
   private readonly panels = inject(OnboardingModalService);
-  private readonly status = this.store.selectSignal(getOnboardingLoading);
-  protected readonly loading = computed(() => this.status().documents);
+  private readonly loadingStates = this.store.selectSignal(getOnboardingLoading);
+  protected readonly loading = computed(() => this.loadingStates().documents);
   protected readonly requirements = this.store.selectSignal(getLocalisedCompanyDocument);
   protected readonly documents = this.store.selectSignal(getOnboardingCompanyDocuments);
   private readonly rejected = this.store.selectSignal(getRejectedPapers);

@@ -13,8 +13,8 @@ import { BrioPanelComponent } from '@brio/panel.component';
     <br-panel [heading]="title()">
       <div class="flex flex-wrap gap-2">
         <span class="br-badge br-badge-light">{{ titled(shareholder().kycStatus) }}</span>
-        <span class="br-badge" [class]="missing() ? 'br-badge-warning' : 'br-badge-success'">{{
-          missing() || 'Complete'
+        <span class="br-badge" [class]="missingDetails() ? 'br-badge-warning' : 'br-badge-success'">{{
+          missingDetails() || 'Complete'
         }}</span>
       </div>
       @for (card of cards(); track card.heading) {
@@ -35,6 +35,6 @@ export class ShareholderDetailsModalComponent {
 
   protected readonly titled = titled;
   protected readonly title = computed(() => `${titled(this.shareholder().ownerType)} owner info`);
-  protected readonly missing = computed(() => missingOf(this.shareholder()));
+  protected readonly missingDetails = computed(() => missingOf(this.shareholder()));
   protected readonly cards = computed(() => factsOf(this.shareholder()));
 }

@@ -62,7 +62,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
             </tr>
           </thead>
           <tbody>
-            @for (owner of shown(); track owner.record.id) {
+            @for (owner of ownersOnPage(); track owner.record.id) {
               <tr class="h-16 border-b border-line">
                 <td class="py-2">
                   <span class="flex items-center gap-3">
@@ -73,7 +73,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
                     >
                     <span class="min-w-0">
                       <b class="block wrap-anywhere">{{ owner.name }}</b>
-                      <span class="block text-sm text-ink-soft">{{ owner.part }}</span>
+                      <span class="block text-sm text-ink-soft">{{ owner.role }}</span>
                       @if (owner.missing) {
                         <span class="br-badge br-badge-warning mt-1 md:hidden!">{{ owner.missing }}</span>
                       }
@@ -129,9 +129,9 @@ import { BrioSwitchComponent } from '@brio/switch.component';
         <br-button variant="secondary" icon="add" label="Add person" (onClick)="addShareholder(types.INDIVIDUAL)" />
         <br-button variant="secondary" icon="add" label="Add company" (onClick)="addShareholder(types.CORPORATE)" />
         <!-- A holding company and the person behind it may both own 100%. -->
-        @if (owners().length && named() <= 100) {
+        @if (owners().length && totalShare() <= 100) {
           <p class="ml-auto text-sm text-ink-soft">
-            <b class="text-ink">{{ named() }}%</b> of the shares accounted for
+            <b class="text-ink">{{ totalShare() }}%</b> of the shares accounted for
           </p>
         }
       </div>
@@ -163,12 +163,12 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
       record,
       initials: getInitials(record),
       name: nameOfOwner(record),
-      part: ownerRole(record),
+      role: ownerRole(record),
       missing: missingOf(record),
     })),
   );
-  protected readonly shown = computed(() => Utils.paginate(this.owners(), this.page(), this.pageSize));
-  protected readonly named = computed(() =>
+  protected readonly ownersOnPage = computed(() => Utils.paginate(this.owners(), this.page(), this.pageSize));
+  protected readonly totalShare = computed(() =>
     Number(
       this.owners()
         .reduce((sum, { record }) => sum + Number(record.percentOwnershipInCompany ?? 0), 0)
@@ -208,27 +208,27 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
       ({ action, data }) =>
         this.saves.save(
           ({ shareholders = [] }) => {
-            const now = shareholders.find((one) => isSameId(one.id, id)) ?? shareholder;
-            return { shareholders: [{ action, data: { ...filledOver(now, shareholder, data), id } }] };
+            const current = shareholders.find((owner) => isSameId(owner.id, id)) ?? shareholder;
+            return { shareholders: [{ action, data: { ...filledOver(current, shareholder, data), id } }] };
           },
           { refresh: true },
         ),
     );
   }
 
-  protected toggleShareholderStatus(isChosen: boolean, id: number | string): void {
-    const status = isChosen ? EShareholderStatus.ACTIVE : EShareholderStatus.ARCHIVED;
+  protected toggleShareholderStatus(isSelected: boolean, id: number | string): void {
+    const status = isSelected ? EShareholderStatus.ACTIVE : EShareholderStatus.ARCHIVED;
     void this.save({ action: EPostActionRq.UPDATE, data: { id, status } });
   }
 
-  override async keep(): Promise<boolean> {
+  override async saveTypedInput(): Promise<boolean> {
     return (await Promise.all(this.saving)).every(Boolean);
   }
 
   /** Other screens load the record again, so changes have to be saved first. */
-  protected leave(open: () => void): void {
+  protected leave(openNext: () => void): void {
     void this.leaving.run(async () => {
-      if ((await this.keep()) && !this.life.destroyed) open();
+      if ((await this.saveTypedInput()) && !this.destroyRef.destroyed) openNext();
     });
   }
 

@@ -53,7 +53,7 @@ const badges = {
                 {{ owner.name }}
               </button>
               <p class="text-sm text-ink-soft">
-                {{ owner.record.percentOwnershipInCompany ?? 0 }}%, {{ owner.part.toLowerCase() }}
+                {{ owner.record.percentOwnershipInCompany ?? 0 }}%, {{ owner.role.toLowerCase() }}
               </p>
             </div>
             <span class="br-badge" [class]="owner.badge[1]">{{ owner.badge[0] }}</span>
@@ -100,13 +100,13 @@ export class ShareholdersVerificationComponent extends SectionStep {
   private readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
   private readonly shareholders = this.store.selectSignal(getFilteredShareholders(isToBeVerified));
   private readonly rejected = this.store.selectSignal(getRejectedPapers);
-  private readonly withPapers = this.store.selectSignal(getOwnersWithPapers);
+  private readonly ownersWithDocuments = this.store.selectSignal(getOwnersWithPapers);
   protected readonly owners = computed(() =>
     this.shareholders().map((record) => ({
       record,
       initials: getInitials(record),
       name: nameOfOwner(record),
-      part: ownerRole(record),
+      role: ownerRole(record),
       isRejected: this.rejected().owners.includes(record),
       badge: this.badgeOf(record),
     })),
@@ -130,7 +130,7 @@ export class ShareholdersVerificationComponent extends SectionStep {
   private badgeOf(owner: OnboardingShareholder): string[] {
     if (this.rejected().owners.includes(owner)) return ['Document rejected', 'br-badge-error'];
     const badge = badges[owner.kycStatus!] ?? badges.PENDING;
-    return badge === badges.PENDING && this.withPapers().includes(owner)
+    return badge === badges.PENDING && this.ownersWithDocuments().includes(owner)
       ? ['Documents submitted', 'br-badge-info']
       : badge;
   }

@@ -25,7 +25,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
       heading="Which of these is your company?"
       lead="The register lists these under your company's name. If yours is not among them, continue without choosing."
       note=""
-      [verb]="selectedCompany() || searching() ? 'Continue' : 'None of these'"
+      [nextLabel]="selectedCompany() || searching() ? 'Continue' : 'None of these'"
       [busy]="saves.busy()"
       [isNextDisabled]="searching()"
       (back)="onPrevious.emit()"
@@ -33,7 +33,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
     >
       @if (searching()) {
         <div role="status" aria-label="Searching the register" class="flex flex-col gap-3">
-          @for (line of [1, 2, 3]; track line) {
+          @for (placeholder of [1, 2, 3]; track placeholder) {
             <br-skeleton class="h-18" />
           }
         </div>
@@ -51,13 +51,13 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
         }
         <ul class="flex flex-col gap-3" aria-label="Companies in the register">
           @for (company of searchedCompanies(); track company.identificationNumber) {
-            @let isChosen = checkForSelectedCompany(company);
+            @let isSelected = checkForSelectedCompany(company);
             <li>
               <button
                 type="button"
                 class="flex w-full items-center gap-4 rounded-lg border bg-raised p-4 text-left transition-colors duration-quick hover:border-line-strong"
-                [class]="isChosen ? 'border-brand' : 'border-line'"
-                [attr.aria-pressed]="isChosen"
+                [class]="isSelected ? 'border-brand' : 'border-line'"
+                [attr.aria-pressed]="isSelected"
                 (click)="selectCompany(company)"
               >
                 <span class="min-w-0 flex-1">
@@ -66,8 +66,8 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
                 </span>
                 <span class="text-sm text-ink-soft">{{ company.identificationNumber }}</span>
                 <br-icon
-                  [name]="isChosen ? 'check_circle-fill' : 'chevron_right'"
-                  [class]="isChosen ? 'text-brand' : 'text-ink-soft'"
+                  [name]="isSelected ? 'check_circle-fill' : 'chevron_right'"
+                  [class]="isSelected ? 'text-brand' : 'text-ink-soft'"
                 />
               </button>
             </li>
@@ -151,10 +151,10 @@ export class CompanyConfirmationComponent implements OnInit {
   }
 
   private save({ name, identificationNumber, incorporationDate: date }: FoundCompany): Promise<boolean> {
-    const isAnother = identificationNumber !== this.company?.identificationNumber;
+    const isDifferentCompany = identificationNumber !== this.company?.identificationNumber;
     // The previous company's incorporation date doesn't apply to this one.
-    const unknown = isAnother && this.company?.incorporationDate && { incorporationDate: null };
-    const incorporationDate = date ? { incorporationDate: DateUtils.convertToUTCISO(dayOf(date)) } : unknown;
+    const clearedDate = isDifferentCompany && this.company?.incorporationDate && { incorporationDate: null };
+    const incorporationDate = date ? { incorporationDate: DateUtils.convertToUTCISO(dayOf(date)) } : clearedDate;
     const action = this.company?.addresses?.length ? EPostActionRq.UPDATE : EPostActionRq.ADD;
     return this.saves.save({
       company: { name, identificationNumber, ...incorporationDate },

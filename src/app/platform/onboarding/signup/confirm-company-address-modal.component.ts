@@ -38,7 +38,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
           <b>{{ company().name }}</b>
           <span class="block text-sm text-ink-soft">{{ company().identificationNumber }}</span>
         </p>
-        @for (form of shown(); track form) {
+        @for (form of shownForms(); track form) {
           <fieldset class="flex flex-col gap-5" [formGroup]="form">
             <legend class="mb-4 text-lg font-bold">{{ $first ? 'Registered address' : 'Where it operates' }}</legend>
             <br-input label="Address" formControlName="addressLine1" required />
@@ -50,7 +50,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
             <v-country-selector label="Country" formControlName="country" required />
           </fieldset>
           @if ($first) {
-            <br-checkbox label="It operates from another address" [(checked)]="isElsewhere" />
+            <br-checkbox label="It operates from another address" [(checked)]="operatesElsewhere" />
           }
         }
         <br-button panelFooter type="submit" label="Confirm address" />
@@ -64,7 +64,7 @@ export class ConfirmCompanyAddressModalComponent implements OnInit {
   readonly companyAddress = input.required<Address[]>();
   readonly confirmAddress = output<Address[]>();
 
-  protected readonly isElsewhere = signal(false);
+  protected readonly operatesElsewhere = signal(false);
   protected readonly isConfirmed = signal(false);
   private forms: ReturnType<typeof formOf>[] = [];
   private readonly panel = inject(DialogRef);
@@ -73,12 +73,12 @@ export class ConfirmCompanyAddressModalComponent implements OnInit {
     this.forms = this.companyAddress().map(formOf);
   }
 
-  protected shown() {
-    return this.isElsewhere() ? this.forms : this.forms.slice(0, 1);
+  protected shownForms() {
+    return this.operatesElsewhere() ? this.forms : this.forms.slice(0, 1);
   }
 
   protected confirm(): void {
-    const forms = this.shown();
+    const forms = this.shownForms();
     forms.forEach((form) => form.markAllAsTouched());
     if (forms.some(({ invalid }) => invalid)) return;
     this.isConfirmed.set(true);

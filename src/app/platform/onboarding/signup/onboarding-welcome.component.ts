@@ -64,7 +64,7 @@ import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sh
                     </div>
                   </li>
                 } @empty {
-                  @for (line of [1, 2, 3]; track line) {
+                  @for (placeholder of [1, 2, 3]; track placeholder) {
                     <li><br-skeleton class="h-10" /></li>
                   }
                 }
@@ -95,8 +95,8 @@ export class OnboardingWelcomeComponent {
   private readonly isLimited = computed(() => isLimitedCompany(this.defaultCompanyType()));
   private readonly filteredCompanyDocuments = computed(() => {
     const { LIMITED_COMPANY, SOLE_TRADER } = EBusinessDocumentCompanyType;
-    const wanted = this.isLimited() ? LIMITED_COMPANY : SOLE_TRADER;
-    return this.companyDocuments().filter(({ companyType }) => !companyType || companyType === wanted);
+    const selectedType = this.isLimited() ? LIMITED_COMPANY : SOLE_TRADER;
+    return this.companyDocuments().filter(({ companyType }) => !companyType || companyType === selectedType);
   });
   protected readonly lists = computed(() => [
     { title: '1. Company documents', text: this.genericCompanyDocuments, documents: this.filteredCompanyDocuments() },

@@ -30,11 +30,11 @@ import { BrioNeededComponent } from '@brio/needed.component';
       (back)="onPrevious.emit()"
       (next)="submitProductSelection()"
     >
-      @let all = getLabel();
+      @let toggleLabel = getLabel();
       <div class="mb-4 flex justify-end">
-        <br-button size="sm" variant="secondary" [label]="all" (onClick)="selectAll()" />
+        <br-button size="sm" variant="secondary" [label]="toggleLabel" (onClick)="selectAll()" />
       </div>
-      <br-needed text="Choose at least one." [missing]="!chosen().length">
+      <br-needed text="Choose at least one." [missing]="!selectedProducts().length">
         <div class="grid gap-4 sm:grid-cols-2" [formGroup]="productSelectionForm">
           @for (product of products; track product.title) {
             <div
@@ -80,34 +80,35 @@ export class ProductSelectionComponent extends SectionStep {
   }
 
   protected getLabel(): string {
-    return this.chosen().length ? 'Remove All' : 'Select All';
+    return this.selectedProducts().length ? 'Remove All' : 'Select All';
   }
 
   protected selectAll(): void {
-    const isChosen = !this.chosen().length;
-    for (const control of Object.values(this.productSelectionForm.controls)) control.setValue(isChosen);
+    const isSelected = !this.selectedProducts().length;
+    for (const control of Object.values(this.productSelectionForm.controls)) control.setValue(isSelected);
     this.productSelectionForm.markAsDirty();
   }
 
   protected async submitProductSelection(): Promise<void> {
-    if (this.chosen().length && (await this.saveChosen()) && !this.life.destroyed) this.onContinue.emit();
+    if (this.selectedProducts().length && (await this.saveSelection()) && !this.destroyRef.destroyed)
+      this.onContinue.emit();
   }
 
-  protected override hasTyped(): boolean {
-    return this.productSelectionForm.dirty && !!this.chosen().length;
+  protected override hasUnsavedInput(): boolean {
+    return this.productSelectionForm.dirty && !!this.selectedProducts().length;
   }
 
-  override async keep(): Promise<boolean> {
-    return !this.hasTyped() || this.saveChosen();
+  override async saveTypedInput(): Promise<boolean> {
+    return !this.hasUnsavedInput() || this.saveSelection();
   }
 
-  private async saveChosen(): Promise<boolean> {
-    const isSaved = await this.saves.save({ selectedProducts: this.chosen() as EProduct[] });
+  private async saveSelection(): Promise<boolean> {
+    const isSaved = await this.saves.save({ selectedProducts: this.selectedProducts() as EProduct[] });
     if (isSaved) this.productSelectionForm.markAsPristine();
     return isSaved;
   }
 
-  protected chosen(): string[] {
+  protected selectedProducts(): string[] {
     return products.map(({ title }) => title).filter((title) => this.getFieldValue(title));
   }
 }

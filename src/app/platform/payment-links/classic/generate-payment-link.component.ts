@@ -72,12 +72,12 @@ export class GeneratePaymentLinkComponent {
   readonly submittedFormData = input<PaymentLinkDetails>();
   readonly isUpdateSelected = input(false);
 
-  private readonly replaced = computed(() => (this.isUpdateSelected() ? this.submittedFormData() : undefined));
+  private readonly replacedLink = computed(() => (this.isUpdateSelected() ? this.submittedFormData() : undefined));
   private readonly panel = inject(DialogRef);
   private readonly actions = linkActions();
   protected readonly sending = oneAtATime();
   protected readonly form = viewChild.required(PaymentLinkFormComponent);
-  private readonly look = viewChild(PreviewPaymentLinkComponent);
+  private readonly previewScreen = viewChild(PreviewPaymentLinkComponent);
   protected readonly step = signal(FORM);
   protected readonly steps = computed(() =>
     ['Details', 'Last look', 'Link'].map((title, id) => ({
@@ -93,7 +93,7 @@ export class GeneratePaymentLinkComponent {
   protected readonly generatedPaymentLink = signal<readonly PaymentLinkDetails[]>([]);
 
   protected onSubmit(draft: CreatePaymentLinkRq): void {
-    this.draft.set({ ...draft, ...seriesOf(this.replaced()) });
+    this.draft.set({ ...draft, ...seriesOf(this.replacedLink()) });
     this.step.set(PREVIEW);
   }
 
@@ -104,11 +104,11 @@ export class GeneratePaymentLinkComponent {
   protected submitData(): Promise<void> {
     return this.sending.run(async () => {
       try {
-        const request = { ...this.draft()!, ...this.look()!.notifications() };
-        this.generatedPaymentLink.set(await this.actions.send(request, this.replaced()));
+        const request = { ...this.draft()!, ...this.previewScreen()!.notifications() };
+        this.generatedPaymentLink.set(await this.actions.send(request, this.replacedLink()));
         this.step.set(SUCCESS);
       } catch (failure) {
-        this.actions.tell(failure);
+        this.actions.showError(failure);
         // The link can't be replaced any more, and the list shows its current state.
         if (failure instanceof ConflictError) this.close();
       }
@@ -122,8 +122,8 @@ export class GeneratePaymentLinkComponent {
 
 /** Links created here are paid once. Changing a link doesn't end the series it belongs to. */
 function seriesOf(link?: PaymentLinkDetails): Partial<CreatePaymentLinkRq> {
-  const once = { isRecurring: false, paymentFrequency: PaymentFrequencies.ONE_TIME };
-  if (!link?.isRecurring) return { ...once, occurrence: undefined, duration: undefined };
+  const oneTime = { isRecurring: false, paymentFrequency: PaymentFrequencies.ONE_TIME };
+  if (!link?.isRecurring) return { ...oneTime, occurrence: undefined, duration: undefined };
   const { isRecurring, paymentFrequency, occurrence, duration } = link;
   return { isRecurring, paymentFrequency, occurrence, duration };
 }

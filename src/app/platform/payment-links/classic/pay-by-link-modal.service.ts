@@ -26,8 +26,8 @@ export class PayByLinkModalService {
 
   /** The copy is due tomorrow; the original keeps its dates. */
   duplicateLink(link: PaymentLinkDetails): void {
-    const day = (days: number) => Utils.formatDateToYYYYMMDD(DateUtils.plus({ days }));
-    this.openForm({ submittedFormData: { ...link, dueDate: day(1), expiryDate: day(2) } });
+    const dateIn = (days: number) => Utils.formatDateToYYYYMMDD(DateUtils.plus({ days }));
+    this.openForm({ submittedFormData: { ...link, dueDate: dateIn(1), expiryDate: dateIn(2) } });
   }
 
   updateLink(submittedFormData: PaymentLinkDetails): void {

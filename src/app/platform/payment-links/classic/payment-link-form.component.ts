@@ -58,7 +58,7 @@ import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
         formControlName="amount"
         [decimals]="decimalsOf(choices.wallet()?.currency)"
         label="Your customer pays"
-        [hint]="settled()"
+        [hint]="receivedText()"
       >
         <span currency class="flex h-control items-center gap-2 font-bold">{{ code() }}</span>
       </br-amount-input>
@@ -102,8 +102,8 @@ export class PaymentLinkFormComponent implements OnInit {
   private readonly links = inject(PayByLinkService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly action = oneAtATime();
-  readonly busy = this.action.busy;
+  private readonly submission = oneAtATime();
+  readonly busy = this.submission.busy;
   readonly choices = linkChoices(() => this.formData());
   protected readonly form = new LinkForm();
   protected readonly invoice = new LinkInvoice();
@@ -112,9 +112,9 @@ export class PaymentLinkFormComponent implements OnInit {
   protected readonly code = computed(() => this.choices.wallet()?.currency.currencyName);
   protected readonly minDueDate = computed(() => this.form.minDueDate(this.dueDate()));
   protected readonly minExpDate = computed(() => this.form.minExpiryDate(this.dueDate()));
-  private readonly chosenReminders = toSignal(this.form.group.controls.paymentReminder.valueChanges);
-  protected readonly reminders = computed(() => remindersFor(this.dueDate(), this.chosenReminders()));
-  protected readonly settled = computed(() => {
+  private readonly selectedReminders = toSignal(this.form.group.controls.paymentReminder.valueChanges);
+  protected readonly reminders = computed(() => remindersFor(this.dueDate(), this.selectedReminders()));
+  protected readonly receivedText = computed(() => {
     const { settledAmount } = this.links.calculatePayByLinkFee(this.amount(), this.choices.wallet()?.currency);
     return settledAmount ? `You receive ${amountText(settledAmount, this.code())} after the fee.` : '';
   });
@@ -127,11 +127,11 @@ export class PaymentLinkFormComponent implements OnInit {
   }
 
   protected submitForm(): Promise<void> {
-    return this.action.run(async () => {
+    return this.submission.run(async () => {
       const wallet = this.choices.wallet();
       if (this.form.group.invalid || !wallet) return;
       try {
-        const invoiceDocumentLink = await this.invoice.key();
+        const invoiceDocumentLink = await this.invoice.storageKey();
         if (this.page.destroyed) return;
         const companyName = this.choices.company();
         this.onSubmit.emit(this.form.request({ walletId: wallet.id, invoiceDocumentLink, companyName }));

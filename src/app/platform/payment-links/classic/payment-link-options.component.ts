@@ -14,7 +14,7 @@ import { LinkHeadingComponent } from '@app/platform/payment-links/link-heading.c
 import { linkActions } from '@app/platform/payment-links/link.actions';
 import { PayByLinkModalService } from './pay-by-link-modal.service';
 
-interface Option {
+interface LinkOption {
   title: string;
   text: string;
   icon: IconName;
@@ -64,59 +64,59 @@ export class PaymentLinkOptionsComponent {
   protected readonly actions = linkActions();
 
   /** Links that are no longer active can't be changed, cancelled or reminded about. */
-  protected readonly options = computed((): Option[] => {
+  protected readonly options = computed((): LinkOption[] => {
     const link = this.paymentLink();
     const isActive = link.status === EPaymentLinkStatus.ACTIVE;
-    const leaveTo = (open: () => unknown) => () => {
+    const closeAndOpen = (open: () => unknown) => () => {
       this.panel.close();
       open();
     };
-    const options: (Option & { isOffered: boolean })[] = [
+    const options: (LinkOption & { isAvailable: boolean })[] = [
       {
         title: 'View details',
         text: 'What was agreed, and its current status',
         icon: 'visibility',
-        isOffered: true,
-        action: leaveTo(() => this.panels.viewDetails(link)),
+        isAvailable: true,
+        action: closeAndOpen(() => this.panels.viewDetails(link)),
       },
       {
         title: 'Send reminder',
         text: `By email to ${link.customerEmail}`,
         icon: 'notifications',
-        isOffered: this.mayWrite && isActive,
+        isAvailable: this.mayWrite && isActive,
         action: () => this.sendReminder(),
       },
       {
         title: 'Duplicate',
         text: 'A new link like this one, due tomorrow',
         icon: 'add',
-        isOffered: this.mayWrite,
-        action: leaveTo(() => this.panels.duplicateLink(link)),
+        isAvailable: this.mayWrite,
+        action: closeAndOpen(() => this.panels.duplicateLink(link)),
       },
       {
         title: 'Change',
         text: 'A new link takes the place of this one',
         icon: 'edit',
-        isOffered: this.mayWrite && isActive,
-        action: leaveTo(() => this.panels.updateLink(link)),
+        isAvailable: this.mayWrite && isActive,
+        action: closeAndOpen(() => this.panels.updateLink(link)),
       },
       {
         title: 'Manage transactions',
         text: 'See the wallet’s transactions',
         icon: 'receipt_long',
-        isOffered: this.maySeeTransactions,
-        action: leaveTo(() => this.manageTransactions()),
+        isAvailable: this.maySeeTransactions,
+        action: closeAndOpen(() => this.manageTransactions()),
       },
       {
         title: 'Cancel payment link',
         text: 'Nobody can pay with it any more',
         icon: 'delete',
         danger: true,
-        isOffered: this.mayWrite && isActive,
+        isAvailable: this.mayWrite && isActive,
         action: () => this.confirmAction(),
       },
     ];
-    return options.filter(({ isOffered }) => isOffered);
+    return options.filter(({ isAvailable }) => isAvailable);
   });
 
   private async sendReminder(): Promise<void> {

@@ -53,15 +53,15 @@ export class PreviewPaymentLinkComponent {
 
   protected readonly rows = computed(() => {
     const [link, { wallet, purposeName }] = [this.formData(), this.choices()];
-    const day = (date: string) => new FormatDayPipe().transform(date);
+    const formatDay = (date: string) => new FormatDayPipe().transform(date);
     const rows = [
       { key: 'Payer', value: link.customerName },
       { key: 'Amount', value: amountText(link.amount, wallet()?.currency.currencyName) },
       { key: 'Wallet', value: wallet() ? nameOfWallet(wallet()!) : '' },
       { key: 'Purpose', value: purposeName(link.paymentPurposeId) },
       { key: 'Invoice', value: link.invoiceReferenceId ?? '' },
-      { key: 'Due', value: day(link.dueDate) },
-      { key: 'Expires', value: day(link.expiryDate) },
+      { key: 'Due', value: formatDay(link.dueDate) },
+      { key: 'Expires', value: formatDay(link.expiryDate) },
       { key: 'Comments', value: link.comments ?? '' },
     ];
     return rows.filter(({ value }) => value);

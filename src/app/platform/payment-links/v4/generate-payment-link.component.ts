@@ -87,7 +87,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
 
   private readonly panel = inject(DialogRef);
   private readonly rates = inject(FixerService);
-  private readonly currencies = inject(WalletService);
+  private readonly wallets = inject(WalletService);
   private readonly page = inject(DestroyRef);
   private readonly links = inject(PayByLinkV4Service);
   private readonly toaster = inject(ToasterService);
@@ -107,9 +107,9 @@ export class GeneratePaymentLinkComponent implements OnInit {
   private readonly payerSummary = viewChild.required<TemplateRef<unknown>>('payerSummary');
   private readonly paymentSummary = viewChild.required<TemplateRef<unknown>>('paymentSummary');
   protected readonly step = signal(1);
-  private readonly reached = signal(1);
+  private readonly lastReachedStep = signal(1);
   protected readonly stepperContents = computed((): BrioStep[] => {
-    const [views, summaries] = [
+    const [contents, summaries] = [
       [this.payer(), this.payment(), this.additional()],
       [this.payerSummary(), this.paymentSummary()],
     ];
@@ -117,16 +117,16 @@ export class GeneratePaymentLinkComponent implements OnInit {
       id,
       title,
       active: id === this.step(),
-      completed: id < this.reached() && id !== this.step(),
-      open: views[index],
+      completed: id < this.lastReachedStep() && id !== this.step(),
+      open: contents[index],
       summary: summaries[index],
     }));
   });
 
   // The amount and its limits
-  private readonly typed = toSignal(this.form.group.controls.amount.valueChanges, { initialValue: '' });
+  private readonly typedAmount = toSignal(this.form.group.controls.amount.valueChanges, { initialValue: '' });
   private readonly limits = signal<LinkLimits | undefined>(undefined);
-  protected readonly amount = computed(() => readTypedAmount(this.typed() ?? '') ?? 0);
+  protected readonly amount = computed(() => readTypedAmount(this.typedAmount() ?? '') ?? 0);
   protected readonly code = computed(() => this.choices.wallet()?.currency.currencyName);
   protected readonly fee = computed(() => {
     const { settledAmount } = this.links.calculatePayByLinkFee(this.amount(), this.choices.wallet()?.currency);
@@ -151,19 +151,22 @@ export class GeneratePaymentLinkComponent implements OnInit {
   protected readonly minExpDate = computed(() => this.form.minExpiryDate(this.dueDate()));
   /** 14 days after the due date. A link that already has a later expiry date may keep it. */
   protected readonly maxExpDate = computed(() => {
-    const [due, kept] = [this.dueDate(), this.isUpdateSelected() ? this.formData() : undefined];
-    if (!due) return null;
-    const [keptDue, keptEnd] = [dayOf(kept?.dueDate), dayOf(kept?.expiryDate)];
-    return max([addDays(due, 14), ...(keptEnd && keptDue && isSameDay(due, keptDue) ? [keptEnd] : [])]);
+    const [dueDate, originalLink] = [this.dueDate(), this.isUpdateSelected() ? this.formData() : undefined];
+    if (!dueDate) return null;
+    const [originalDueDate, originalExpiryDate] = [dayOf(originalLink?.dueDate), dayOf(originalLink?.expiryDate)];
+    return max([
+      addDays(dueDate, 14),
+      ...(originalExpiryDate && originalDueDate && isSameDay(dueDate, originalDueDate) ? [originalExpiryDate] : []),
+    ]);
   });
-  private readonly chosenReminders = toSignal(this.form.group.controls.paymentReminder.valueChanges);
-  protected readonly reminders = computed(() => remindersFor(this.dueDate(), this.chosenReminders()));
+  private readonly selectedReminders = toSignal(this.form.group.controls.paymentReminder.valueChanges);
+  protected readonly reminders = computed(() => remindersFor(this.dueDate(), this.selectedReminders()));
 
   protected readonly heading = computed(() => {
     if (this.isUpdateSelected()) return 'Change payment link';
     return this.formData() ? 'Duplicate payment link' : 'Create payment link';
   });
-  protected readonly verb = computed(() => {
+  protected readonly submitLabel = computed(() => {
     if (this.step() < 3) return 'Continue';
     return this.isUpdateSelected() ? 'Save changes' : 'Create payment link';
   });
@@ -177,10 +180,10 @@ export class GeneratePaymentLinkComponent implements OnInit {
     // A re-rendered field emits its date again, which mustn't reset the expiry date.
     dueDate.valueChanges
       .pipe(
-        distinctUntilChanged((one, other) => one?.getTime() === other?.getTime()),
+        distinctUntilChanged((previous, current) => previous?.getTime() === current?.getTime()),
         takeUntilDestroyed(),
       )
-      .subscribe((due) => expiryDate.setValue(due && addDays(due, 7)));
+      .subscribe((newDueDate) => expiryDate.setValue(newDueDate && addDays(newDueDate, 7)));
     effect(() => {
       this.showAmountOutsideLimitsWarning();
       untracked(() => amount.updateValueAndValidity({ emitEvent: false }));
@@ -192,7 +195,9 @@ export class GeneratePaymentLinkComponent implements OnInit {
         control.updateValueAndValidity({ emitEvent: false });
       }
     });
-    const currency = computed(() => this.choices.wallet()?.currency, { equal: (one, other) => one?.id === other?.id });
+    const currency = computed(() => this.choices.wallet()?.currency, {
+      equal: (previous, current) => previous?.id === current?.id,
+    });
     effect(() => {
       currency();
       untracked(() => void this.loadLimits());
@@ -209,17 +214,17 @@ export class GeneratePaymentLinkComponent implements OnInit {
   /** Completes the open step: goes on to the next one, or submits the link. */
   protected changeStepper(): void {
     const step = this.step();
-    const wrong = this.firstWrong();
-    if (wrong <= step) {
+    const invalidStep = this.firstInvalidStep();
+    if (invalidStep <= step) {
       this.form.group.markAllAsTouched();
-      return this.step.set(wrong);
+      return this.step.set(invalidStep);
     }
     if (step === 3) return void this.submitData();
     trackLinks(steps[step - 1].event);
     // An earlier attempt has marked all fields as touched, but those of the next step mustn't show errors yet.
     this.form.group.markAsUntouched();
     this.step.set(step + 1);
-    this.reached.update((reached) => Math.max(reached, step + 1));
+    this.lastReachedStep.update((lastReached) => Math.max(lastReached, step + 1));
   }
 
   protected edit({ id }: BrioStep): void {
@@ -241,12 +246,12 @@ export class GeneratePaymentLinkComponent implements OnInit {
     if (!replaced) trackLinks('COMPLETE_PAYMENT_LINKS_CREATION');
     return this.sending.run(async () => {
       try {
-        const created = await this.actions.send(this.request(await this.invoice.key()), replaced);
+        const created = await this.actions.send(this.request(await this.invoice.storageKey()), replaced);
         if (!this.page.destroyed) this.newPaymentLinkEvent.emit(true);
         if (replaced) this.close();
         else this.generatedLink.set(created);
       } catch (failure) {
-        this.actions.tell(failure);
+        this.actions.showError(failure);
         // The link can't be replaced any more, and the list shows its current state.
         if (failure instanceof ConflictError) this.close();
       }
@@ -259,7 +264,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
   }
 
   /** The first step with a missing or invalid value, or 4 if everything is valid. */
-  private firstWrong(): number {
+  private firstInvalidStep(): number {
     const { controls } = this.form.group;
     const index = fieldsOf.findIndex((names) => names.some((name) => controls[name].invalid));
     return index < 0 ? (this.choices.wallet() ? 4 : 2) : index + 1;
@@ -271,15 +276,15 @@ export class GeneratePaymentLinkComponent implements OnInit {
     const currency = this.choices.wallet()?.currency;
     if (!currency) return;
     if (currency.currencyName === 'USD') return this.limits.set(limitsAt(1));
-    const isCurrent = () => this.choices.wallet()?.currency.id === currency.id;
+    const isCurrencyUnchanged = () => this.choices.wallet()?.currency.id === currency.id;
     try {
-      if (!this.usd()) await this.currencies.getCurrencies();
+      if (!this.usd()) await this.wallets.getCurrencies();
       const usd = this.usd();
       if (!usd) return;
       const { rateAfterSpread } = await this.rates.getLiveRate(currency, usd);
-      if (isCurrent()) this.limits.set(limitsAt(Number(rateAfterSpread), currency));
+      if (isCurrencyUnchanged()) this.limits.set(limitsAt(Number(rateAfterSpread), currency));
     } catch (failure) {
-      if (isCurrent()) this.toaster.error(messageOf(failure, GENERIC_ERROR));
+      if (isCurrencyUnchanged()) this.toaster.error(messageOf(failure, GENERIC_ERROR));
     }
   }
 }

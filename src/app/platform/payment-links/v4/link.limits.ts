@@ -12,7 +12,7 @@ export interface LinkLimits {
 
 /** `rate` is the price of one unit of the currency in US dollars. */
 export function limitsAt(rate: number, currency?: Pick<Currency, 'isDecimal'>): LinkLimits {
-  const [min, max] = [MIN_AMOUNT_ALLOWED, MAX_AMOUNT_ALLOWED].map((one) => round(one / rate, decimalsOf(currency)));
+  const [min, max] = [MIN_AMOUNT_ALLOWED, MAX_AMOUNT_ALLOWED].map((limit) => round(limit / rate, decimalsOf(currency)));
   return { min, max };
 }
 
@@ -22,6 +22,6 @@ export function isOutside(amount: number | undefined, limits?: LinkLimits): bool
 
 export function limitsHint({ min, max }: LinkLimits, symbol = '', code = ''): string {
   const inDollars = (amount: number) => (code === 'USD' ? '' : ` ($${amount} equivalent)`);
-  const least = `Minimum limit is ${symbol}${min}${inDollars(MIN_AMOUNT_ALLOWED)}`;
-  return `${least} & Maximum limit is ${symbol}${max}${inDollars(MAX_AMOUNT_ALLOWED)}`;
+  const minimum = `Minimum limit is ${symbol}${min}${inDollars(MIN_AMOUNT_ALLOWED)}`;
+  return `${minimum} & Maximum limit is ${symbol}${max}${inDollars(MAX_AMOUNT_ALLOWED)}`;
 }

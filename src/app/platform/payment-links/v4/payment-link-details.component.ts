@@ -71,13 +71,16 @@ export class PaymentLinkDetailsComponent {
     const duplicate = {
       title: 'Duplicate',
       icon: 'add',
-      action: () => this.leaveTo(() => this.panels.duplicate(link)),
+      action: () => this.closeAndOpen(() => this.panels.duplicate(link)),
     };
-    const others = [
-      { title: 'Change', icon: 'edit', action: () => this.leaveTo(() => this.panels.change(link)) },
-      { title: 'Cancel payment link', icon: 'delete', danger: true, action: () => void this.cancelPaymentLink() },
-    ];
-    return (this.isLinkActive() ? [others[0], duplicate, others[1]] : [duplicate]) as BrioMenuEntry[];
+    const change = { title: 'Change', icon: 'edit', action: () => this.closeAndOpen(() => this.panels.change(link)) };
+    const cancel = {
+      title: 'Cancel payment link',
+      icon: 'delete',
+      danger: true,
+      action: () => void this.cancelPaymentLink(),
+    };
+    return (this.isLinkActive() ? [change, duplicate, cancel] : [duplicate]) as BrioMenuEntry[];
   });
 
   protected async sendPaymentReminder(): Promise<void> {
@@ -88,7 +91,7 @@ export class PaymentLinkDetailsComponent {
     if (await this.actions.cancel(this.paymentLink())) this.panel.close();
   }
 
-  private leaveTo(open: () => void): void {
+  private closeAndOpen(open: () => void): void {
     this.panel.close();
     open();
   }

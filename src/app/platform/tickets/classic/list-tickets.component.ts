@@ -11,7 +11,7 @@ import { PanelService } from '@brio/panel.service';
   selector: 'app-list-tickets',
   imports: [CaseRowsComponent],
   host: { class: 'block' },
-  template: '<app-case-rows [items]="items()" (picked)="viewCase($event)" />',
+  template: '<app-case-rows [items]="items()" (selected)="viewCase($event)" />',
 })
 export class ListTicketsComponent {
   readonly items = input.required<readonly SupportCase[]>();

@@ -32,7 +32,7 @@ export function getTransactionType({ transactionReference }: Partial<BankTransac
       rowKey="transactionReference"
       [rows]="transactions()"
       [loading]="loading()"
-      [expected]="expected()"
+      [expected]="placeholderRows()"
       [failed]="failed()"
       [filtered]="filtered()"
       (retry)="retry.emit()"
@@ -60,7 +60,7 @@ export class BankTransactionsComponent {
   /** `undefined` until the first response arrives. */
   readonly transactions = input.required<readonly BankTransaction[] | undefined>();
   readonly loading = input(false);
-  readonly expected = input(10);
+  readonly placeholderRows = input(10);
   readonly failed = input('');
   readonly filtered = input(false);
   readonly retry = output();

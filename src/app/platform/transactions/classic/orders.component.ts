@@ -49,7 +49,7 @@ export class OrdersComponent {
   protected readonly movements = computed(() => this.orderFilter.transactions() as WalletMovement[] | undefined);
   protected readonly payments = computed(() => this.orderFilter.transactions() as BankTransaction[] | undefined);
   protected readonly loadBankTransactions = signal(false);
-  protected readonly opens = ({ isCancelled }: Order) => !isCancelled;
+  protected readonly canOpen = ({ isCancelled }: Order) => !isCancelled;
 
   constructor() {
     onMoneyMoved(() => this.orderFilter.process());

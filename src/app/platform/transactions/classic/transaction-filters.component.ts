@@ -27,7 +27,7 @@ export interface FilterExtras {
   virtualAccount?: string;
 }
 
-const reports: Record<ListType, string> = {
+const reportNames: Record<ListType, string> = {
   'lumra-rate': 'Order Report',
   marketplace: 'Order Report',
   'e-wallet': 'Wallet Statement',
@@ -111,14 +111,14 @@ export class TransactionFiltersComponent implements OnInit {
 
   private readonly store = inject(Store);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly items = this.store.selectSignal(getEWalletItems);
+  private readonly eWallets = this.store.selectSignal(getEWalletItems);
 
   protected readonly types = computed(() => transactionTypes[this.actionType()]);
   protected readonly selectedTypeFilter = signal('');
   protected readonly searchQuery = signal('');
   protected readonly days = signal(anyDay);
   protected readonly wallets = computed(() =>
-    this.items().map((wallet) => ({
+    this.eWallets().map((wallet) => ({
       name: nameOfWallet(wallet),
       detail: wallet.currency.currencyName,
       value: wallet.id,
@@ -132,7 +132,7 @@ export class TransactionFiltersComponent implements OnInit {
 
   ngOnInit(): void {
     const [filters, type, { walletId }] = [this.transactionFilters(), this.actionType(), this.extras()];
-    filters.setFileName(reports[type]);
+    filters.setFileName(reportNames[type]);
     if (type === 'marketplace') filters.setStripFilter('marketplace', true);
     if (type === 'e-wallet' || type === 'bank-accounts') filters.setAction(type);
     if (type === 'e-wallet') {

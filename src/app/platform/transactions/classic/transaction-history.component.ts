@@ -10,7 +10,7 @@ import { OrdersComponent } from './orders.component';
 import type { ListType } from './transaction.types';
 
 /** What another page hands over when it opens this one. */
-interface WayIn {
+interface HistoryHandOver {
   tab?: string;
   wallet?: number;
   /** The account's reference. */
@@ -33,15 +33,15 @@ const tabs: { id: string; heading: string; type: ListType }[] = [
     <br-tabs
       class="shrink-0 px-gutter pt-2"
       label="Kinds of transactions"
-      [active]="open().id"
+      [active]="openTab().id"
       (onSelect)="tabChanged($event)"
     >
       @for (tab of tabs; track tab.id) {
         <br-tab [id]="tab.id" [heading]="tab.heading" />
       }
     </br-tabs>
-    @for (tab of [open()]; track tab.id) {
-      <app-orders [actionType]="tab.type" [extras]="tab.id === came.tab ? extras : {}" />
+    @for (tab of [openTab()]; track tab.id) {
+      <app-orders [actionType]="tab.type" [extras]="tab.id === handedOver.tab ? extras : {}" />
     }
   `,
 })
@@ -50,12 +50,12 @@ export class TransactionHistoryComponent {
   private readonly route = inject(ActivatedRoute).snapshot;
 
   protected readonly tabs = tabs;
-  protected readonly came = inject(HandOver).received<WayIn>();
-  protected readonly extras = { walletId: this.came.wallet, virtualAccount: this.came.virtualAccount };
-  private readonly chosen = signal(
-    this.came.tab ?? this.route.url[0]?.path ?? this.route.queryParamMap.get('tab') ?? undefined,
+  protected readonly handedOver = inject(HandOver).received<HistoryHandOver>();
+  protected readonly extras = { walletId: this.handedOver.wallet, virtualAccount: this.handedOver.virtualAccount };
+  private readonly selectedTab = signal(
+    this.handedOver.tab ?? this.route.url[0]?.path ?? this.route.queryParamMap.get('tab') ?? undefined,
   );
-  protected readonly open = computed(() => tabs.find(({ id }) => id === this.chosen()) ?? tabs[0]);
+  protected readonly openTab = computed(() => tabs.find(({ id }) => id === this.selectedTab()) ?? tabs[0]);
 
   constructor() {
     const titles = inject(TitleService);
@@ -64,7 +64,7 @@ export class TransactionHistoryComponent {
   }
 
   protected tabChanged(tab: { id: string | number; heading: string }): void {
-    this.chosen.set(`${tab.id}`);
+    this.selectedTab.set(`${tab.id}`);
     this.analytics.selectTab(tab);
   }
 }

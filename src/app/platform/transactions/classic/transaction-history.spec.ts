@@ -38,13 +38,13 @@ describe('a list of the classic history', () => {
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     TestBed.tick();
     const backEnd = TestBed.inject(HttpTestingController);
-    const asked = () => backEnd.match(({ url }) => url.includes('/transaction-history/'));
-    return { fixture, backEnd, asked };
+    const historyRequests = () => backEnd.match(({ url }) => url.includes('/transaction-history/'));
+    return { fixture, backEnd, historyRequests };
   }
 
   it('loads the transactions of the wallet that was handed over, and shows why that failed', async () => {
-    const { fixture, asked } = create({ actionType: 'e-wallet', extras: { walletId: 702 } });
-    const [request] = asked();
+    const { fixture, historyRequests } = create({ actionType: 'e-wallet', extras: { walletId: 702 } });
+    const [request] = historyRequests();
     expect(request.request.url).toMatch(/e-wallet$/);
     expect(request.request.params.get('walletId')).toBe('702');
     request.flush({ message: 'The ledger is resting.' }, { status: 500, statusText: 'Broken' });
@@ -53,14 +53,14 @@ describe('a list of the classic history', () => {
   });
 
   it('loads bank transactions once an account is selected, which is the first one by default', async () => {
-    const { backEnd, asked } = create({ actionType: 'bank-accounts' });
-    expect(asked()).toHaveLength(0);
+    const { backEnd, historyRequests } = create({ actionType: 'bank-accounts' });
+    expect(historyRequests()).toHaveLength(0);
     const accounts = backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts'));
     accounts.flush({ items: [{ accountReference: 'BA-1', name: 'Payroll', currency: { currencyName: 'GBP' } }] });
     const [{ request }] = await vi.waitFor(() => {
-      const found = asked();
-      expect(found).toHaveLength(1);
-      return found;
+      const requests = historyRequests();
+      expect(requests).toHaveLength(1);
+      return requests;
     });
     expect(request.url).toMatch(/BA-1\/bank-accounts$/);
   });

@@ -21,7 +21,7 @@ import { fetchAllRows } from '@app/core/requests/answers';
         placeholder="Bank account"
         [options]="options()"
         [loading]="accounts.isLoading()"
-        [same]="same"
+        [same]="compareAccounts"
         [value]="selectedAccount()"
         (valueChange)="onChange($event)"
       />
@@ -39,20 +39,21 @@ export class VirtualAccountsDropdownComponent {
   });
   protected readonly selectedAccount = signal<BankAccount | undefined>(undefined);
   protected readonly options = computed(() => {
-    const listed = this.accounts.hasValue() ? this.accounts.value() : [];
-    return listed.map((value) => {
-      const number = (value.accountNumber ?? value.iban)?.slice(-4);
-      return { name: [value.name, value.currency.currencyName, number].filter(Boolean).join(', '), value };
+    const loadedAccounts = this.accounts.hasValue() ? this.accounts.value() : [];
+    return loadedAccounts.map((value) => {
+      const lastDigits = (value.accountNumber ?? value.iban)?.slice(-4);
+      return { name: [value.name, value.currency.currencyName, lastDigits].filter(Boolean).join(', '), value };
     });
   });
-  protected readonly same = (one?: BankAccount, other?: BankAccount) =>
-    one?.accountReference === other?.accountReference;
+  protected readonly compareAccounts = (a?: BankAccount, b?: BankAccount) =>
+    a?.accountReference === b?.accountReference;
 
   constructor() {
     effect(() => {
-      const listed = this.accounts.hasValue() ? this.accounts.value() : [];
-      const first = listed.find(({ accountReference }) => accountReference === this.defaultAccount()) ?? listed[0];
-      if (!this.selectedAccount()) this.onChange(first);
+      const loadedAccounts = this.accounts.hasValue() ? this.accounts.value() : [];
+      const initialAccount =
+        loadedAccounts.find(({ accountReference }) => accountReference === this.defaultAccount()) ?? loadedAccounts[0];
+      if (!this.selectedAccount()) this.onChange(initialAccount);
     });
   }
 

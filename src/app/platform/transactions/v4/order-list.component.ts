@@ -36,7 +36,7 @@ export class OrderListComponent implements OnInit {
   /** Whether these are orders at the client's own rate, not at a live quote. */
   readonly marketplace = input.required<boolean>();
   readonly options = input.required<readonly BrioOption<string>[]>();
-  readonly opens = input<(order: Order) => boolean>(() => true);
+  readonly canOpen = input<(order: Order) => boolean>(() => true);
   readonly selectOrder = output<Order>();
 
   protected readonly list = new TransactionsFilters<Order>();
@@ -50,7 +50,7 @@ export class OrderListComponent implements OnInit {
     onMoneyMoved(() => this.refresh());
     onSearch(this.searchQuery, (text) => {
       this.list.setStripFilter('searchQuery', text);
-      this.show(1);
+      this.showPage(1);
     });
   }
 
@@ -63,7 +63,7 @@ export class OrderListComponent implements OnInit {
     this.list.process();
   }
 
-  protected show(page: number): void {
+  protected showPage(page: number): void {
     this.list.setPage(page);
     this.refresh();
   }
@@ -72,7 +72,7 @@ export class OrderListComponent implements OnInit {
     this.days.set(days);
     this.list.setStripFilter('dateFrom', days.from && startOfDay(days.from).getTime());
     this.list.setStripFilter('dateTo', days.to && endOfDay(days.to).getTime());
-    this.show(1);
+    this.showPage(1);
   }
 
   protected clear(): void {

@@ -11,7 +11,7 @@ import { SendMoneyHistoryComponent } from './send-money-history.component';
 import { WalletsHistoryComponent } from './wallets-history.component';
 
 /** What another page hands over when it opens this one. */
-interface WayIn {
+interface HistoryHandOver {
   tab?: string;
   wallet?: number;
 }
@@ -40,15 +40,15 @@ interface WayIn {
         ><ng-template><app-accounts-history /></ng-template
       ></br-tab>
       <br-tab id="e-wallets" heading="Wallets"
-        ><ng-template><app-wallets-history [walletId]="came.wallet" /></ng-template
+        ><ng-template><app-wallets-history [walletId]="handedOver.wallet" /></ng-template
       ></br-tab>
     </br-tabs>
   `,
 })
 export class TransactionHistoryComponent {
   protected readonly analytics = inject(GoogleAnalytics);
-  protected readonly came = inject(HandOver).received<WayIn>();
+  protected readonly handedOver = inject(HandOver).received<HistoryHandOver>();
   protected readonly tab = signal<string | number | undefined>(
-    inject(ActivatedRoute).snapshot.url[0]?.path ?? this.came.tab,
+    inject(ActivatedRoute).snapshot.url[0]?.path ?? this.handedOver.tab,
   );
 }
