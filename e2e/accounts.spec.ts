@@ -126,7 +126,7 @@ test('a client requests a bank transfer into a wallet and reports it as sent', a
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Add money' }).click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
-  await place(page, 'Tax reserve', 'Bank transfer');
+  await startAddingMoney(page, 'Tax reserve', 'Bank transfer');
   await expect(panel.getByText('40020012')).toBeVisible();
   // The request exists by now, so closing the panel loses nothing.
   await panel.getByRole('button', { name: 'Close panel' }).click();
@@ -152,13 +152,13 @@ test('a client requests a bank transfer into a wallet and reports it as sent', a
 });
 
 test('a wallet is funded by card after a first card was refused', async ({ page, world }) => {
-  const wallet = world.money.wallets.find((one) => one.customReferenceLabel === 'Tax reserve')!;
+  const wallet = world.money.wallets.find(({ customReferenceLabel }) => customReferenceLabel === 'Tax reserve')!;
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Add money' }).click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
-  await place(page, 'Tax reserve', 'Card');
+  await startAddingMoney(page, 'Tax reserve', 'Card');
   const card = panel.frameLocator('iframe');
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
   await card.getByLabel('Card number').fill('4000000000000002');
@@ -220,7 +220,7 @@ test('transactions are found by type and reference, and a disputed one warns aga
   await expect(details).toContainText('Don’t send it again until that is settled.');
 });
 
-async function place(page: Page, wallet: string, way: string): Promise<void> {
+async function startAddingMoney(page: Page, wallet: string, method: string): Promise<void> {
   const panel = page.getByRole('dialog', { name: 'Add money' });
   await panel.getByLabel('Wallet').click();
   await page.getByRole('option', { name: new RegExp(wallet) }).click();
@@ -228,7 +228,7 @@ async function place(page: Page, wallet: string, way: string): Promise<void> {
   await panel.getByLabel('You add').fill('250');
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
-  await panel.getByText(way, { exact: true }).click();
+  await panel.getByText(method, { exact: true }).click();
   await panel.getByRole('button', { name: 'Continue' }).click();
 }
 
@@ -262,39 +262,41 @@ test('a statement that fails to load doesn’t show the rows of another page or 
   await page.goto('/platform/e-wallets');
   await page.getByText('Ends 4471').click();
   const panel = page.getByRole('dialog', { name: 'Account details' });
-  const failed = panel.getByText('Transactions did not load');
+  const loadError = panel.getByText('Transactions did not load');
   await expect(panel.getByText('TO-701000')).toBeVisible();
   world.faults.push({ path: '/transaction-history/wallet/', status: 500, times: 1 });
   await panel.getByRole('button', { name: 'Page 2' }).click();
-  await expect(failed).toBeVisible();
+  await expect(loadError).toBeVisible();
   await expect(panel.getByText('TO-701000')).toBeHidden();
   await panel.getByRole('button', { name: 'Page 1' }).click();
   await expect(panel.getByText('TO-701000')).toBeVisible();
 
   world.faults.push({ path: /transaction-history.*search/, status: 500 });
   await panel.getByLabel('Search transactions').pressSequentially('Tallow');
-  await expect(failed).toBeVisible();
+  await expect(loadError).toBeVisible();
   await expect(panel.getByText(/1 to 5 of/)).toBeHidden();
   world.faults.length = 0;
   await panel.getByRole('button', { name: 'Try again' }).click();
   await expect(panel.getByText(/Tallow & Finch/).first()).toBeVisible();
 });
 
-for (const [words, found, told, currencies] of [
+for (const [searchText, shownCurrency, panelText, reportCurrencies] of [
   ['pound', /Pound/, /all wallets, filtered by:\s*Search Filter\s*GBP/, ['GBP']],
   ['dollar', /Canadian Dollar/, /It contains all wallets\./, expect.arrayContaining(['GBP', 'USD', 'CAD'])],
 ] as const)
-  test(`the report after a search for "${words}" contains what its panel says`, async ({ page, world }) => {
+  test(`the report after a search for "${searchText}" contains what its panel says`, async ({ page, world }) => {
     await signIn(page, 'mara@northgate.example');
     await useNewInterface(page);
     await page.goto('/platform/e-wallets');
     await expect(page.getByText('Swiss Franc')).toBeVisible();
-    await page.getByLabel('Search currencies').pressSequentially(words);
+    await page.getByLabel('Search currencies').pressSequentially(searchText);
     await expect(page.getByText('Swiss Franc')).toBeHidden();
-    await expect(page.getByText(found).first()).toBeVisible();
+    await expect(page.getByText(shownCurrency).first()).toBeVisible();
     await page.getByRole('button', { name: 'Export' }).click();
-    await expect(page.getByRole('dialog', { name: 'Wallet Report' })).toContainText(told);
+    await expect(page.getByRole('dialog', { name: 'Wallet Report' })).toContainText(panelText);
     await page.getByRole('button', { name: 'Request report' }).click();
     await page.getByLabel('Digit 1').pressSequentially(CODE);
-    await expect.poll(() => [...new Set(world.reports[0]?.rows.map((row) => row['currency']))]).toEqual(currencies);
+    await expect
+      .poll(() => [...new Set(world.reports[0]?.rows.map((row) => row['currency']))])
+      .toEqual(reportCurrencies);
   });

@@ -34,10 +34,12 @@ test('a report contains the wallets’ current balances', async ({ page, world }
   expect(headers).toBe('Email,Company,Country,GBP - Balance,GBP - Locked Balance');
 
   const { companyId, company } = owners(world).find(({ company }) => company?.companyName === 'Northgate Trading')!;
-  const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currency.currencyName === 'GBP');
-  const held = own.reduce((sum, { balance }) => sum + Math.round(Number(balance) * 100), 0) / 100;
-  const row = rows.find((one) => one.startsWith(company!.email!))!;
-  expect(Number(row.split(',').at(-2))).toBe(held);
+  const poundWallets = world.money.wallets.filter(
+    (wallet) => wallet.companyId === companyId && wallet.currency.currencyName === 'GBP',
+  );
+  const totalBalance = poundWallets.reduce((sum, { balance }) => sum + Math.round(Number(balance) * 100), 0) / 100;
+  const row = rows.find((line) => line.startsWith(company!.email!))!;
+  expect(Number(row.split(',').at(-2))).toBe(totalBalance);
   await expect(page.getByText('Wallet Report.csv is in your downloads.')).toBeVisible();
 });
 

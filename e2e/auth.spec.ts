@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { CODE, PASSWORD } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test } from './test';
 
-const fillCode = (page: Page, code: string) => page.getByLabel('Digit 1').pressSequentially(code);
+const enterCode = (page: Page, code: string) => page.getByLabel('Digit 1').pressSequentially(code);
 
 test('a wrong password and a wrong code are reported, and the email address stays', async ({ page, world }) => {
   await page.goto('/auth/login');
@@ -19,14 +19,14 @@ test('a wrong password and a wrong code are reported, and the email address stay
   await page.getByRole('button', { name: 'Sign in' }).dblclick();
   await expect(page.getByText('Sent to +44')).toBeVisible();
   await expectAccessible(page);
-  await fillCode(page, '111111');
+  await enterCode(page, '111111');
   await expect(page.getByText('This code is not right.')).toBeVisible();
   await expect(page.getByLabel('Digit 1')).toBeFocused();
 
   await page.getByRole('button', { name: 'Didn’t receive verification code?' }).click();
   await page.getByRole('button', { name: 'Email' }).click();
   await expect(page.getByText('Sent to mara@northgate.example.')).toBeVisible();
-  await fillCode(page, CODE);
+  await enterCode(page, CODE);
   await expect(page).toHaveURL('/platform/dashboard');
 
   await page.goBack();
@@ -61,16 +61,16 @@ test('scripts that failed to load while the one-time code was typed are loaded w
   await page.goto('/auth/verify-otp');
   await page.getByLabel('Email address').fill('mara@northgate.example');
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
-  const lost: string[] = [];
+  const failedScripts: string[] = [];
   await page.route(/chunk-/, (route) => {
-    lost.push(route.request().url());
+    failedScripts.push(route.request().url());
     return route.abort();
   });
   await page.getByRole('button', { name: 'Sign in' }).click();
   await expect(page.getByLabel('Digit 1')).toBeVisible();
-  await expect.poll(() => lost.length).toBeGreaterThan(0);
+  await expect.poll(() => failedScripts.length).toBeGreaterThan(0);
   await page.unroute(/chunk-/);
-  await fillCode(page, CODE);
+  await enterCode(page, CODE);
   await expect(page.getByRole('button', { name: 'Profile, Mara Okafor' })).toBeVisible();
   await expect(page.getByRole('link', { name: 'Approval Queue' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Quick actions' })).toBeVisible();
@@ -128,18 +128,18 @@ test('a business registers and is signed in', async ({ page, world }) => {
   await expect(page.getByText('It goes to l••••a@mossgate.tech.')).toBeVisible();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Change address' }).click();
-  const drawer = page.getByRole('dialog');
-  await drawer.getByLabel('Company email').fill('office@mossgate.tech');
-  await drawer.getByRole('button', { name: 'Send code' }).click();
+  const panel = page.getByRole('dialog');
+  await panel.getByLabel('Company email').fill('office@mossgate.tech');
+  await panel.getByRole('button', { name: 'Send code' }).click();
   await expect(page.getByText('It goes to o••••e@mossgate.tech.')).toBeVisible();
-  await fillCode(page, '999999');
+  await enterCode(page, '999999');
   await expect(page.getByText('This code is not right.')).toBeVisible();
-  await fillCode(page, CODE);
+  await enterCode(page, CODE);
   await expect(page.getByText('It goes to +44 •••••••958.')).toBeVisible();
 
   await page.reload();
   await expect(page.getByText('It goes to +44 •••••••958.')).toBeVisible();
-  await fillCode(page, CODE);
+  await enterCode(page, CODE);
   await page.getByLabel('Choose a password').fill('Mossgate');
   await page.getByLabel('I am not a robot').check();
   await page.getByRole('button', { name: 'Create account' }).click();
@@ -155,11 +155,11 @@ test('a business registers and is signed in', async ({ page, world }) => {
 });
 
 test('someone else is invited to finish a registration', async ({ page, world }) => {
-  const channels = { companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
-  const proofs = { isEmailVerified: false, isPhoneVerified: false };
+  const contactDetails = { companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
+  const verification = { isEmailVerified: false, isPhoneVerified: false };
   const company = { companyName: 'Mossgate', country: 'United Kingdom', companyNumber: '', moreInfo: 'Event' };
   const person = { firstName: 'Lena', lastName: 'Moss' };
-  world.registrations.push({ id: 'pending', ...person, ...channels, ...proofs, ...company });
+  world.registrations.push({ id: 'pending', ...person, ...contactDetails, ...verification, ...company });
 
   await page.goto('/auth/register/pending');
   await page.getByRole('button', { name: 'Invite them to finish' }).click();

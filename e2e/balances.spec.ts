@@ -5,10 +5,10 @@ test('after a payment, every balance on screen is up to date, in the other tab t
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
-  const opened = context.waitForEvent('page');
+  const tabPromise = context.waitForEvent('page');
   await page.evaluate(() => void window.open('/platform/e-wallets'));
-  const other = await opened;
-  await expect(other.getByRole('row', { name: /Main account/ })).toContainText('62,480.35');
+  const otherTab = await tabPromise;
+  await expect(otherTab.getByRole('row', { name: /Main account/ })).toContainText('62,480.35');
   await page.getByText('Ends 4471').click();
   const account = page.getByRole('dialog', { name: 'Account details' });
   await account.getByRole('button', { name: 'Pay from a wallet' }).click();
@@ -31,7 +31,7 @@ test('after a payment, every balance on screen is up to date, in the other tab t
   await expect(account.getByText('60,000.00')).toBeVisible();
   await expect(account.getByRole('row').nth(1)).toContainText('2,480.35');
   await account.getByRole('button', { name: 'Close panel' }).click();
-  for (const tab of [page, other])
+  for (const tab of [page, otherTab])
     await expect(tab.getByRole('row', { name: /Main account/ })).toContainText('60,000.00');
 });
 
@@ -65,18 +65,18 @@ test('a request that was paid elsewhere is not charged again', async ({ page, wo
   await expect(page.getByText('TO-39002')).toBeHidden();
 });
 
-for (const [list, reference] of [
+for (const [path, reference] of [
   ['/platform/e-wallets/pending-requests', 'TO-39001'],
   ['/platform/e-wallets/pending-requests', 'TO-39002'],
   ['/platform/history/all', 'TO-39001'],
   ['/platform/history/all', 'TO-39002'],
 ])
-  test(`no money is requested for ${reference}, deleted after ${list} was loaded`, async ({ page, world }) => {
+  test(`no money is requested for ${reference}, deleted after ${path} was loaded`, async ({ page, world }) => {
     await signIn(page, 'mara@northgate.example');
     await useNewInterface(page);
-    await page.goto(list);
+    await page.goto(path);
     await expect(page.getByText(reference)).toBeVisible();
-    world.money.requests.find((one) => one.reference === reference)!.archive = true;
+    world.money.requests.find((request) => request.reference === reference)!.archive = true;
     await page.getByText(reference).click();
     const panel = page.getByRole('dialog', { name: 'Add money' });
     await expect(panel.getByText('Please don’t send money for it.')).toBeVisible();

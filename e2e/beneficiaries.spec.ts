@@ -4,29 +4,29 @@ import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 test('a client adds a recipient by IBAN, and finds it in the list', async ({ page, world }) => {
-  await open(page);
+  await openRecipients(page);
   await page.getByRole('button', { name: 'Add recipient' }).click();
   const panel = page.getByRole('dialog', { name: 'Add recipient' });
-  const goOn = () => panel.getByRole('button', { name: 'Continue' }).click();
+  const clickContinue = () => panel.getByRole('button', { name: 'Continue' }).click();
   await panel.getByRole('radio', { name: /^A company/ }).check();
-  await choose(page, 'Currency', 'EUR');
+  await chooseOption(page, 'Currency', 'EUR');
   // In euros, a payment abroad can be a local one. Choosing the bank's country switches to that.
   await panel.getByText('International payment').click();
   await expectAccessible(page);
-  await goOn();
+  await clickContinue();
   await expect(panel.getByLabel('Company name')).toBeFocused();
   await expect(panel.getByText('Enter the')).toHaveCount(0);
   await panel.getByLabel('Company name').fill('Rheinufer Handel GmbH');
-  await choose(page, 'Country of the bank', 'Germany');
+  await chooseOption(page, 'Country of the bank', 'Germany');
   const iban = panel.getByRole('textbox', { name: 'IBAN' });
   await iban.fill('DE02 1203 0000 0000 2020 52');
-  await goOn();
+  await clickContinue();
   await expect(panel.getByText(/This IBAN isn’t right/)).toBeVisible();
   await iban.fill('DE02 1203 0000 0000 2020 51');
   await expect(panel.getByRole('textbox', { name: 'SWIFT / BIC' })).toHaveValue('RHHADEFF');
   await expect(panel.getByLabel('Bank name')).toHaveValue('Rheinhafer Bank');
   await expectAccessible(page);
-  await goOn();
+  await clickContinue();
   await panel.getByRole('button', { name: 'Add recipient' }).click();
   await enterCode(page, CODE);
   await expect(page.getByText('Account added successfully')).toBeVisible();
@@ -41,7 +41,7 @@ test('a client adds a recipient by IBAN, and finds it in the list', async ({ pag
 });
 
 test('a deleted recipient disappears at once, and a wrong code deletes nothing', async ({ page, world }) => {
-  await open(page);
+  await openRecipients(page);
   await page.getByRole('cell', { name: 'Open Tallow & Finch Studio' }).click();
   await expectAccessible(page);
   await page.getByRole('dialog').getByRole('button', { name: 'More for Tallow & Finch Studio' }).click();
@@ -61,7 +61,7 @@ test('a deleted recipient disappears at once, and a wrong code deletes nothing',
 });
 
 test('a search starts at the first page, and a list that fails to load recovers', async ({ page, world }) => {
-  await open(page);
+  await openRecipients(page);
   await page.getByRole('button', { name: 'Page 2' }).click();
   await expect(page.getByText('11 to 14 of 14')).toBeVisible();
   world.faults.push({ path: '/profile/wallet/accounts', status: 500, message: 'The list is resting.', times: 1 });
@@ -73,14 +73,14 @@ test('a search starts at the first page, and a list that fails to load recovers'
   await expect(page.getByRole('cell', { name: 'Open Northgate Trading' })).toHaveCount(2);
 });
 
-async function open(page: Page): Promise<void> {
+async function openRecipients(page: Page): Promise<void> {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/beneficiaries');
   await expect(page.getByRole('cell', { name: 'Open Oakline Packaging GmbH' })).toBeVisible({ timeout: 30_000 });
 }
 
-async function choose(page: Page, label: string, option: string): Promise<void> {
+async function chooseOption(page: Page, label: string, option: string): Promise<void> {
   await page.getByRole('dialog').getByLabel(label, { exact: true }).click();
   await page.keyboard.type(option);
   // While the list is being filtered, another option may move under the pointer.

@@ -25,14 +25,14 @@ test('a plan is upgraded at once and downgraded later, and the page says what it
 });
 
 test('a plan that operators assign or change in the meantime shows on the next page', async ({ page, world }) => {
-  const [own] = world.subscriptions[501];
+  const [subscription] = world.subscriptions[501];
   world.subscriptions[501] = [];
   await signIn(page, 'mara@northgate.example');
   await expect(page.getByText('You aren’t on a plan yet.')).toBeVisible();
-  world.subscriptions[501] = [own];
+  world.subscriptions[501] = [subscription];
   await page.getByRole('button', { name: 'See plans' }).click();
   await expect(page.getByRole('listitem').filter({ hasText: 'Your Current Plan' })).toContainText('Grow');
-  world.subscriptions[501] = [{ ...own, id: 'changed', planId: 'plan-scale' }];
+  world.subscriptions[501] = [{ ...subscription, id: 'changed', planId: 'plan-scale' }];
   await page.getByRole('link', { name: 'Billing' }).click();
   await expect(page.getByText('199.00 USD a month')).toBeVisible();
 });
@@ -48,9 +48,11 @@ test('an invoice is found by date and downloaded', async ({ page }) => {
   await expect(page.getByRole('row')).toHaveCount(2);
   await expectAccessible(page);
 
-  const file = page.context().waitForEvent('response', (response) => response.url().includes('/files/invoice-'));
+  const invoiceResponse = page
+    .context()
+    .waitForEvent('response', (response) => response.url().includes('/files/invoice-'));
   await page.getByRole('button', { name: /^Download INV/ }).click();
-  expect((await file).headers()['content-type']).toBe('application/pdf');
+  expect((await invoiceResponse).headers()['content-type']).toBe('application/pdf');
 
   await expect(page.getByText('Unpaid invoices are taken from your USD wallet.')).toBeVisible();
   await page.getByRole('button', { name: 'Add money' }).click();

@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test';
 
 import { expect, expectAccessible, inDays, signIn, test } from './test';
 
-async function signedIn(browser: Browser, baseURL: string, email: string): Promise<Page> {
+async function startSession(browser: Browser, baseURL: string, email: string): Promise<Page> {
   const page = await (await browser.newContext({ baseURL })).newPage();
   await signIn(page, email);
   return page;
@@ -15,7 +15,7 @@ test('a case goes from a client to an operator and on to a colleague, is closed,
 }) => {
   const [mara, rana, ines] = await Promise.all(
     ['mara@northgate.example', 'rana@lumra.example', 'ines@lumra.example'].map((email) =>
-      signedIn(browser, baseURL!, email),
+      startSession(browser, baseURL!, email),
     ),
   );
   await mara.goto('/platform/tickets');
@@ -81,15 +81,15 @@ test('a case goes from a client to an operator and on to a colleague, is closed,
 test('a draft stays with its case, and a file that could not be saved is not shown', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/inbox');
-  const pick = (name: RegExp) => page.getByRole('button', { name }).click();
-  await pick(/Payout has not arrived/);
+  const openCase = (name: RegExp) => page.getByRole('button', { name }).click();
+  await openCase(/Payout has not arrived/);
   await page.getByText('Reply', { exact: true }).click();
   const reply = page.getByRole('textbox', { name: /^Reply to/ });
   await reply.click();
   await page.keyboard.type('Only for this client');
-  await pick(/Deposit without a reference/);
+  await openCase(/Deposit without a reference/);
   await expect(page.getByRole('textbox', { name: 'Note for colleagues' })).toHaveText('');
-  await pick(/Payout has not arrived/);
+  await openCase(/Payout has not arrived/);
   await expect(reply).toHaveText('Only for this client');
   await page.getByRole('button', { name: 'Macro' }).click();
   await page.getByText('We are looking into it').first().click();
@@ -109,9 +109,9 @@ test('a draft stays with its case, and a file that could not be saved is not sho
 test('what was started in one case doesn’t carry over to the next', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/inbox');
-  const pick = (name: RegExp) => page.getByRole('button', { name }).click();
+  const openCase = (name: RegExp) => page.getByRole('button', { name }).click();
   const note = page.getByRole('textbox', { name: 'Note for colleagues' });
-  await pick(/Payout has not arrived/);
+  await openCase(/Payout has not arrived/);
   await note.pressSequentially('Only about this client');
   await page.getByRole('button', { name: 'Add', exact: true }).click();
   await page.getByRole('combobox', { name: 'Add a watcher' }).pressSequentially('leila');
@@ -123,7 +123,7 @@ test('what was started in one case doesn’t carry over to the next', async ({ p
     .setInputFiles({ name: 'invoice.pdf', mimeType: 'application/pdf', buffer: Buffer.from('5,400.00 GBP') });
   await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
 
-  await pick(/Deposit without a reference/);
+  await openCase(/Deposit without a reference/);
   await note.click();
   await page.keyboard.press('ControlOrMeta+z');
   await expect(note).toHaveText('');
@@ -140,8 +140,8 @@ test('a reply is not sent once a colleague has removed the client from the case'
   const reply = page.getByRole('textbox', { name: /^Reply to/ });
   await reply.click();
   await page.keyboard.type('It arrives today.');
-  const held = world.cases.find(({ summary }) => summary === 'Payout has not arrived')!;
-  held.permissions = held.permissions.filter(({ user }) => user.type !== 'user');
+  const storedCase = world.cases.find(({ summary }) => summary === 'Payout has not arrived')!;
+  storedCase.permissions = storedCase.permissions.filter(({ user }) => user.type !== 'user');
   await page.getByRole('button', { name: 'Send reply' }).click();
   await expect(page.getByText('The client no longer takes part in this case, so this was not sent.')).toBeVisible();
   await expect(reply).toHaveText('It arrives today.');
@@ -182,8 +182,8 @@ test('an operator raises an internal case about an order, and then gives the cli
   await panel.getByRole('button', { name: 'Raise case' }).click();
   await expect(panel).toHaveCount(0);
   await expect(page.getByText('1 about EN-73281')).toBeVisible();
-  const [raised] = world.cases;
-  expect(raised).toMatchObject({
+  const [raisedCase] = world.cases;
+  expect(raisedCase).toMatchObject({
     againstId: 'EN-73281',
     summary: 'Name of the recipient',
     permissions: [{}, { accessLevel: 'assignee' }],
@@ -191,9 +191,9 @@ test('an operator raises an internal case about an order, and then gives the cli
 
   await page.goto('/admin/cases/team');
   await page.getByText('Name of the recipient').click();
-  const access = page.getByRole('dialog');
-  await access.getByText('The client sees this case').click();
-  await access.getByRole('button', { name: 'Save changes' }).click();
-  await expect.poll(() => raised.permissions.map(({ accessLevel }) => accessLevel)).toContain('client');
+  const casePanel = page.getByRole('dialog');
+  await casePanel.getByText('The client sees this case').click();
+  await casePanel.getByRole('button', { name: 'Save changes' }).click();
+  await expect.poll(() => raisedCase.permissions.map(({ accessLevel }) => accessLevel)).toContain('client');
   await expectAccessible(page);
 });

@@ -25,17 +25,17 @@ test('a client raises a case with a file, reads the answer, and reopens a case t
     .locator('input[type=file]')
     .setInputFiles({ name: 'invoice.pdf', mimeType: 'application/pdf', buffer: Buffer.from('5,400.00 GBP') });
   await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toBeVisible();
-  const raised = world.cases[0];
-  await expect.poll(() => raised.attachments).toMatchObject([{ fileName: 'invoice.pdf' }]);
+  const raisedCase = world.cases[0];
+  await expect.poll(() => raisedCase.attachments).toMatchObject([{ fileName: 'invoice.pdf' }]);
   // The request doesn't name its author, so the back end adds the caller.
   expect(world.caseHistory[0]).toMatchObject({ property: 'attachments', author: { firstName: 'Mara', type: 'user' } });
 
   // The operator's answer contains a script that must never run.
   const text = '<p>The rest arrives <b>today</b>.</p><img alt="" src="x" onerror="document.title = \'taken\'">';
-  const { ticketId } = raised;
+  const { ticketId } = raisedCase;
   world.conversations.unshift({ id: 'M-new', ticketId, text, isPrivate: false, author: rana });
   world.conversations.unshift({ id: 'M-note', ticketId, text: 'Only we read this', isPrivate: true, author: rana });
-  raised.status = 'closed';
+  raisedCase.status = 'closed';
   await page.getByText('Closed', { exact: true }).click();
   await page.getByRole('button', { name: /A payment has not arrived/ }).click();
   await page.getByRole('button', { name: 'Show conversation' }).click();
@@ -43,13 +43,13 @@ test('a client raises a case with a file, reads the answer, and reopens a case t
   await expect(thread).not.toContainText('Only we read this');
   await expect(page).not.toHaveTitle('taken');
 
-  world.faults.push({ method: 'PATCH', path: `/cases/${raised.id}`, status: 409, message: 'Not now.', times: 1 });
-  const four = page.getByRole('button', { name: 'Rate 4 out of 5' });
+  world.faults.push({ method: 'PATCH', path: `/cases/${raisedCase.id}`, status: 409, message: 'Not now.', times: 1 });
+  const ratingButton = page.getByRole('button', { name: 'Rate 4 out of 5' });
   await expect(page.getByText('Success!')).toHaveCount(0);
-  await four.click();
+  await ratingButton.click();
   await expect(page.getByText('Not now.')).toBeVisible();
-  await expect(four).toHaveAttribute('aria-pressed', 'false');
-  await four.click();
+  await expect(ratingButton).toHaveAttribute('aria-pressed', 'false');
+  await ratingButton.click();
   await page.getByLabel('Anything we can improve?').fill('A little faster');
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Send feedback' }).click();
@@ -58,7 +58,7 @@ test('a client raises a case with a file, reads the answer, and reopens a case t
   await page.getByRole('button', { name: 'Reopen my Issue' }).click();
   await expect(page.getByText('Your case is reopened and is now pending')).toBeVisible();
   await expect
-    .poll(() => raised)
+    .poll(() => raisedCase)
     .toMatchObject({ rating: 4, feedback: 'A little faster', status: 'pending', isEscalated: true });
 });
 
@@ -67,12 +67,12 @@ test('a message whose response is lost is sent only once, and a draft stays with
   await useNewInterface(page);
   await page.goto('/platform/tickets');
   const message = page.getByRole('textbox', { name: 'Your message' });
-  const pick = (name: RegExp) => page.getByRole('button', { name }).click();
+  const openCase = (name: RegExp) => page.getByRole('button', { name }).click();
 
-  await pick(/Payout has not arrived/);
+  await openCase(/Payout has not arrived/);
   await message.click();
   await page.keyboard.type('The invoice is attached.', { delay: 60 });
-  await pick(/Deposit without a reference/);
+  await openCase(/Deposit without a reference/);
   await expect(page.getByRole('log')).toContainText('We forgot to add the reference.');
   await message.click();
   await page.keyboard.press('ControlOrMeta+z');
@@ -80,7 +80,7 @@ test('a message whose response is lost is sent only once, and a draft stays with
   await page.getByRole('button', { name: 'Send message' }).click();
   await expect(page.getByText('Please type a message first.')).toBeVisible();
 
-  await pick(/Payout has not arrived/);
+  await openCase(/Payout has not arrived/);
   await expect(message).toHaveText('The invoice is attached.');
   world.faults.push({ method: 'POST', path: '/conversation', loseAnswer: true, times: 1 });
   await page.getByRole('button', { name: 'Send message' }).click();
@@ -156,9 +156,9 @@ test('a case about a card names the card and the client', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/team');
   await page.getByText('Card was declined in Lisbon').click();
-  const about = page.getByLabel('About this case');
-  await expect(about.getByText('CARD-4821')).toBeVisible();
-  await expect(about.getByText('mara@northgate.example')).toBeVisible();
+  const caseDetails = page.getByLabel('About this case');
+  await expect(caseDetails.getByText('CARD-4821')).toBeVisible();
+  await expect(caseDetails.getByText('mara@northgate.example')).toBeVisible();
 });
 
 test('operators are sent to their inbox for private notes only if they find the case there', async ({ page }) => {

@@ -26,8 +26,8 @@ test('a statement for selected days is emailed, and matches the balance', async 
   expect(rows.length).toBeGreaterThan(1);
   expect(rows.length).toBeLessThan(18);
   expect(rows.at(-1)!['balance']).toBe(wallet.balance);
-  const moved = rows.slice(1).reduce((sum, row) => sum + Number(row['amount']), 0);
-  expect(Number(rows[0]['balance']) + moved).toBeCloseTo(Number(wallet.balance), 2);
+  const netChange = rows.slice(1).reduce((sum, row) => sum + Number(row['amount']), 0);
+  expect(Number(rows[0]['balance']) + netChange).toBeCloseTo(Number(wallet.balance), 2);
 });
 
 test('a wallet’s menu leads to the history of that wallet', async ({ page }) => {
@@ -75,18 +75,18 @@ test('a bank account shows its balance, details and transactions', async ({ page
   // Nobody should pay into or out of an account that is closed, or in a state that isn't known here.
   const { virtualAccount } = world.money.wallets.find(({ customReferenceLabel }) => customReferenceLabel === 'Payroll')!
     .walletAccounts![0];
-  for (const [status, name, text] of [
+  for (const [status, statusLabel, explanation] of [
     ['CLOSED', 'Closed', 'This account is closed'],
     ['UNDER_REVIEW', 'Under Review', 'We can’t tell yet whether this account takes payments.'],
   ]) {
     virtualAccount.status = status as 'CLOSED';
     await page.goto('/platform/bank-accounts');
-    await expect(row).toContainText(name);
+    await expect(row).toContainText(statusLabel);
     await row.getByRole('button', { name: 'More for Northgate Trading Payroll' }).click();
     await expect(page.getByRole('menuitem')).toHaveText(['Transactions', 'Statement']);
     await page.keyboard.press('Escape');
     await row.getByRole('cell', { name: 'Open Northgate Trading Payroll' }).click();
-    await expect(panel.getByText(text)).toBeVisible();
+    await expect(panel.getByText(explanation)).toBeVisible();
     await expect(panel.getByText('20794498')).toHaveCount(0);
     await expect(panel.getByRole('button', { name: 'To a recipient' })).toHaveCount(0);
   }
@@ -142,9 +142,9 @@ test('money can be moved from a bank account into the wallet, unless it’s alre
   expect(world.money.requests[0]).toMatchObject({ type: 'bank_account_to_wallet', state: 'completed' });
   await page.keyboard.press('Escape');
   await page.getByRole('cell', { name: 'Open Northgate Trading' }).first().click();
-  const own = page.getByRole('dialog', { name: 'Northgate Trading' });
-  await expect(own.getByRole('button', { name: 'To a recipient' })).toBeVisible();
-  await expect(own.getByRole('button', { name: 'Into my wallet' })).toHaveCount(0);
+  const mainAccountPanel = page.getByRole('dialog', { name: 'Northgate Trading' });
+  await expect(mainAccountPanel.getByRole('button', { name: 'To a recipient' })).toBeVisible();
+  await expect(mainAccountPanel.getByRole('button', { name: 'Into my wallet' })).toHaveCount(0);
 });
 
 async function openWallets(page: Page): Promise<void> {

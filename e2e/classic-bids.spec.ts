@@ -2,8 +2,10 @@ import { expect, expectAccessible, signIn, test } from './test';
 
 test('accepting the terms of a bid shows what is paid, and asks first', async ({ page, world }) => {
   const offer = world.offers.find(({ id }) => id === 6002)!;
-  const zloty = world.money.wallets.find((one) => one.companyId === 501 && one.currency.currencyName === 'PLN')!;
-  zloty.balance = '50000.00';
+  const zlotyWallet = world.money.wallets.find(
+    ({ companyId, currency }) => companyId === 501 && currency.currencyName === 'PLN',
+  )!;
+  zlotyWallet.balance = '50000.00';
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/marketplace');
   await page.getByRole('tab', { name: 'Active bids' }).click();
@@ -24,7 +26,7 @@ test('accepting the terms of a bid shows what is paid, and asks first', async ({
   expect(offer.state).toBe('offered');
   await question.getByRole('button', { name: 'Accept bid' }).click();
   await expect.poll(() => offer.state).toBe('partially_accepted');
-  await expect.poll(() => zloty.balance).toBe('13000.00');
+  await expect.poll(() => zlotyWallet.balance).toBe('13000.00');
 });
 
 test('the client’s own trade is listed among the active bids, and the panel of a bid can be closed after a counter-offer', async ({

@@ -4,7 +4,7 @@ import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test } from './test';
 
 test('money is added by bank transfer', async ({ page, world }) => {
-  const panel = await topUp(page, 'Bank transfer');
+  const panel = await startAddingMoney(page, 'Bank transfer');
   await expect(panel.getByText('40020012')).toBeVisible();
   await expectAccessible(page);
   await panel.getByLabel('Account holder').fill('Northgate Trading');
@@ -26,7 +26,7 @@ test('money is added by bank transfer', async ({ page, world }) => {
 
 test('money is added by card after a first card was refused', async ({ page, world }) => {
   const [wallet] = world.money.wallets;
-  const panel = await topUp(page, 'Card');
+  const panel = await startAddingMoney(page, 'Card');
   await panel.getByRole('button', { name: 'Change billing address' }).first().click();
   await panel.getByRole('button', { name: 'Save address' }).click();
   await panel.getByText('New card', { exact: true }).click();
@@ -66,10 +66,10 @@ test('a conversion needs a new rate once its own has expired, and then continues
   await expect(panel.getByRole('button', { name: 'Continue' })).toBeDisabled();
   await panel.getByRole('button', { name: 'Get a new rate' }).click();
   await panel.getByRole('button', { name: 'Continue' }).click();
-  const before = world.money.orders.length;
+  const orderCount = world.money.orders.length;
   await page.getByRole('button', { name: /^Exchange \d/ }).click();
   await expect(panel.getByRole('listitem').filter({ hasText: 'Recipient' })).toHaveAttribute('aria-current', 'step');
-  await expect.poll(() => world.money.orders.length).toBe(before + 1);
+  await expect.poll(() => world.money.orders.length).toBe(orderCount + 1);
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
   await panel.getByRole('button', { name: 'Continue' }).click();
@@ -120,14 +120,14 @@ test('a conversion between wallets takes the money from the wallet it names, and
 });
 
 test('a withdrawal is paid once, despite a refused code and a lost response', async ({ page, world }) => {
-  const panel = await withdraw(page, world);
-  const code = page.getByRole('dialog', { name: 'Enter your code' });
+  const panel = await startWithdrawal(page, world);
+  const codeDialog = page.getByRole('dialog', { name: 'Enter your code' });
   await panel.getByRole('button', { name: 'Send 1,250.50 GBP' }).click();
-  await code.getByLabel('Digit 1').pressSequentially('999999');
-  await expect(code.getByText('This code is not right.')).toBeVisible();
+  await codeDialog.getByLabel('Digit 1').pressSequentially('999999');
+  await expect(codeDialog.getByText('This code is not right.')).toBeVisible();
   await expect.poll(() => world.money.wallets[0].balance).toBe('62480.35');
   world.faults.push({ method: 'POST', path: '/refund', loseAnswer: true, times: 1 });
-  await code.getByLabel('Digit 1').pressSequentially(CODE);
+  await codeDialog.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText('Fund withdraw request raised successfully')).toBeVisible();
   await expect(panel).toBeHidden();
   await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
@@ -135,17 +135,17 @@ test('a withdrawal is paid once, despite a refused code and a lost response', as
 
 test('a currency without decimals only accepts whole amounts', async ({ page, world }) => {
   world.money.wallets[0].currency.isDecimal = false;
-  const panel = await withdraw(page, world);
+  const panel = await startWithdrawal(page, world);
   await expect(panel.getByText('Enter a whole number.')).toBeVisible();
   await panel.getByLabel('You send', { exact: true }).fill('1250');
   await expect(panel.getByRole('button', { name: 'Send 1,250.00 GBP' })).toBeEnabled();
 });
 
 test('a cancelled withdrawal releases the plan usage that it has reserved', async ({ page, world }) => {
-  const panel = await withdraw(page, world);
-  const givenBack = page.waitForRequest((request) => request.method() === 'DELETE');
+  const panel = await startWithdrawal(page, world);
+  const releaseRequest = page.waitForRequest((request) => request.method() === 'DELETE');
   await panel.getByRole('button', { name: 'Cancel' }).click();
-  expect((await givenBack).url()).toMatch(/usage/);
+  expect((await releaseRequest).url()).toMatch(/usage/);
 });
 
 test('on a phone, a notice covers neither a panel’s buttons nor the end of a page', async ({ page, world }) => {
@@ -164,7 +164,7 @@ test('on a phone, a notice covers neither a panel’s buttons nor the end of a p
 });
 
 /** Starts from a payment, where the classic panel opens for the paying wallet. */
-async function topUp(page: Page, way: 'Bank transfer' | 'Card') {
+async function startAddingMoney(page: Page, method: 'Bank transfer' | 'Card') {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-and-pay');
@@ -173,7 +173,7 @@ async function topUp(page: Page, way: 'Bank transfer' | 'Card') {
   await panel.getByLabel('Amount').fill('250');
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
-  await panel.getByRole('radio', { name: way }).check({ force: true });
+  await panel.getByRole('radio', { name: method }).check({ force: true });
   await panel.getByRole('button', { name: 'Add money' }).dblclick();
   return panel;
 }
@@ -187,7 +187,7 @@ async function openRecipient(page: Page): Promise<void> {
 }
 
 /** Starts a payout that needs a code and reserves plan usage, as there's no team to approve it. */
-async function withdraw(page: Page, world: { companiesWithoutTeam: Set<number> }) {
+async function startWithdrawal(page: Page, world: { companiesWithoutTeam: Set<number> }) {
   world.companiesWithoutTeam.add(501);
   await openRecipient(page);
   await page.getByRole('button', { name: 'Pay from a wallet' }).click();

@@ -6,7 +6,7 @@ import { confirm, expect, expectAccessible, signIn, test } from './test';
 const operator = 'idris@lumra.example';
 const client = 'mara@northgate.example';
 
-async function open(page: Page, section: string): Promise<void> {
+async function openClientDetails(page: Page, section: string): Promise<void> {
   await signIn(page, operator);
   await page.goto('/kit/client-details');
   await page
@@ -15,7 +15,7 @@ async function open(page: Page, section: string): Promise<void> {
     .click();
 }
 
-async function asClient(browser: Browser, baseURL: string): Promise<Page> {
+async function startClientSession(browser: Browser, baseURL: string): Promise<Page> {
   const page = await (await browser.newContext({ baseURL })).newPage();
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await signIn(page, client);
@@ -29,7 +29,7 @@ test('a limit set by an operator refuses larger payments, and is shown before a 
   baseURL,
 }) => {
   world.companiesWithoutTeam.add(501);
-  await open(page, 'FX limits');
+  await openClientDetails(page, 'FX limits');
   await page.getByRole('button', { name: 'Add limits' }).click();
   const panel = page.getByRole('dialog', { name: 'Add limits' });
   await panel.getByLabel('Currency').click();
@@ -39,7 +39,7 @@ test('a limit set by an operator refuses larger payments, and is shown before a 
   await expect(page.getByRole('row', { name: /GBP.*1,000\.00/ })).toBeVisible();
   await expectAccessible(page);
 
-  const mara = await asClient(browser, baseURL!);
+  const mara = await startClientSession(browser, baseURL!);
   await mara.goto('/platform/beneficiaries');
   await mara.getByRole('tab', { name: 'My Recipients' }).click();
   await mara.getByText('Tallow & Finch Studio').click();
@@ -91,8 +91,8 @@ test('an operator cancels a planned change of plan', async ({ page, world }) => 
 });
 
 test('revoking access signs the client out, and access can be restored', async ({ page, browser, baseURL }) => {
-  const mara = await asClient(browser, baseURL!);
-  await open(page, 'Access');
+  const mara = await startClientSession(browser, baseURL!);
+  await openClientDetails(page, 'Access');
   const panel = page.getByRole('dialog');
   await page.getByRole('button', { name: 'Change access' }).click();
   await panel.getByLabel('What to do').click();
@@ -119,7 +119,7 @@ test('revoking access signs the client out, and access can be restored', async (
 });
 
 test('a client with money left can’t be deleted, and the panel lists the money', async ({ page }) => {
-  await open(page, 'Access');
+  await openClientDetails(page, 'Access');
   await page.getByRole('button', { name: 'Change access' }).click();
   const panel = page.getByRole('dialog');
   await panel.getByLabel('What to do').click();
@@ -133,14 +133,14 @@ test('a client with money left can’t be deleted, and the panel lists the money
 });
 
 test('a refused value stays in its field, and a block says what it takes away', async ({ page, world }) => {
-  await open(page, 'User');
+  await openClientDetails(page, 'User');
   await page.getByRole('button', { name: 'Edit Person' }).click();
   await page.getByLabel('Email').fill('jonas@northgate.example');
   await expect(page.getByText('Was mara@northgate.example')).toBeVisible();
   await page.getByRole('button', { name: 'Save' }).click();
   // Whoever could change this without confirming it could take over the account.
-  const change = page.getByRole('dialog', { name: 'Change how this person signs in?' });
-  await expect(change).toContainText('then go to jonas@northgate.example');
+  const signInQuestion = page.getByRole('dialog', { name: 'Change how this person signs in?' });
+  await expect(signInQuestion).toContainText('then go to jonas@northgate.example');
   await confirm(page, 'change how this person signs in');
   await expect(page.getByText('Someone else signs in with this email address.')).toBeVisible();
   await expect(page.getByLabel('Email')).toHaveValue('jonas@northgate.example');
@@ -162,7 +162,7 @@ test('a refused value stays in its field, and a block says what it takes away', 
 });
 
 test('an operator is told which accounts a client can no longer request', async ({ page }) => {
-  await open(page, 'Access');
+  await openClientDetails(page, 'Access');
   await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();
   await page.getByRole('checkbox', { name: 'Clearbank UK' }).uncheck();
   await page.getByRole('button', { name: 'Save accounts' }).click();
@@ -172,7 +172,7 @@ test('an operator is told which accounts a client can no longer request', async 
 });
 
 test('one document is approved, and another is deleted with a reason', async ({ page, world }) => {
-  await open(page, 'KYC documents');
+  await openClientDetails(page, 'KYC documents');
   await page.getByRole('row', { name: /Bank statement/ }).click();
   const panel = page.getByRole('dialog', { name: 'Bank statement' });
   await expect(panel.getByText('Trusted')).toBeVisible();
@@ -197,17 +197,17 @@ test('one document is approved, and another is deleted with a reason', async ({ 
     .not.toContain('Utility bill');
   await expectAccessible(page);
   await page.goto('/admin/manage/audit-log');
-  const approved = page.getByRole('listitem').filter({ hasText: 'Document Approved' }).first();
-  await expect(approved).toContainText('Bank statement');
+  const auditEntry = page.getByRole('listitem').filter({ hasText: 'Document Approved' }).first();
+  await expect(auditEntry).toContainText('Bank statement');
 });
 
 test('operators who may only view clients find nothing to change on the earlier page', async ({ page }) => {
   await signIn(page, 'tomas@lumra.example');
   await page.goto('/admin/users/business/C-48231');
   await page.getByRole('button', { name: 'Settings' }).click();
-  const approved = page.getByRole('switch', { name: 'User details approved' });
-  await expect(approved).toBeVisible();
-  await expect(approved).toBeDisabled();
+  const approvedSwitch = page.getByRole('switch', { name: 'User details approved' });
+  await expect(approvedSwitch).toBeVisible();
+  await expect(approvedSwitch).toBeDisabled();
   await page.getByRole('button', { name: 'More', exact: true }).click();
   await expect(page.getByRole('menuitem')).toHaveText(['Contego report']);
 });
@@ -252,14 +252,14 @@ test('a verification withdrawn on the earlier page can be given again there', as
   await signIn(page, operator);
   await page.goto('/admin/users/business/C-48231');
   await page.getByRole('tab', { name: 'Documents' }).click();
-  const verified = page.getByRole('switch', { name: 'Company and owner are verified' });
-  await verified.click();
+  const verifiedSwitch = page.getByRole('switch', { name: 'Company and owner are verified' });
+  await verifiedSwitch.click();
   await page.getByRole('button', { name: 'Withdraw' }).click();
   await expect(page.getByRole('button', { name: /^Northgate.*KYC\s+Pending/ })).toBeVisible();
-  await expect(verified).not.toBeChecked();
-  await verified.click();
+  await expect(verifiedSwitch).not.toBeChecked();
+  await verifiedSwitch.click();
   await expect.poll(() => record.company!.isKYBDone).toBe(true);
-  await expect(verified).toBeChecked();
+  await expect(verifiedSwitch).toBeChecked();
 
   record.profile!.isEmailVerified = false;
   await page.getByRole('button', { name: 'More', exact: true }).click();
@@ -267,11 +267,11 @@ test('a verification withdrawn on the earlier page can be given again there', as
   await expect(page.getByRole('dialog')).toContainText('If details are missing, it loses its verification');
   expect(record.company!.isKYBDone).toBe(true);
   await page.getByRole('button', { name: 'Run verification' }).click();
-  await expect(verified).not.toBeChecked();
+  await expect(verifiedSwitch).not.toBeChecked();
 });
 
 test('a profile guides the operator from step to step, and an approval can be withdrawn', async ({ page, world }) => {
-  const { record } = world.people.find((one) => one.record.company?.companyName === 'Alderbrook Provisions')!;
+  const { record } = world.people.find((person) => person.record.company?.companyName === 'Alderbrook Provisions')!;
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/v2/users/onboarding');
   await page.getByRole('button', { name: /^Alderbrook Provisions/ }).click();
@@ -285,7 +285,7 @@ test('a profile guides the operator from step to step, and an approval can be wi
 });
 
 test('four answers produce a final risk score, in the risk matrix and on the earlier page', async ({ page, world }) => {
-  const { record } = world.people.find((one) => one.record.profile?.email === client)!;
+  const { record } = world.people.find((person) => person.record.profile?.email === client)!;
   const scores = {
     companyJurisdictionCodeRisk: 2,
     companyCategoryRisk: 3,
@@ -296,11 +296,11 @@ test('four answers produce a final risk score, in the risk matrix and on the ear
   record.riskScores = JSON.stringify(scores);
   const calculate = async (answers: string[]) => {
     const panel = page.getByRole('dialog', { name: 'Final risk' });
-    for (const [place, name] of answers.entries())
-      await panel.getByRole('radiogroup').nth(place).getByRole('radio', { name }).check();
+    for (const [index, answer] of answers.entries())
+      await panel.getByRole('radiogroup').nth(index).getByRole('radio', { name: answer }).check();
     await panel.getByRole('button', { name: 'Calculate final risk' }).click();
   };
-  await open(page, 'Risk matrix');
+  await openClientDetails(page, 'Risk matrix');
   await page.getByRole('button', { name: 'Calculate final risk' }).click();
   await calculate(['Yes', 'Yes', 'No', 'Yes']);
   await expect(page.getByText('Final risk score')).toHaveText('Final risk score 19');
@@ -315,18 +315,18 @@ test('four answers produce a final risk score, in the risk matrix and on the ear
 
 test('a shareholder’s country and dialling code are chosen from lists', async ({ page, world }) => {
   const [officer] = world.officers;
-  await open(page, 'Shareholders');
+  await openClientDetails(page, 'Shareholders');
   await page.getByRole('button', { name: new RegExp(`^${officer.fullName}`) }).click();
   for (const [field, typed, option] of [
     ['Country code', 'Germ', /\+49/],
     ['Country', 'Germ', 'Germany'],
   ] as const) {
     await page.getByRole('button', { name: field === 'Country' ? 'Edit address' : 'Edit details' }).click();
-    const choice = page.getByRole('combobox', { name: field, exact: true });
-    await choice.pressSequentially(typed);
+    const combobox = page.getByRole('combobox', { name: field, exact: true });
+    await combobox.pressSequentially(typed);
     await page.getByRole('option', { name: option }).click();
     await page.getByRole('button', { name: /^Save/ }).click();
-    await expect(choice).toHaveCount(0);
+    await expect(combobox).toHaveCount(0);
   }
   expect(officer).toMatchObject({ countryCode: '+49', address: [{ country: 'Germany' }] });
 });

@@ -3,19 +3,19 @@ import type { Page } from '@playwright/test';
 import { lockedIn } from '../sandbox/world/locks';
 import { confirm, expect, expectAccessible, inDays, signIn, test } from './test';
 
-const HALDEN = 640;
+const HALDEN_ID = 640;
 const idris = 'idris@lumra.example';
-const halden = `/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`;
+const haldenUrl = `/admin/onboarding/profile/${HALDEN_ID}?companyId=${HALDEN_ID}`;
 
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
-const flag = (page: Page, name: string) => page.getByRole('switch', { name, exact: true });
-const approve = (page: Page) => page.getByRole('button', { name: 'Approve client' });
+const clickButton = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
+const getSwitch = (page: Page, name: string) => page.getByRole('switch', { name, exact: true });
+const approveButton = (page: Page) => page.getByRole('button', { name: 'Approve client' });
 /** Opens the review of Halden's onboarding. */
-async function review(page: Page): Promise<void> {
-  await page.goto(halden);
+async function openReview(page: Page): Promise<void> {
+  await page.goto(haldenUrl);
   await page.getByRole('tab', { name: 'Onboarding' }).click();
 }
-const paper = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+const pdfFile = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
 
 test('a client is approved once all checks are, and signs in to a working account', async ({
   page,
@@ -32,29 +32,29 @@ test('a client is approved once all checks are, and signs in to a working accoun
   await expect(page.getByRole('heading', { name: 'Halden Marine Supplies', level: 2 }).first()).toBeVisible();
   await expect(page.getByText('Karin Solheim')).toBeVisible();
   await page.getByRole('tab', { name: 'Onboarding' }).click();
-  await expect(approve(page)).toBeDisabled();
+  await expect(approveButton(page)).toBeDisabled();
 
-  await press(page, 'Approve Register of shareholders');
-  await press(page, 'Approve Bank statement');
+  await clickButton(page, 'Approve Register of shareholders');
+  await clickButton(page, 'Approve Bank statement');
   await expect(page.getByText('To review')).toHaveCount(0);
-  await press(page, /^Company check/);
+  await clickButton(page, /^Company check/);
   await expect(page.getByText('Havnegata 3')).toBeVisible();
-  await press(page, 'Run AML check');
+  await clickButton(page, 'Run AML check');
   await page.getByRole('dialog', { name: 'AML Details' }).getByRole('button', { name: 'Close panel' }).click();
   await expect(page.getByText('Pending', { exact: true }).first()).toBeVisible();
-  await press(page, /^UBO check/);
-  await press(page, /^Per Lunde/);
-  await flag(page, 'UBO approved').check();
+  await clickButton(page, /^UBO check/);
+  await clickButton(page, /^Per Lunde/);
+  await getSwitch(page, 'UBO approved').check();
   await expect(page.getByText('1 of 2 owners approved')).toBeVisible();
   await expectAccessible(page);
 
-  await flag(page, 'Company check').first().check();
-  await expect(approve(page)).toBeDisabled();
-  await flag(page, 'UBO check').check();
-  await approve(page).click();
+  await getSwitch(page, 'Company check').first().check();
+  await expect(approveButton(page)).toBeDisabled();
+  await getSwitch(page, 'UBO check').check();
+  await approveButton(page).click();
   await expect(page.getByText('Access granted successfully.')).toBeVisible();
   await expect(page.getByText('This client is approved')).toBeVisible();
-  await expect.poll(() => world.onboarding.get(HALDEN)).toMatchObject({ status: 'APPROVED' });
+  await expect.poll(() => world.onboarding.get(HALDEN_ID)).toMatchObject({ status: 'APPROVED' });
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'karin@haldenmarine.example');
@@ -65,31 +65,31 @@ test('earlier results of a client’s review are kept, and an archived client is
   page,
   world,
 }) => {
-  const record = world.onboarding.get(HALDEN)!;
+  const record = world.onboarding.get(HALDEN_ID)!;
   record.company!.amlCheck = { ...record.company!.amlCheck, matchesSanctionEntries: true };
   await signIn(page, idris);
-  await review(page);
-  await press(page, /^Company check/);
+  await openReview(page);
+  await clickButton(page, /^Company check/);
   await page.getByRole('combobox', { name: 'AML status' }).click();
   await page.getByRole('option', { name: 'Clear' }).click();
   await expect.poll(() => record.company!.amlCheck?.status).toBe('CLEAR');
-  await expect(flag(page, 'On a sanctions list')).toBeChecked();
-  const log = page.getByRole('table', { name: 'Audit log' });
-  await expect(log).toContainText('status: Clear');
+  await expect(getSwitch(page, 'On a sanctions list')).toBeChecked();
+  const auditLog = page.getByRole('table', { name: 'Audit log' });
+  await expect(auditLog).toContainText('status: Clear');
 
-  await press(page, 'Archive client');
+  await clickButton(page, 'Archive client');
   await page.getByRole('dialog').getByRole('button', { name: 'Archive client' }).click();
   await expect(page.getByText('Archived', { exact: true })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Archive client' })).toHaveCount(0);
   await expect(page.getByText('This client is archived.')).toBeVisible();
   // Each tab knows what was done on the other one.
   await page.getByRole('tab', { name: 'Controls' }).click();
-  await press(page, 'Access');
-  await press(page, 'Change access');
+  await clickButton(page, 'Access');
+  await clickButton(page, 'Change access');
   await page.getByRole('combobox', { name: 'What to do' }).click();
   await expect(page.getByRole('option', { name: 'Unarchive client' })).toBeVisible();
   await page.keyboard.press('Escape');
-  await press(page, 'Cancel');
+  await clickButton(page, 'Cancel');
   await page.goto('/admin/onboarding/profile?tab=clients');
   await page.getByText('Archived', { exact: true }).click();
   await expect(page.getByRole('table')).toContainText('Halden Marine Supplies');
@@ -97,8 +97,8 @@ test('earlier results of a client’s review are kept, and an archived client is
 
 test('the parts of a risk score add up to its total', async ({ page }) => {
   await signIn(page, idris);
-  await review(page);
-  await press(page, /^Risk/);
+  await openReview(page);
+  await clickButton(page, /^Risk/);
   const risk = page.locator('app-company-risk');
   await expect(risk.getByText('46 of 100')).toBeVisible();
   await expect(risk.locator('section').first().locator('dd')).toHaveText(['5', '5', '16', '10', '10', 'Medium']);
@@ -106,8 +106,8 @@ test('the parts of a risk score add up to its total', async ({ page }) => {
 
 test('a rejected client is told why', async ({ page, browser, baseURL }) => {
   await signIn(page, idris);
-  await review(page);
-  await press(page, /^Reject$/);
+  await openReview(page);
+  await clickButton(page, /^Reject$/);
   const panel = page.getByRole('dialog', { name: 'Reject client' });
   await panel.getByRole('button', { name: 'Reject client' }).click();
   await expect(panel.getByText('Say why.')).toBeVisible();
@@ -133,9 +133,9 @@ test('a client whose verification is withdrawn is signed out, and told what has 
   await expect(mara).toHaveURL(/platform\/dashboard/);
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile/501?companyId=501&section=Controls');
-  await press(page, 'KYC documents');
-  await flag(page, 'Company and owner are verified').click();
-  await press(page, 'Withdraw');
+  await clickButton(page, 'KYC documents');
+  await getSwitch(page, 'Company and owner are verified').click();
+  await clickButton(page, 'Withdraw');
   await page.getByRole('tab', { name: 'Onboarding' }).click();
   await expect(page.getByText(/^This client is no longer verified/)).toBeVisible();
 
@@ -152,29 +152,29 @@ test('an individual is rejected, even if the response to the change of profile t
   world,
 }) => {
   await signIn(page, idris);
-  await review(page);
+  await openReview(page);
   await page.getByRole('combobox', { name: 'Profile type' }).click();
   await page.getByRole('option', { name: 'Individual' }).click();
-  world.faults.push({ method: 'PATCH', path: `/companies/${HALDEN}/details`, loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'PATCH', path: `/companies/${HALDEN_ID}/details`, loseAnswer: true, times: 1 });
   await page.getByRole('dialog', { name: 'Reject client' }).getByRole('button', { name: 'Reject client' }).click();
   await expect(page.getByText('Access revoked successfully.')).toBeVisible();
-  expect(world.onboarding.get(HALDEN)).toMatchObject({ status: 'REJECTED', company: { isIndividualProfile: true } });
+  expect(world.onboarding.get(HALDEN_ID)).toMatchObject({ status: 'REJECTED', company: { isIndividualProfile: true } });
 });
 
 test('replacing a document withdraws the company’s approval', async ({ page, world }) => {
-  const record = world.onboarding.get(HALDEN)!;
+  const record = world.onboarding.get(HALDEN_ID)!;
   record.isUBOCheck = true;
   record.company!.isCompanyDetailsApproved = true;
   record.companyDocuments!.find(({ id }) => id === 4801)!.preApproved = true;
   await signIn(page, idris);
-  await review(page);
-  await expect(approve(page)).toBeEnabled();
-  await press(page, 'More for Certificate of incorporation');
+  await openReview(page);
+  await expect(approveButton(page)).toBeEnabled();
+  await clickButton(page, 'More for Certificate of incorporation');
   await page.getByRole('menuitem', { name: 'Replace file' }).click();
   const panel = page.getByRole('dialog', { name: 'Upload a company document' });
-  await panel.locator('input[type=file]').setInputFiles(paper('new certificate.pdf'));
+  await panel.locator('input[type=file]').setInputFiles(pdfFile('new certificate.pdf'));
   await expect(panel).toBeHidden();
-  await expect(approve(page)).toBeDisabled();
+  await expect(approveButton(page)).toBeDisabled();
   await expect(page.getByRole('button', { name: 'Approve Certificate of incorporation' })).toBeVisible();
   await expect.poll(() => record.company!.isCompanyDetailsApproved).toBe(false);
   await expect
@@ -184,73 +184,73 @@ test('replacing a document withdraws the company’s approval', async ({ page, w
 
 test('the checks on a client’s own record can be approved one after the other', async ({ page, world }) => {
   await signIn(page, idris);
-  await review(page);
-  await press(page, /^UBO check/);
-  await press(page, /^Per Lunde/);
-  await press(page, 'Upload');
-  const { record } = world.people.find(({ record }) => record.companyId === HALDEN)!;
-  await flag(page, 'Identity checked (KYC)').click();
-  await expect(flag(page, 'Identity checked (KYC)')).toBeChecked();
-  await flag(page, 'Business checked (KYB)').click();
-  await expect(flag(page, 'Business checked (KYB)')).toBeChecked();
+  await openReview(page);
+  await clickButton(page, /^UBO check/);
+  await clickButton(page, /^Per Lunde/);
+  await clickButton(page, 'Upload');
+  const { record } = world.people.find(({ record }) => record.companyId === HALDEN_ID)!;
+  await getSwitch(page, 'Identity checked (KYC)').click();
+  await expect(getSwitch(page, 'Identity checked (KYC)')).toBeChecked();
+  await getSwitch(page, 'Business checked (KYB)').click();
+  await expect(getSwitch(page, 'Business checked (KYB)')).toBeChecked();
   expect([record.profile?.isKYCDone, record.company?.isKYBDone]).toEqual([true, true]);
 });
 
 test('what a client changes after its approval has to be approved again', async ({ page, world }) => {
-  const record = world.onboarding.get(HALDEN)!;
+  const record = world.onboarding.get(HALDEN_ID)!;
   record.isUBOCheck = true;
   record.company!.isCompanyDetailsApproved = true;
   for (const owner of record.shareholders!) owner.isUBOApproved = true;
-  const approved = () => [
+  const approvals = () => [
     ...[record.company!.isCompanyDetailsApproved, record.isUBOCheck],
     ...record.shareholders!.map(({ isUBOApproved }) => isUBOApproved),
   ];
   const saveOwner = async (firstName: string) => {
-    await press(page, 'Edit Per');
+    await clickButton(page, 'Edit Per');
     const panel = page.getByRole('dialog');
     await panel.getByLabel('First name').fill(firstName);
     await panel.getByRole('button', { name: 'Save owner' }).click();
     await expect(panel).toBeHidden();
   };
   await signIn(page, 'karin@haldenmarine.example');
-  await press(page, 'Shareholder information');
+  await clickButton(page, 'Shareholder information');
   await saveOwner('Per');
-  expect(approved()).toEqual([true, true, true, true]);
+  expect(approvals()).toEqual([true, true, true, true]);
   await saveOwner('Perry');
-  expect(approved()).toEqual([true, false, true, false]);
+  expect(approvals()).toEqual([true, false, true, false]);
 
-  await press(page, 'Overview');
-  await press(page, 'Business information');
+  await clickButton(page, 'Overview');
+  await clickButton(page, 'Business information');
   await page.getByLabel('Company number').fill('923609017');
-  await press(page, 'Continue');
+  await clickButton(page, 'Continue');
   await expect(page.getByRole('heading', { name: 'What kind of business is it?' })).toBeVisible();
-  expect(approved()).toEqual([false, false, true, false]);
+  expect(approvals()).toEqual([false, false, true, false]);
 });
 
 test('an invalid date doesn’t delete the stored one, and can’t be saved', async ({ page, world }) => {
-  const stored = () => world.onboarding.get(HALDEN)!.shareholders![0];
-  const { firstName, dateOfBirth } = stored();
+  const storedOwner = () => world.onboarding.get(HALDEN_ID)!.shareholders![0];
+  const { firstName, dateOfBirth } = storedOwner();
   await signIn(page, idris);
-  await review(page);
-  await press(page, /^UBO check/);
-  await press(page, new RegExp(`^${firstName}`));
-  await press(page, 'Edit identity');
+  await openReview(page);
+  await clickButton(page, /^UBO check/);
+  await clickButton(page, new RegExp(`^${firstName}`));
+  await clickButton(page, 'Edit identity');
   const panel = page.getByRole('dialog');
-  const birth = panel.getByRole('textbox', { name: 'Date of birth' });
-  for (const [typed, reason] of [
+  const dateField = panel.getByRole('textbox', { name: 'Date of birth' });
+  for (const [typed, error] of [
     ['31/02/1981', 'Enter a date like'],
     [inDays(1), 'or earlier'],
   ]) {
-    await birth.fill(typed);
+    await dateField.fill(typed);
     await panel.getByRole('button', { name: 'Save identity' }).click();
-    await expect(birth).toBeFocused();
-    await expect(panel.getByText(reason)).toBeVisible();
+    await expect(dateField).toBeFocused();
+    await expect(panel.getByText(error)).toBeVisible();
   }
-  expect(stored().dateOfBirth).toBe(dateOfBirth);
-  await birth.fill('28/02/1981');
+  expect(storedOwner().dateOfBirth).toBe(dateOfBirth);
+  await dateField.fill('28/02/1981');
   await panel.getByRole('button', { name: 'Save identity' }).click();
   await expect(panel).toHaveCount(0);
-  expect(stored().dateOfBirth).toContain('1981-02-28');
+  expect(storedOwner().dateOfBirth).toContain('1981-02-28');
 });
 
 test('if two clients are opened in quick succession, the last one is shown, even after a reload', async ({
@@ -259,7 +259,7 @@ test('if two clients are opened in quick succession, the last one is shown, even
 }) => {
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile');
-  world.faults.push({ path: `/companies/${HALDEN}`, delay: 1500, times: 1 } as never);
+  world.faults.push({ path: `/companies/${HALDEN_ID}`, delay: 1500, times: 1 } as never);
   await page.getByText('Halden Marine Supplies').click();
   await page.getByText('Alderbrook Provisions').click();
   const title = page.getByRole('heading', { level: 2 }).first();
@@ -309,11 +309,11 @@ test('going back from a client leads to the list as it was left', async ({ page 
 test('a half-typed edit survives a look at other tabs, and a saved one is not asked about', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile?tab=clients');
-  await press(page, /^Notes on/);
+  await clickButton(page, /^Notes on/);
   const panel = page.getByRole('dialog').first();
   await panel.getByText('User Details', { exact: true }).click();
   await panel.getByRole('tab', { name: 'Controls' }).click();
-  await press(page, 'Edit Person');
+  await clickButton(page, 'Edit Person');
   const position = panel.getByLabel('Position');
   await position.fill('Owner');
   await panel.getByRole('tab', { name: 'Profiles' }).click();
@@ -321,14 +321,14 @@ test('a half-typed edit survives a look at other tabs, and a saved one is not as
   await panel.getByText('User Details', { exact: true }).click();
   await panel.getByRole('tab', { name: 'Controls' }).click();
   await expect(position).toHaveValue('Owner');
-  await press(page, 'Close panel');
+  await clickButton(page, 'Close panel');
   await page.getByRole('button', { name: 'Keep editing' }).waitFor();
   // The form stays visible behind the question about it.
   await expect(page.getByLabel('Position')).toBeVisible();
-  await press(page, 'Keep editing');
+  await clickButton(page, 'Keep editing');
   await panel.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(position).toHaveCount(0);
-  await press(page, 'Close panel');
+  await clickButton(page, 'Close panel');
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
@@ -339,10 +339,10 @@ test('profile changes requested by clients are decided, even if a request comes 
   const request = world.profileChanges.find(({ status, action }) => status === 'pending' && action.length > 1)!;
   await signIn(page, idris);
   await page.route('**/profile-changes?*', async (route) => {
-    const answer = await route.fetch();
-    const { items, ...rest } = await answer.json();
-    for (const one of items) delete one.status;
-    await route.fulfill({ response: answer, json: { items, ...rest } });
+    const response = await route.fetch();
+    const { items, ...rest } = await response.json();
+    for (const item of items) delete item.status;
+    await route.fulfill({ response, json: { items, ...rest } });
   });
   await page.goto('/admin/onboarding/profile?tab=changes');
   await expect(page.getByRole('cell', { name: 'Pending' }).first()).toBeVisible();
@@ -359,8 +359,8 @@ test('profile changes requested by clients are decided, even if a request comes 
 
 test('a snoozed client is listed among the scheduled ones', async ({ page }) => {
   await signIn(page, idris);
-  await page.goto(halden);
-  await press(page, 'Snooze');
+  await page.goto(haldenUrl);
+  await clickButton(page, 'Snooze');
   await page.getByRole('combobox', { name: 'Snooze for' }).click();
   await page.getByRole('option', { name: '3 Days' }).click();
   await page.getByRole('button', { name: 'Snooze', exact: true }).last().click();
@@ -377,7 +377,7 @@ test('a colleague mentioned in a private note is notified, and finds the note wi
   baseURL,
 }) => {
   await signIn(page, idris);
-  await page.goto(halden);
+  await page.goto(haldenUrl);
   const note = page.getByRole('textbox', { name: 'New note' });
   await note.click();
   await note.pressSequentially('@Ines');
@@ -386,12 +386,12 @@ test('a colleague mentioned in a private note is notified, and finds the note wi
   await page.getByText('Notes', { exact: true }).first().click();
   await expect(note).toContainText('@Ines');
   await page.getByRole('checkbox', { name: 'Only Ines and I see it' }).check();
-  await press(page, 'Add note');
+  await clickButton(page, 'Add note');
   await expect(page.getByText('please look at the lease').first()).toBeVisible();
 
   const colleague = await (await browser.newContext({ baseURL })).newPage();
   await signIn(colleague, 'ines@lumra.example');
-  await colleague.goto(halden);
+  await colleague.goto(haldenUrl);
   await expect(colleague.getByText('please look at the lease').first()).toBeVisible();
   await colleague.getByRole('button', { name: /Notifications/ }).click();
   await expect(colleague.getByText(/Idris mentioned you/).first()).toBeVisible();
@@ -412,24 +412,24 @@ test('a wallet frozen by an operator is locked for the client until it’s relea
   await row.click();
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Freeze wallet', exact: true }).click();
-  const freeze = page.getByRole('dialog').last();
-  await freeze.getByLabel('Reason').fill('Court order');
-  await freeze.getByRole('button', { name: 'Freeze', exact: true }).click();
+  const freezePanel = page.getByRole('dialog').last();
+  await freezePanel.getByLabel('Reason').fill('Court order');
+  await freezePanel.getByRole('button', { name: 'Freeze', exact: true }).click();
   await expect(page.getByText('Frozen successfully')).toBeVisible();
-  const frozen = Number(world.adminActions[0].entityReference);
-  const wallet = world.money.wallets.find(({ id }) => id === frozen)!;
-  await expect.poll(() => lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
+  const walletId = Number(world.adminActions[0].entityReference);
+  const wallet = world.money.wallets.find(({ id }) => id === walletId)!;
+  await expect.poll(() => lockedIn(world, walletId)).toBe(Math.round(Number(wallet.balance) * 100));
   await expect(page.getByText('Frozen: Court order')).toBeVisible();
   await page.getByRole('button', { name: 'More actions' }).click();
   await expect(page.getByRole('menuitem', { name: 'Unfreeze wallet' })).toBeVisible();
   await expect(page.getByRole('menuitem', { name: 'Freeze wallet', exact: true })).toHaveCount(0);
   // A second freeze on top doesn't lock the same money twice.
   await page.getByRole('menuitem', { name: 'Freeze an amount' }).click();
-  await freeze.getByLabel('Freeze up to').fill('500');
-  await freeze.getByLabel('Reason').fill('Tax office');
-  await freeze.getByRole('button', { name: 'Freeze', exact: true }).click();
+  await freezePanel.getByLabel('Freeze up to').fill('500');
+  await freezePanel.getByLabel('Reason').fill('Tax office');
+  await freezePanel.getByRole('button', { name: 'Freeze', exact: true }).click();
   await expect(page.getByText('Frozen up to 500.00 GBP: Tax office')).toBeVisible();
-  expect(lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
+  expect(lockedIn(world, walletId)).toBe(Math.round(Number(wallet.balance) * 100));
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'mara@northgate.example');
@@ -443,7 +443,7 @@ test('a wallet frozen by an operator is locked for the client until it’s relea
   await page.getByRole('menuitem', { name: 'Unfreeze wallet' }).click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Unfreeze', exact: true }).click();
   await expect(page.getByText('Unfrozen successfully')).toBeVisible();
-  await expect.poll(() => lockedIn(world, frozen)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
+  await expect.poll(() => lockedIn(world, walletId)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
 });
 
 test('an operator is asked before leaving half-typed text about a client, whichever way they leave', async ({
@@ -456,17 +456,17 @@ test('an operator is asked before leaving half-typed text about a client, whiche
   const note = page.getByRole('textbox', { name: 'New note' });
   const question = page.getByRole('dialog', { name: 'Leave without finishing?' });
   await note.fill('Ask Karin about the second');
-  const ways = [
-    () => press(page, 'Applicants'),
+  const waysToLeave = [
+    () => clickButton(page, 'Applicants'),
     () => page.goBack(),
     () => page.getByRole('navigation').getByRole('link', { name: 'Dashboard' }).first().click(),
     ...['Classic interface', 'Sign out'].map((name) => async () => {
-      await press(page, /^Profile, /);
+      await clickButton(page, /^Profile, /);
       await page.getByRole('menuitem', { name }).click();
     }),
   ];
-  for (const way of ways) {
-    await way();
+  for (const leave of waysToLeave) {
+    await leave();
     await question.getByRole('button', { name: 'Keep editing' }).click();
     await expect(title).toHaveText('Halden Marine Supplies');
     await expect(note).toHaveText('Ask Karin about the second');
@@ -491,12 +491,12 @@ test('a message appears in the list behind it once it’s sent, even if the resp
   world,
 }) => {
   await signIn(page, idris);
-  await page.goto(`${halden}&view=Messages`);
-  await press(page, 'Write message');
-  const letter = page.getByRole('dialog').last();
-  await letter.getByRole('textbox', { name: 'Subject' }).fill('Your lease');
-  await letter.getByRole('textbox', { name: 'Message' }).fill('Please send the second page.');
-  await letter.getByRole('button', { name: 'Send message' }).click();
+  await page.goto(`${haldenUrl}&view=Messages`);
+  await clickButton(page, 'Write message');
+  const messagePanel = page.getByRole('dialog').last();
+  await messagePanel.getByRole('textbox', { name: 'Subject' }).fill('Your lease');
+  await messagePanel.getByRole('textbox', { name: 'Message' }).fill('Please send the second page.');
+  await messagePanel.getByRole('button', { name: 'Send message' }).click();
   world.faults.push({ method: 'POST', path: '/messages', answerNothing: true, times: 1 });
   await page.getByRole('button', { name: 'Send this message' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -504,46 +504,46 @@ test('a message appears in the list behind it once it’s sent, even if the resp
 
   const { vendorMessageId } = world.messages.find(({ emailSubject }) => emailSubject === 'Your lease')!;
   world.replies[vendorMessageId!] = [{ id: 1, emailSubject: 'Re: Your lease', emailBody: 'Here it is.' } as never];
-  await press(page, 'Replies to Your lease');
+  await clickButton(page, 'Replies to Your lease');
   await expect(page.getByRole('dialog', { name: 'Replies' })).toContainText('Re: Your lease');
 });
 
 test('text typed while a note or an answer is being sent is kept for the next one', async ({ page, world }) => {
   await signIn(page, idris);
-  await page.goto(halden);
+  await page.goto(haldenUrl);
   const note = page.getByRole('textbox', { name: 'New note' });
   await note.fill('The lease is in order.');
   world.faults.push({ method: 'POST', path: '/notes', delay: 1500, times: 1 });
-  await press(page, 'Add note');
+  await clickButton(page, 'Add note');
   await note.pressSequentially(' So is the register.');
   await expect(note).toHaveText('So is the register.');
 
   await page.goto('/admin/cases/inbox');
-  const answer = page.getByRole('textbox', { name: 'Note for colleagues' });
-  await answer.click();
+  const caseNote = page.getByRole('textbox', { name: 'Note for colleagues' });
+  await caseNote.click();
   await page.keyboard.type('I call her.');
   world.faults.push({ method: 'POST', path: '/conversations', delay: 1500, times: 1 });
-  await press(page, 'Add note');
-  await answer.click();
+  await clickButton(page, 'Add note');
+  await caseNote.click();
   await page.keyboard.press('End');
   await page.keyboard.type(' At four.');
-  await expect(answer).toHaveText('At four.');
+  await expect(caseNote).toHaveText('At four.');
   await page.keyboard.type(' Or five.');
-  await expect(answer).toHaveText('At four. Or five.');
+  await expect(caseNote).toHaveText('At four. Or five.');
 });
 
 test('an edit in the earlier list of clients prompts before a search hides its client', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/v2/users/onboarding');
-  await press(page, /Halden Marine Supplies/);
-  await press(page, 'Edit Company');
-  const field = page.getByRole('textbox', { name: 'Website' });
-  await field.fill('halden.example');
+  await clickButton(page, /Halden Marine Supplies/);
+  await clickButton(page, 'Edit Company');
+  const website = page.getByRole('textbox', { name: 'Website' });
+  await website.fill('halden.example');
   const search = page.getByRole('searchbox', { name: 'Search clients' });
   await search.fill('Osier');
   const question = page.getByRole('dialog', { name: 'Leave without finishing?' });
   await question.getByRole('button', { name: 'Keep editing' }).click();
-  await expect(field).toHaveValue('halden.example');
+  await expect(website).toHaveValue('halden.example');
   await expect(search).toHaveValue('');
   await search.fill('Alderbrook');
   await question.getByRole('button', { name: 'Leave' }).click();
@@ -574,12 +574,12 @@ test('rejecting a document withdraws the company’s approval, even if the opera
   page,
   world,
 }) => {
-  const record = world.onboarding.get(HALDEN)!;
+  const record = world.onboarding.get(HALDEN_ID)!;
   record.company!.isCompanyDetailsApproved = true;
   await signIn(page, idris);
-  await review(page);
+  await openReview(page);
   world.faults.push({ path: '/onboarding-api/', delay: 1500 });
-  await press(page, /^Reject [A-Z]/);
+  await clickButton(page, /^Reject [A-Z]/);
   await page.getByRole('tab', { name: 'Controls' }).click();
   await expect(page.getByText(/^Document Rejected: /)).toBeVisible();
   expect(record.company!.isCompanyDetailsApproved).toBe(false);

@@ -4,7 +4,7 @@ import { expect, expectAccessible, signIn, test, useNewInterface } from './test'
 
 const mara = 'mara@northgate.example';
 
-async function choose(page: Page, side: 'From' | 'To', code: string): Promise<void> {
+async function chooseCurrency(page: Page, side: 'From' | 'To', code: string): Promise<void> {
   await page.getByRole('group', { name: side, exact: true }).getByRole('button').click();
   await page.getByLabel('Search currencies').fill(code);
   await page.getByRole('option', { name: code }).click();
@@ -16,8 +16,8 @@ test('a favourite pair survives a reload, and an alert is created, changed and d
   await page.goto('/platform/currency-trends');
   await page.getByRole('button', { name: 'Convert with Lumra' }).click();
   await expect(page.getByText('Choose a currency.')).toBeVisible();
-  await choose(page, 'From', 'EUR');
-  await choose(page, 'To', 'SEK');
+  await chooseCurrency(page, 'From', 'EUR');
+  await chooseCurrency(page, 'To', 'SEK');
   await expect(page.getByRole('img', { name: /^EUR to SEK, from [\d.]+ on / })).toBeVisible();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Add to favourites' }).click();
@@ -28,13 +28,13 @@ test('a favourite pair survives a reload, and an alert is created, changed and d
   await expect(page.getByRole('button', { name: 'Convert EUR to SEK with Lumra' })).toBeEnabled();
 
   await page.getByRole('button', { name: 'Create alert' }).click();
-  const creating = page.getByRole('dialog', { name: 'Create alert' });
-  await creating.getByLabel('Low rate').fill('9.5');
-  await creating.getByLabel('High rate').fill('11.25');
-  await creating.getByLabel('How often').click();
+  const newAlert = page.getByRole('dialog', { name: 'Create alert' });
+  await newAlert.getByLabel('Low rate').fill('9.5');
+  await newAlert.getByLabel('High rate').fill('11.25');
+  await newAlert.getByLabel('How often').click();
   await page.getByRole('option', { name: 'Every 3 months' }).click();
   world.faults.push({ method: 'POST', path: '/currency-alert', loseAnswer: true, times: 1 });
-  await creating.getByRole('button', { name: 'Create alert' }).click();
+  await newAlert.getByRole('button', { name: 'Create alert' }).click();
   await expect(page.getByText('Alert added.')).toBeVisible();
   await expect.poll(() => world.currencyAlerts).toHaveLength(4);
   await expect

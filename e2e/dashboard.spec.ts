@@ -13,8 +13,8 @@ test('the new dashboard shows a busy company’s balances, latest transactions a
   await useNewInterface(page);
   // Two widgets fail and one is slow, but the others show.
   world.faults.push({ path: '/marketplace/orders', delay: 3000, times: 1 });
-  const resting = { path: '/transaction-history/e-wallet', status: 500, message: 'The ledger is resting.' };
-  world.faults.push(resting, { path: '/cards-api/', status: 500, message: 'No cards today.' });
+  const ledgerFault = { path: '/transaction-history/e-wallet', status: 500, message: 'The ledger is resting.' };
+  world.faults.push(ledgerFault, { path: '/cards-api/', status: 500, message: 'No cards today.' });
   await page.goto('/platform/dashboard');
   const wallets = page.getByRole('region', { name: 'Wallets' });
   await expect(wallets.getByText('62,480.35 GBP')).toBeVisible();
@@ -27,21 +27,21 @@ test('the new dashboard shows a busy company’s balances, latest transactions a
     page.getByRole('region', { name: 'Marketplace' }).getByRole('button', { name: /EUR to GBP/ }),
   ).toBeVisible();
   await expect(page.getByText('No cards today.')).toBeVisible();
-  const latest = page.getByRole('region', { name: 'Latest transactions' });
-  await expect(latest.getByText('The ledger is resting.')).toBeVisible();
-  world.faults.splice(world.faults.indexOf(resting), 1);
-  await latest.getByRole('button', { name: 'Try again' }).click();
-  await expect(latest.getByRole('listitem')).toHaveCount(6);
+  const latestTransactions = page.getByRole('region', { name: 'Latest transactions' });
+  await expect(latestTransactions.getByText('The ledger is resting.')).toBeVisible();
+  world.faults.splice(world.faults.indexOf(ledgerFault), 1);
+  await latestTransactions.getByRole('button', { name: 'Try again' }).click();
+  await expect(latestTransactions.getByRole('listitem')).toHaveCount(6);
   await expectAccessible(page);
 
   // The remaining wallets load when the list is scrolled.
-  const others = wallets.getByRole('list', { name: 'Other wallets' });
-  await expect(others.getByText('Swiss Franc')).toHaveCount(0);
-  await others.evaluate((list) => {
+  const otherWallets = wallets.getByRole('list', { name: 'Other wallets' });
+  await expect(otherWallets.getByText('Swiss Franc')).toHaveCount(0);
+  await otherWallets.evaluate((list) => {
     list.scrollIntoView({ block: 'end' });
     list.scrollTo(0, list.scrollHeight);
   });
-  await expect(others.getByText('Canadian Dollar')).toHaveCount(1);
+  await expect(otherWallets.getByText('Canadian Dollar')).toHaveCount(1);
 
   // Another business's trade opens for a bid, the client's own trade with its bids.
   const trades = page.getByRole('region', { name: 'Marketplace' });
@@ -53,8 +53,10 @@ test('the new dashboard shows a busy company’s balances, latest transactions a
 });
 
 test('a product is introduced once, and the dashboard warns if the plan is not paid', async ({ page, world }) => {
-  const dollars = world.money.wallets.find((one) => one.companyId === 501 && one.currency.currencyName === 'USD')!;
-  dollars.balance = '-12.50';
+  const dollarWallet = world.money.wallets.find(
+    ({ companyId, currency }) => companyId === 501 && currency.currencyName === 'USD',
+  )!;
+  dollarWallet.balance = '-12.50';
   await signIn(page, mara);
   await useNewInterface(page);
   await page.goto('/platform/dashboard');
@@ -124,7 +126,7 @@ test('the classic dashboard shows the balance in the currency selected last', as
 });
 
 test('each refund of a payment opens its own details', async ({ page, world }) => {
-  const { reference, currency } = world.money.requests.find((one) => one.reference === 'TO-704000')!;
+  const { reference, currency } = world.money.requests.find((request) => request.reference === 'TO-704000')!;
   for (const amount of [100, 25]) refundPayout(world, reference, amount, currency.id);
   await signIn(page, mara);
   await useNewInterface(page);

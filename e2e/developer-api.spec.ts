@@ -20,8 +20,9 @@ test('an API key is created, used from an allowed address, switched off and refu
   const secret = await page.getByText(/^lmr_/).innerText();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Done' }).click();
-  const call = async () => (await fetch(`${baseURL}/client-api/wallets`, { headers: { 'X-API-Key': secret } })).status;
-  expect(await call()).toBe(403);
+  const callApi = async () =>
+    (await fetch(`${baseURL}/client-api/wallets`, { headers: { 'X-API-Key': secret } })).status;
+  expect(await callApi()).toBe(403);
 
   await page.getByRole('tab', { name: 'Certification' }).click();
   await page.getByText('IPs Whitelisting').click();
@@ -34,7 +35,7 @@ test('an API key is created, used from an allowed address, switched off and refu
   await panel.getByRole('button', { name: 'Add address' }).click();
   await enterCode(page);
   await expect(page.getByRole('row', { name: '127.0.0.1' })).toBeVisible();
-  expect(await call()).toBe(200);
+  expect(await callApi()).toBe(200);
 
   await page.getByRole('tab', { name: 'API keys' }).click();
   await page.getByRole('button', { name: 'More for key 7303' }).click();
@@ -43,7 +44,7 @@ test('an API key is created, used from an allowed address, switched off and refu
   await expect(page.getByText('This code is not right.')).toBeVisible();
   await enterCode(page);
   await expect(page.getByRole('row', { name: '7303' })).toContainText('Inactive');
-  expect(await call()).toBe(401);
+  expect(await callApi()).toBe(401);
 });
 
 test('a webhook fails, then works, and the log lists both calls', async ({ page, world }) => {
@@ -70,21 +71,21 @@ test('a webhook fails, then works, and the log lists both calls', async ({ page,
   await expect(page.getByRole('row', { name: /A beneficiary changes/ })).toContainText('On');
 
   /** Changes a recipient's status, as an operator's review does. */
-  const change = async (status: 'approved' | 'rejected') => {
+  const changeStatus = async (status: 'approved' | 'rejected') => {
     world.money.recipients[0].adminVerified = status;
     await page.request.post('/api/profile/notifications/seen');
     await page.getByRole('button', { name: 'Refresh' }).click();
   };
   await page.getByRole('tab', { name: 'Webhook log' }).click();
-  await change('rejected');
-  const newest = page.getByRole('row').nth(1);
-  await expect(newest).toContainText('Status 500');
+  await changeStatus('rejected');
+  const newestCall = page.getByRole('row').nth(1);
+  await expect(newestCall).toContainText('Status 500');
   isUp = true;
-  await change('approved');
-  await expect(newest).toContainText('Status 200');
+  await changeStatus('approved');
+  await expect(newestCall).toContainText('Status 200');
   await page.getByRole('combobox', { name: 'Calls' }).click();
   await page.getByRole('option', { name: 'Failed' }).click();
-  await newest.click();
+  await newestCall.click();
   await expect(page.getByRole('dialog')).toContainText('Out of order');
   await expectAccessible(page);
   expect(received.map((body) => JSON.parse(body).status)).toEqual(['rejected', 'approved']);

@@ -3,14 +3,14 @@ import type { Locator, Page } from '@playwright/test';
 
 import { expect, test } from './test';
 
-async function violations(axe: AxeBuilder): Promise<string[]> {
+async function findViolations(axe: AxeBuilder): Promise<string[]> {
   const { violations } = await axe.analyze();
   return violations.flatMap(({ help, nodes }) => nodes.map(({ target }) => `${help}: ${target}`));
 }
 
 /** Accessibility violations in the layers above the page. */
-const layerViolations = (page: Page) =>
-  violations(new AxeBuilder({ page }).include('.cdk-overlay-container').include('br-notices'));
+const findLayerViolations = (page: Page) =>
+  findViolations(new AxeBuilder({ page }).include('.cdk-overlay-container').include('br-notices'));
 
 // On a page this long, animated spinners would take up all of the browser's time.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -29,12 +29,12 @@ for (const [name, dataset] of Object.entries({
   test(`every control is accessible in ${name}`, async ({ page }) => {
     await page.evaluate((dataset) => Object.assign(document.documentElement.dataset, dataset), dataset);
     await page.addStyleTag({ content: '* { transition: none !important }' });
-    expect(await violations(new AxeBuilder({ page }))).toEqual([]);
+    expect(await findViolations(new AxeBuilder({ page }))).toEqual([]);
   });
 }
 
 /** Tabs through a layer and past its end: the focus must never leave it. */
-async function expectFocusHeld(page: Page, layer: Locator): Promise<void> {
+async function expectFocusTrapped(page: Page, layer: Locator): Promise<void> {
   const stops = await layer.locator('button, input, a, [tabindex="0"]').count();
   for (let stop = 0; stop <= stops; stop++) {
     await page.keyboard.press('Tab');
@@ -52,8 +52,8 @@ for (const { opener, layer } of [
     await button.press('Enter');
     const dialog = page.getByRole('dialog', { name: layer });
     await dialog.waitFor();
-    expect(await layerViolations(page)).toEqual([]);
-    await expectFocusHeld(page, dialog);
+    expect(await findLayerViolations(page)).toEqual([]);
+    await expectFocusTrapped(page, dialog);
     await page.keyboard.press('Escape');
     await expect(dialog).toBeHidden();
     await expect(button).toBeFocused();
@@ -67,7 +67,7 @@ test('arrow keys move through a menu, and Escape closes the menu but not the pan
   await button.press('ArrowDown');
   await page.keyboard.press('ArrowDown');
   await expect(page.getByRole('menuitem', { name: 'Use a saved one' })).toBeFocused();
-  expect(await layerViolations(page)).toEqual([]);
+  expect(await findLayerViolations(page)).toEqual([]);
   await page.keyboard.press('Escape');
   await expect(page.getByRole('menu')).toBeHidden();
   await expect(button).toBeFocused();
@@ -87,44 +87,44 @@ test('notices appear above an open panel, and disappear when they are closed', a
   await page.getByRole('button', { name: 'Panel, xl' }).click();
   const notice = page.locator('br-notice').filter({ hasText: 'The rate ran out.' });
   await notice.hover();
-  expect(await layerViolations(page)).toEqual([]);
+  expect(await findLayerViolations(page)).toEqual([]);
   await notice.getByRole('button', { name: 'Close' }).click();
   await expect(notice).toBeHidden();
   await expect(page.getByRole('dialog')).toBeVisible();
 });
 
 /** Presses keys given by name, and types everything else. */
-async function press(page: Page, keys: string, type = (text: string) => page.keyboard.type(text)): Promise<void> {
+async function pressKeys(page: Page, keys: string, type = (text: string) => page.keyboard.type(text)): Promise<void> {
   for (const key of keys.split(' ')) await (/^[A-Z]/.test(key) ? page.keyboard.press(key) : type(key));
 }
 
-/** Types like some phone keyboards, which compose each character. */
-async function composing(page: Page) {
-  const browser = await page.context().newCDPSession(page);
+/** Returns a function that types like some phone keyboards, which compose each character. */
+async function createComposedTyping(page: Page) {
+  const devTools = await page.context().newCDPSession(page);
   return async (keys: string) => {
     for (const text of keys) {
-      await browser.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 });
-      await browser.send('Input.insertText', { text });
+      await devTools.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 });
+      await devTools.send('Input.insertText', { text });
     }
   };
 }
 
-for (const { keyboard, typing } of [
-  { keyboard: 'an ordinary keyboard', typing: undefined },
-  { keyboard: 'a phone keyboard that composes each character', typing: composing },
+for (const { keyboard, createTyping } of [
+  { keyboard: 'an ordinary keyboard', createTyping: undefined },
+  { keyboard: 'a phone keyboard that composes each character', createTyping: createComposedTyping },
 ])
   test(`an amount can be corrected as intended, on ${keyboard}`, async ({ page }) => {
     const field = page.getByLabel('You send', { exact: true }).first();
     const [cut, paste, undo] = ['x', 'v', 'z'].map((key) => `ControlOrMeta+${key}`);
     const select = (count: number) => Array(count).fill('Shift+ArrowLeft').join(' ');
-    const type = await typing?.(page);
+    const type = await createTyping?.(page);
     // The page's initial value.
     await expect(field).toHaveValue('12,500');
     await field.focus();
-    await press(page, 'End 0', type);
+    await pressKeys(page, 'End 0', type);
     await expect(field).toHaveValue('125,000');
 
-    for (const [keys, meant] of [
+    for (const [keys, expected] of [
       ['12,500 Backspace', '12.50'],
       ['12,500 ArrowLeft Delete', '12.50'],
       ['12500 Backspace 1', '12,501'],
@@ -144,23 +144,23 @@ for (const { keyboard, typing } of [
       [`12,500 Backspace ${undo} Backspace`, '12.50'],
     ]) {
       await field.focus();
-      await press(page, `ControlOrMeta+a Backspace ${keys}`, type);
-      await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
+      await pressKeys(page, `ControlOrMeta+a Backspace ${keys}`, type);
+      await expect.soft(field, keys).toHaveValue(expected, { timeout: 5000 });
     }
   });
 
 test('a typed date stays in the field that was clicked', async ({ page }) => {
   const field = page.getByRole('textbox', { name: 'Date of birth' });
-  for (const [reach, keys, meant] of [
+  for (const [keysBeforeClick, keys, expected] of [
     ['', '17/05/1984 Enter', '17 May 1984'],
     ['', '3.6.1990 Tab', '03 Jun 1990'],
     ['Shift+Tab', '4/7/1991 Tab', '04 Jul 1991'],
   ]) {
-    await press(page, reach);
+    await pressKeys(page, keysBeforeClick);
     await field.click();
     await page.getByRole('gridcell').first().waitFor();
-    await press(page, keys);
-    await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
+    await pressKeys(page, keys);
+    await expect.soft(field, keys).toHaveValue(expected, { timeout: 5000 });
   }
   // Tab leads to the next field, not to the calendar button, where a space would open the calendar.
   await expect(page.getByRole('textbox', { name: 'Due date' })).toBeFocused();
@@ -171,8 +171,8 @@ test('a typed date stays in the field that was clicked', async ({ page }) => {
 
 test('a phone number keeps the dial code that it’s typed with', async ({ page }) => {
   const field = page.getByRole('textbox', { name: 'Mobile phone' }).first();
-  const code = page.locator('br-telephone').first().locator('.ng-value');
-  for (const [keys, country, number] of [
+  const dialCode = page.locator('br-telephone').first().locator('.ng-value');
+  for (const [keys, expectedDialCode, number] of [
     ['020 7946 0999 Enter', '+44', '20 7946 0999'],
     ['+49 170 1234567 Tab', '+49', '170 1234567'],
     ['0033 612345678 Enter', '+33', '6 12 34 56 78'],
@@ -180,9 +180,9 @@ test('a phone number keeps the dial code that it’s typed with', async ({ page 
     ['+999 Tab', '+49', '+999'],
   ]) {
     await field.click();
-    await press(page, `ControlOrMeta+a ${keys}`);
+    await pressKeys(page, `ControlOrMeta+a ${keys}`);
     await expect.soft(field, keys).toHaveValue(number, { timeout: 5000 });
-    await expect.soft(code, keys).toHaveText(country, { timeout: 5000 });
+    await expect.soft(dialCode, keys).toHaveText(expectedDialCode, { timeout: 5000 });
   }
   await expect(page.getByText('No country has this dial code.')).toBeVisible();
 });
@@ -191,41 +191,41 @@ test('a phone field whose formats failed to load tries again on focus', async ({
   let isOnline = false;
   await page.route('**/*.js', async (route) => {
     const response = await route.fetch();
-    const isFormat = /export\{.*\btelephoneMask\b/.test(await response.text());
-    return isFormat && !isOnline ? route.abort() : route.fulfill({ response });
+    const hasFormats = /export\{.*\btelephoneMask\b/.test(await response.text());
+    return hasFormats && !isOnline ? route.abort() : route.fulfill({ response });
   });
-  const failed = page.waitForEvent('requestfailed');
+  const failedRequest = page.waitForEvent('requestfailed');
   await page.reload();
-  await failed;
+  await failedRequest;
   const field = page.getByRole('textbox', { name: 'Mobile phone' }).first();
   await field.waitFor();
   isOnline = true;
   await field.focus();
-  await press(page, 'ControlOrMeta+a 020 7946 0958 Tab');
+  await pressKeys(page, 'ControlOrMeta+a 020 7946 0958 Tab');
   await expect(field).toHaveValue('20 7946 0958');
 });
 
 test('an abbreviated or ambiguous number has to be entered again', async ({ page }) => {
   const field = page.getByRole('textbox', { name: 'Spread' });
-  for (const [keys, reason] of [
+  for (const [keys, error] of [
     ['750k Tab', 'Enter the number in full.'],
     ['1,166 Tab', 'Enter 1.166 or 1166: this could mean either.'],
   ]) {
     await field.click();
-    await press(page, `ControlOrMeta+a ${keys}`);
-    await expect.soft(field, keys).toHaveAccessibleDescription(`% ${reason}`, { timeout: 5000 });
+    await pressKeys(page, `ControlOrMeta+a ${keys}`);
+    await expect.soft(field, keys).toHaveAccessibleDescription(`% ${error}`, { timeout: 5000 });
   }
 });
 
 test('a one-time code can be corrected, and entered all at once, on a phone keyboard', async ({ page }) => {
   const boxes = page.getByRole('group', { name: 'One-time code', exact: true }).getByRole('textbox');
-  const code = () => boxes.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value).join(''));
-  const browser = await page.context().newCDPSession(page);
+  const code = () => boxes.evaluateAll((inputs) => inputs.map((input) => (input as HTMLInputElement).value).join(''));
+  const devTools = await page.context().newCDPSession(page);
   // The page's initial value.
   await expect.poll(code).toBe('481');
   await boxes.nth(3).focus();
   for (const type of ['rawKeyDown', 'keyUp'] as const)
-    await browser.send('Input.dispatchKeyEvent', { type, key: 'Unidentified', windowsVirtualKeyCode: 229 });
+    await devTools.send('Input.dispatchKeyEvent', { type, key: 'Unidentified', windowsVirtualKeyCode: 229 });
   await page.keyboard.type('2');
   await expect.poll(code).toBe('482');
   await page.keyboard.insertText('246810');
@@ -234,7 +234,7 @@ test('a one-time code can be corrected, and entered all at once, on a phone keyb
 
 test('a list selects the option that was typed, and none on the way to it', async ({ page }) => {
   const field = (name: string) => page.getByLabel(name, { exact: true }).first();
-  for (const [name, keys, held] of [
+  for (const [name, keys, selected] of [
     ['Country', 'in Backspace Backspace Tab', []],
     ['Country', 'india Enter', ['India']],
     ['Country', 'Enter Enter', ['India']],
@@ -260,34 +260,34 @@ test('a list selects the option that was typed, and none on the way to it', asyn
     await field(name).focus();
     // Four letters a second, like a slow typist.
     const delay = name === 'Wallet' ? 250 : 0;
-    await press(page, keys, (text) => page.keyboard.type(text, { delay }));
+    await pressKeys(page, keys, (text) => page.keyboard.type(text, { delay }));
     const values = field(name).locator('xpath=ancestor::ng-select').locator('.ng-value');
-    await expect.soft(values, `${name}: ${keys}`).toHaveText([...held], { timeout: 5000 });
+    await expect.soft(values, `${name}: ${keys}`).toHaveText([...selected], { timeout: 5000 });
   }
 });
 
 test('leaving a list by mouse or Tab selects what was typed, and clears nothing', async ({ page }) => {
   const field = (name: string) => page.getByLabel(name, { exact: true }).first();
-  const chosen = (name: string) => field(name).locator('xpath=ancestor::ng-select').locator('.ng-value');
+  const selectedValue = (name: string) => field(name).locator('xpath=ancestor::ng-select').locator('.ng-value');
   await field('Wallet').focus();
   await page.keyboard.type('payroll');
   await page.getByRole('heading', { name: 'Choices' }).click();
-  await expect(chosen('Wallet')).toHaveText('Payroll');
+  await expect(selectedValue('Wallet')).toHaveText('Payroll');
 
   // On its way to the next button, the pointer crosses the open list.
   await field('Wallet').focus();
   await page.keyboard.type('main');
-  const passed = (await page.getByRole('option', { name: 'Supplier deposits' }).boundingBox())!;
-  await page.mouse.move(passed.x + 20, passed.y + 5);
-  await page.mouse.move(passed.x + 22, passed.y + 10);
+  const optionBox = (await page.getByRole('option', { name: 'Supplier deposits' }).boundingBox())!;
+  await page.mouse.move(optionBox.x + 20, optionBox.y + 5);
+  await page.mouse.move(optionBox.x + 22, optionBox.y + 10);
   await expect(page.locator('.ng-option-marked')).toHaveText('Supplier deposits');
   await page.getByRole('heading', { name: 'Choices' }).click();
-  await expect(chosen('Wallet')).toHaveText('Main account');
+  await expect(selectedValue('Wallet')).toHaveText('Main account');
 
   await field('Country').focus();
-  await press(page, 'ireland Tab');
+  await pressKeys(page, 'ireland Tab');
   await page.keyboard.type(' ');
-  await expect(chosen('Country')).toHaveText('Ireland');
+  await expect(selectedValue('Country')).toHaveText('Ireland');
 });
 
 test('arrow keys move on from the marked option, whatever scrolls under a resting pointer', async ({ page }) => {
@@ -298,10 +298,10 @@ test('arrow keys move on from the marked option, whatever scrolls under a restin
   const marked = page.locator('.ng-option-marked');
   await expect(marked).not.toHaveText('British Indian Ocean Territory');
   const names = await page.getByRole('option').allTextContents();
-  const begin = names.indexOf((await marked.textContent())!);
+  const startIndex = names.indexOf((await marked.textContent())!);
   for (let step = 1; step < 9; step++) {
     await page.keyboard.press('ArrowDown');
-    await expect(marked).toHaveText(names[begin + step].trim());
+    await expect(marked).toHaveText(names[startIndex + step].trim());
   }
 });
 
@@ -327,7 +327,9 @@ test.describe('on a touch screen', () => {
 
   test('no field has text so small that a phone zooms in on it', async ({ page }) => {
     const fields = page.locator('input, textarea, select, [contenteditable]');
-    const sizes = await fields.evaluateAll((all) => all.map((one) => parseFloat(getComputedStyle(one).fontSize)));
+    const sizes = await fields.evaluateAll((elements) =>
+      elements.map((element) => parseFloat(getComputedStyle(element).fontSize)),
+    );
     expect(Math.min(...sizes)).toBeGreaterThanOrEqual(16);
   });
 });

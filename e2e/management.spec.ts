@@ -32,18 +32,18 @@ test('a role is created, assigned, used and restricted', async ({ page, browser,
   await panel.getByRole('button', { name: /Update|Save/ }).click();
   await expect(page.getByRole('row', { name: /Tomas Berg/ })).toContainText('Rates desk');
 
-  const theirs = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(theirs, 'tomas@lumra.example');
-  await theirs.goto('/admin/treasury/spread-rates');
-  await theirs.getByRole('row', { name: /EUR/ }).click();
-  const pair = theirs.getByRole('dialog');
+  const tomas = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(tomas, 'tomas@lumra.example');
+  await tomas.goto('/admin/treasury/spread-rates');
+  await tomas.getByRole('row', { name: /EUR/ }).click();
+  const pair = tomas.getByRole('dialog');
   const setSpread = async (percent: string) => {
     await pair.getByRole('button', { name: 'Edit Spread' }).click();
     await pair.getByLabel('Spread Rate (%)').fill(percent);
     await pair.getByRole('button', { name: 'Save' }).click();
   };
   await setSpread('3');
-  await expect(theirs.getByText('Currency updated')).toBeVisible();
+  await expect(tomas.getByText('Currency updated')).toBeVisible();
 
   await page.getByText('Roles', { exact: true }).click();
   await row.click();
@@ -51,15 +51,15 @@ test('a role is created, assigned, used and restricted', async ({ page, browser,
   await panel.getByRole('button', { name: 'Save permissions' }).click();
   await expect(panel).toHaveCount(0);
   await setSpread('4');
-  await expect(theirs.getByText('Your role does not let you do this.')).toBeVisible();
+  await expect(tomas.getByText('Your role does not let you do this.')).toBeVisible();
 
   // Blocking an operator signs them out at once.
   await page.getByText('Admin Users', { exact: true }).click();
   await page.getByRole('switch', { name: 'Tomas Berg can sign in' }).click();
   await expect(page.getByRole('switch', { name: 'Tomas Berg can sign in' })).not.toBeChecked();
   await expect(page.getByRole('switch', { name: 'Idris Vance can sign in' })).toBeDisabled();
-  await theirs.reload();
-  await expect(theirs).toHaveURL(/auth\/login/);
+  await tomas.reload();
+  await expect(tomas).toHaveURL(/auth\/login/);
 
   await page.goto('/admin/manage/audit-log');
   const entry = (what: string) => page.getByRole('listitem').filter({ hasText: what });
@@ -69,12 +69,12 @@ test('a role is created, assigned, used and restricted', async ({ page, browser,
 });
 
 test('if two businesses have the same name, the reference shows whose invoice is refunded', async ({ page, world }) => {
-  const other = world.people.find(({ record }) => record.companyId === 611)!.record.company!;
-  other.companyName = 'Northgate Trading';
+  const otherCompany = world.people.find(({ record }) => record.companyId === 611)!.record.company!;
+  otherCompany.companyName = 'Northgate Trading';
   await signIn(page, idris);
   await page.goto('/admin/manage/invoices');
   await page.getByRole('combobox', { name: 'Company' }).pressSequentially('Northgate');
-  await expect(page.getByRole('option', { name: other.reference })).toBeVisible();
+  await expect(page.getByRole('option', { name: otherCompany.reference })).toBeVisible();
   await page.getByRole('option', { name: 'C-48231' }).click();
   await expect(page.getByRole('combobox', { name: 'Company' })).toHaveAccessibleDescription(/C-48231/);
   await page.getByRole('button', { name: 'Refund' }).first().click();
@@ -115,8 +115,8 @@ test('a plan is created for one client, who chooses it, and the audit log record
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'mara@northgate.example');
   await client.getByRole('link', { name: 'Subscriptions' }).click();
-  const offered = client.getByRole('listitem').filter({ hasText: 'Northgate Payroll' });
-  await offered.getByRole('button', { name: 'Upgrade' }).click();
+  const offeredPlan = client.getByRole('listitem').filter({ hasText: 'Northgate Payroll' });
+  await offeredPlan.getByRole('button', { name: 'Upgrade' }).click();
   await client.getByRole('dialog').getByRole('button', { name: 'Change to Northgate Payroll' }).click();
   await expect(client.getByText('You have successfully switched to the Northgate Payroll plan')).toBeVisible();
 
@@ -157,10 +157,10 @@ test('a question stays open if its code is no longer accepted, and the same clic
   await question.getByRole('textbox', { name: /to confirm/ }).fill('delete Night shift role');
   world.faults.push({ method: 'DELETE', path: /admin\/roles\/90/, status: 403, times: 1 });
   await question.getByRole('button', { name: 'Delete Night shift role' }).click();
-  const another = page.getByRole('dialog').filter({ has: page.getByRole('button', { name: 'Verify code' }) });
-  await another.getByLabel('Digit 1').pressSequentially(CODE);
-  await another.getByRole('button', { name: 'Verify code' }).click();
-  await another.getByRole('button', { name: 'Close' }).click();
+  const codeDialog = page.getByRole('dialog').filter({ has: page.getByRole('button', { name: 'Verify code' }) });
+  await codeDialog.getByLabel('Digit 1').pressSequentially(CODE);
+  await codeDialog.getByRole('button', { name: 'Verify code' }).click();
+  await codeDialog.getByRole('button', { name: 'Close' }).click();
   await question.getByRole('button', { name: 'Delete Night shift role' }).click();
   await expect(question).toHaveCount(0);
   expect(world.roles.some(({ id }) => id === 90)).toBe(false);

@@ -8,36 +8,36 @@ import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from
 const mara = 'mara@northgate.example';
 const iris = 'iris@brightwater.example';
 
-async function enter(page: Page, email: string): Promise<void> {
+async function signInToNewInterface(page: Page, email: string): Promise<void> {
   await signIn(page, email);
   await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
 }
 
-async function chooseCurrency(page: Page, now: string, code: string): Promise<void> {
-  await page.getByRole('button', { name: `Currency ${now}` }).click();
-  await page.getByLabel('Search currencies').fill(code);
-  await page.getByRole('option', { name: code }).click();
+async function chooseCurrency(page: Page, currentCode: string, newCode: string): Promise<void> {
+  await page.getByRole('button', { name: `Currency ${currentCode}` }).click();
+  await page.getByLabel('Search currencies').fill(newCode);
+  await page.getByRole('option', { name: newCode }).click();
 }
 
 /** Mara accepts a trade for more pounds than her wallet holds, so her side still has to be paid. Returns that wallet. */
 async function takeUncoveredTrade(page: Page, world: World) {
-  const pounds = world.money.wallets.find(({ companyId, currency, isDefault }) => {
+  const poundWallet = world.money.wallets.find(({ companyId, currency, isDefault }) => {
     return companyId === 501 && currency.currencyName === 'GBP' && isDefault;
   })!;
-  Object.assign(pounds, { balance: '5000.00' });
+  Object.assign(poundWallet, { balance: '5000.00' });
   await signIn(page, mara);
   await page.goto('/platform/marketplace');
   await page.getByLabel('My bids').click();
   await page.getByRole('row', { name: /EUR for GBP/ }).click();
   await page.getByRole('button', { name: 'Place bid' }).click();
   await confirm(page, 'Take this trade');
-  return pounds;
+  return poundWallet;
 }
 
 /** The balance of a company's default wallet and the locked part of it, read from the world itself. */
-function held(world: World, companyId: number, code: string) {
+function fundsOf(world: World, companyId: number, code: string) {
   const wallet = world.money.wallets.find(
-    (one) => one.companyId === companyId && one.currency.currencyName === code && one.isDefault,
+    (candidate) => candidate.companyId === companyId && candidate.currency.currencyName === code && candidate.isDefault,
   )!;
   return { balance: Number(wallet.balance), locked: lockedIn(world, wallet.id) / 100 };
 }
@@ -46,12 +46,12 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   // Without rules for single clients, the lock percentages of the currencies apply to both.
   world.lockInRules.length = 0;
   const before = {
-    pounds: held(world, 501, 'GBP'),
-    euros: held(world, 501, 'EUR'),
-    theirPounds: held(world, 611, 'GBP'),
-    theirEuros: held(world, 611, 'EUR'),
+    pounds: fundsOf(world, 501, 'GBP'),
+    euros: fundsOf(world, 501, 'EUR'),
+    theirPounds: fundsOf(world, 611, 'GBP'),
+    theirEuros: fundsOf(world, 611, 'EUR'),
   };
-  await enter(page, mara);
+  await signInToNewInterface(page, mara);
   await page.goto('/platform/marketplace');
   await chooseCurrency(page, 'USD', 'GBP');
   await chooseCurrency(page, 'NGN', 'EUR');
@@ -62,13 +62,13 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   await page.getByRole('button', { name: 'Post trade' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL(/marketplace\/active/);
-  await expect.poll(() => held(world, 501, 'GBP').locked).toBe(before.pounds.locked + 1000);
+  await expect.poll(() => fundsOf(world, 501, 'GBP').locked).toBe(before.pounds.locked + 1000);
 
-  const theirs = await (await browser.newContext({ baseURL })).newPage();
-  await enter(theirs, iris);
-  await theirs.goto('/platform/marketplace/active');
-  await theirs.getByRole('row', { name: /10,000\.00/ }).click();
-  const trade = theirs.getByRole('dialog', { name: 'Trade' });
+  const irisPage = await (await browser.newContext({ baseURL })).newPage();
+  await signInToNewInterface(irisPage, iris);
+  await irisPage.goto('/platform/marketplace/active');
+  await irisPage.getByRole('row', { name: /10,000\.00/ }).click();
+  const trade = irisPage.getByRole('dialog', { name: 'Trade' });
   await trade.getByRole('button', { name: 'Negotiate' }).click();
   await trade.getByLabel('You pay', { exact: true }).fill('13000');
   await expect(trade.getByText('You cannot place a bid more than actual trade amount.')).toBeVisible();
@@ -76,36 +76,38 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   await trade.getByLabel('You pay', { exact: true }).fill('11800');
   await trade.getByLabel('Rate', { exact: true }).fill('1.18');
   await trade.getByRole('button', { name: 'Send offer' }).click();
-  await theirs.getByRole('button', { name: 'Confirm' }).click();
-  await expect(theirs.getByText('Bid successfully placed')).toBeVisible();
-  await expect.poll(() => held(world, 611, 'EUR').locked).toBe(before.theirEuros.locked + 590);
+  await irisPage.getByRole('button', { name: 'Confirm' }).click();
+  await expect(irisPage.getByText('Bid successfully placed')).toBeVisible();
+  await expect.poll(() => fundsOf(world, 611, 'EUR').locked).toBe(before.theirEuros.locked + 590);
 
   // The bid appears in the open list by itself.
   const row = page.getByRole('row', { name: /10,000\.00/ });
   await expect(row).toContainText('1 Offer');
   await row.click();
-  const own = page.getByRole('dialog', { name: 'Your trade' });
-  await own.getByRole('button', { name: 'Negotiate' }).click();
-  await own.getByLabel('You get', { exact: true }).fill('11900');
-  await own.getByLabel('Rate', { exact: true }).fill('1.19');
-  await own.getByRole('button', { name: 'Send counter-offer' }).click();
+  const ownTrade = page.getByRole('dialog', { name: 'Your trade' });
+  await ownTrade.getByRole('button', { name: 'Negotiate' }).click();
+  await ownTrade.getByLabel('You get', { exact: true }).fill('11900');
+  await ownTrade.getByLabel('Rate', { exact: true }).fill('1.19');
+  await ownTrade.getByRole('button', { name: 'Send counter-offer' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('Revised offer successfully')).toBeVisible();
 
-  await theirs.getByRole('tab', { name: 'My bids' }).click();
-  await theirs.getByRole('row', { name: /11,900\.00/ }).click();
-  const bid = theirs.getByRole('dialog', { name: 'Your bid' });
+  await irisPage.getByRole('tab', { name: 'My bids' }).click();
+  await irisPage.getByRole('row', { name: /11,900\.00/ }).click();
+  const bid = irisPage.getByRole('dialog', { name: 'Your bid' });
   await bid.getByRole('button', { name: 'Accept bid' }).click();
   world.faults.push({ method: 'POST', path: '/offers/accept', loseAnswer: true, times: 1 });
-  await theirs.getByRole('button', { name: 'Confirm' }).dblclick();
-  await expect(theirs.getByText('Bid accepted', { exact: true })).toBeVisible();
+  await irisPage.getByRole('button', { name: 'Confirm' }).dblclick();
+  await expect(irisPage.getByText('Bid accepted', { exact: true })).toBeVisible();
   await expect(bid.getByText('Accepted', { exact: true })).toBeVisible();
 
   const { pounds, euros, theirPounds, theirEuros } = before;
-  await expect.poll(() => held(world, 501, 'GBP')).toEqual({ ...pounds, balance: pounds.balance - 10_000 });
-  await expect.poll(() => held(world, 501, 'EUR')).toEqual({ ...euros, balance: euros.balance + 11_900 });
-  await expect.poll(() => held(world, 611, 'GBP')).toEqual({ ...theirPounds, balance: theirPounds.balance + 10_000 });
-  await expect.poll(() => held(world, 611, 'EUR')).toEqual({ ...theirEuros, balance: theirEuros.balance - 11_900 });
+  await expect.poll(() => fundsOf(world, 501, 'GBP')).toEqual({ ...pounds, balance: pounds.balance - 10_000 });
+  await expect.poll(() => fundsOf(world, 501, 'EUR')).toEqual({ ...euros, balance: euros.balance + 11_900 });
+  await expect
+    .poll(() => fundsOf(world, 611, 'GBP'))
+    .toEqual({ ...theirPounds, balance: theirPounds.balance + 10_000 });
+  await expect.poll(() => fundsOf(world, 611, 'EUR')).toEqual({ ...theirEuros, balance: theirEuros.balance - 11_900 });
   await page.goto('/platform/e-wallets');
   await expect(page.getByText('52,480.35')).toBeVisible();
   await page.goto('/platform/marketplace');
@@ -126,7 +128,7 @@ test('a bid on the terms as posted settles at once in the classic marketplace', 
   await expect
     .poll(() => world.offers[0])
     .toMatchObject({ state: 'accepted', amount: 20_668.8, amountTo: 24_000, fee: 206.688 });
-  await expect.poll(() => held(world, 501, 'EUR').balance).toBe(81_214.75 + 24_000);
+  await expect.poll(() => fundsOf(world, 501, 'EUR').balance).toBe(81_214.75 + 24_000);
 });
 
 test('a trade with uneven amounts can be accepted, and remains to be paid if the wallet doesn’t cover it', async ({
@@ -140,9 +142,9 @@ test('a trade with uneven amounts can be accepted, and remains to be paid if the
     pendingExchangeLaterAmountFrom: 1000.5,
     pendingExchangeLaterAmountTo: 1339.47,
   });
-  const dollars = world.money.wallets.find(({ companyId, currency }) => companyId === 501 && currency.id === 1)!;
-  dollars.balance = '500.00';
-  await enter(page, mara);
+  const dollarWallet = world.money.wallets.find(({ companyId, currency }) => companyId === 501 && currency.id === 1)!;
+  dollarWallet.balance = '500.00';
+  await signInToNewInterface(page, mara);
   await page.goto('/platform/marketplace/active');
   await page.getByRole('row', { name: /GBP for USD/ }).click();
   await page.getByRole('button', { name: 'Accept trade' }).click();
@@ -190,7 +192,7 @@ test('another Enter after opening a deal by keyboard doesn’t reject it, and re
   page,
   world,
 }) => {
-  await enter(page, mara);
+  await signInToNewInterface(page, mara);
   await page.goto('/platform/marketplace/deals');
   await page
     .getByRole('cell', { name: /TC-2303/ })
@@ -217,7 +219,7 @@ test('another Enter after opening a deal by keyboard doesn’t reject it, and re
 });
 
 test('a bid that the wallet doesn’t cover is paid by bank transfer', async ({ page, world }) => {
-  const pounds = await takeUncoveredTrade(page, world);
+  const poundWallet = await takeUncoveredTrade(page, world);
   const bid = page.getByRole('dialog', { name: 'Bid' });
   await expect(bid.getByText('You pay 20,668.80 GBP, and the other business pays 24,000.00 EUR.')).toBeVisible();
   await expectAccessible(page);
@@ -226,7 +228,7 @@ test('a bid that the wallet doesn’t cover is paid by bank transfer', async ({ 
   await bid.getByLabel('Bank', { exact: true }).fill('Barclays');
   await bid.getByRole('button', { name: 'I have sent the money' }).click();
   await expect(bid.getByText('From you to Lumra')).toBeVisible();
-  await expect.poll(() => pounds.balance).toBe('5000.00');
+  await expect.poll(() => poundWallet.balance).toBe('5000.00');
   // The lists must not ask for the money again.
   await useNewInterface(page);
   for (const list of ['marketplace/my-bids', 'transactions/marketplace']) {
@@ -241,10 +243,10 @@ test('each part of a trade that two businesses have taken is paid separately', a
   const kestrel = { companyId: 612, userRecordId: 612, userRecord: { id: 612, companyId: 612 } };
   const second = { ...first, ...kestrel, id: 6003, amountTo: 10_000, amount: 11_720, rate: 1.172 };
   world.offers.push(second);
-  const pounds = world.money.wallets.find(({ companyId, currency, isDefault }) => {
+  const poundWallet = world.money.wallets.find(({ companyId, currency, isDefault }) => {
     return companyId === 501 && currency.currencyName === 'GBP' && isDefault;
   })!;
-  pounds.balance = '5000.00';
+  poundWallet.balance = '5000.00';
   const owner = world.people.find(({ record }) => record.companyId === 501)!;
   market(world).answer([first, second], true, owner);
   // The most recently updated bid comes first.
@@ -282,7 +284,7 @@ test('each part of a trade that two businesses have taken is paid separately', a
 
 test('a bid on an expired trade is nobody’s turn any more', async ({ page, world }) => {
   const trade = world.money.orders.find(({ reference }) => reference === 'EL-51204')!;
-  await enter(page, mara);
+  await signInToNewInterface(page, mara);
   await page.goto('/platform/marketplace/my-bids');
   const row = page.getByRole('row', { name: /PLN for USD/ });
   await expect(row).toContainText('Your turn');
@@ -303,11 +305,11 @@ test('one side of an agreed trade whose recipient was deleted can get another on
 }) => {
   await takeUncoveredTrade(page, world);
   await expect(page.getByText('You pay 20,668.80 GBP')).toBeVisible();
-  const side = world.money.orders.find(
-    (one) => one.isInternal && one.companyId === 501 && +one.amountFrom === 20_668.8,
+  const order = world.money.orders.find(
+    ({ isInternal, companyId, amountFrom }) => isInternal && companyId === 501 && +amountFrom === 20_668.8,
   )!;
-  Object.assign(side, { deliverToWallet: false, depositAccountId: 999_999 });
-  await page.goto(`/platform/orders/${side.id}`);
+  Object.assign(order, { deliverToWallet: false, depositAccountId: 999_999 });
+  await page.goto(`/platform/orders/${order.id}`);
   await expect(page.getByText(/The recipient of this order was deleted/)).toBeVisible();
   await expect(page.getByRole('button', { name: 'Continue' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Cancel order' })).toHaveCount(0);

@@ -7,8 +7,8 @@ test('an operator writes to a client from a template, checks the message, and se
   await page.getByRole('button', { name: 'Write to client' }).click();
   await page.getByRole('combobox', { name: 'Template' }).click();
   await page.getByRole('option', { name: 'Company details' }).click();
-  const letter = page.getByRole('textbox', { name: 'Message' });
-  await letter.getByText('Dear Ada,').click();
+  const message = page.getByRole('textbox', { name: 'Message' });
+  await message.getByText('Dear Ada,').click();
   await page.keyboard.press('End');
   await page.keyboard.type(' a ');
   await page.getByRole('button', { name: 'Bold' }).click();
@@ -25,7 +25,7 @@ test('an operator writes to a client from a template, checks the message, and se
   await expect(page.getByRole('dialog', { name: 'Send this message?' })).toContainText('a quick question:');
   world.faults.push({ method: 'POST', path: '/messages', status: 409, times: 1 });
   await page.getByRole('button', { name: 'Send this message' }).click();
-  await expect(letter).toContainText('a quick question:');
+  await expect(message).toContainText('a quick question:');
   await page.getByRole('button', { name: 'Send message' }).click();
   await page.getByRole('button', { name: 'Send this message' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
