@@ -21,9 +21,9 @@ import { type UserActionName, standingFor } from './standing';
 
 const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
 const { VIRTUAL_ACCOUNT, WALLET } = EAdminActionEntity;
-const standings: Partial<Record<EUserAction, UserActionName>> = { [ARCHIVE]: 'archive', [INACTIVE]: 'revoke' };
+const actionNames: Partial<Record<EUserAction, UserActionName>> = { [ARCHIVE]: 'archive', [INACTIVE]: 'revoke' };
 
-type NamedAccount = FreezableAccount & { kind: EAdminActionEntity };
+type AccountWithKind = FreezableAccount & { kind: EAdminActionEntity };
 
 /** Lists operators' actions of one kind on a client. Those in force can be lifted by operators with permission. */
 @Component({
@@ -42,26 +42,26 @@ type NamedAccount = FreezableAccount & { kind: EAdminActionEntity };
       <br-state kind="failed" heading="The actions did not load" [text]="text" (action)="refresh()" />
     } @else {
       <ul class="divide-y divide-line">
-        @for (one of list.rows(); track one.id; let index = $index) {
+        @for (adminAction of list.rows(); track adminAction.id; let index = $index) {
           <li class="flex flex-wrap items-center gap-x-4 gap-y-2 py-3">
             <div class="min-w-0 flex-1">
-              <p class="wrap-anywhere">{{ one.reason || (one.actionLabel | enumFormatter) }}</p>
-              @let account = accountOf(one);
-              @if (account) {
-                <p class="wrap-anywhere">{{ account }}</p>
+              <p class="wrap-anywhere">{{ adminAction.reason || (adminAction.actionLabel | enumFormatter) }}</p>
+              @let accountName = accountNameOf(adminAction);
+              @if (accountName) {
+                <p class="wrap-anywhere">{{ accountName }}</p>
               }
               <p class="text-sm text-ink-soft">
-                {{ one.actionLabel | enumFormatter }} · {{ one.createdAt | formatTime: 'day' }}
-                @if (one.operator) {
-                  · {{ one.operator }}
+                {{ adminAction.actionLabel | enumFormatter }} · {{ adminAction.createdAt | formatTime: 'day' }}
+                @if (adminAction.operator) {
+                  · {{ adminAction.operator }}
                 }
               </p>
             </div>
-            @if (isOpen(one, index)) {
-              <br-button size="sm" variant="secondary" label="Lift" (onClick)="selectedAction(one, index)">
-                <span class="sr-only">{{ one.reason }} {{ account }}</span>
+            @if (canLift(adminAction, index)) {
+              <br-button size="sm" variant="secondary" label="Lift" (onClick)="selectedAction(adminAction, index)">
+                <span class="sr-only">{{ adminAction.reason }} {{ accountName }}</span>
               </br-button>
-            } @else if (isInForce(one, index)) {
+            } @else if (isInForce(adminAction, index)) {
               <span class="text-sm">In force</span>
             } @else {
               <span class="text-sm text-ink-soft">Lifted</span>
@@ -100,12 +100,12 @@ export class AdminActionsListComponent {
     const [id, action] = subject.split('/');
     // The list of freezes doesn't wait for the names of the frozen accounts.
     if (action === FREEZE)
-      void this.accountsOf(id).then((found) => subject === this.subject() && this.accounts.set(found));
+      void this.loadAccounts(id).then((accounts) => subject === this.subject() && this.accounts.set(accounts));
     return firstValueFrom(this.admin.listAdminActions(id, action as EUserAction, query));
   });
-  private readonly accounts = signal<readonly NamedAccount[]>([]);
+  private readonly accounts = signal<readonly AccountWithKind[]>([]);
   /** Names the frozen account, as several may be frozen for the same reason. */
-  protected readonly accountOf = (one: AdminAction) => accountOf(one, this.accounts());
+  protected readonly accountNameOf = (adminAction: AdminAction) => accountNameOf(adminAction, this.accounts());
 
   refresh(): void {
     void this.list.load();
@@ -114,27 +114,27 @@ export class AdminActionsListComponent {
   /** Apart from freezes, only the first row (the latest action) can be in force, while the client's status matches it. */
   protected isInForce({ action, state }: AdminAction, index: number): boolean {
     if (!state || action === FREEZE) return state;
-    const name = standings[action];
+    const name = actionNames[action];
     return index === 0 && !!name && standingFor(name, this.user().company?.status).inForce;
   }
 
-  protected isOpen(one: AdminAction, index: number): boolean {
-    return this.writeAdminAction && this.isInForce(one, index);
+  protected canLift(adminAction: AdminAction, index: number): boolean {
+    return this.writeAdminAction && this.isInForce(adminAction, index);
   }
 
   /** Opens the panel that lifts an action, and reloads the list when it closes. */
-  selectedAction(one: AdminAction, index: number): void {
-    if (this.isOpen(one, index)) this.panelFor(one).closed.subscribe(() => this.refresh());
+  selectedAction(adminAction: AdminAction, index: number): void {
+    if (this.canLift(adminAction, index)) this.openLiftPanel(adminAction).closed.subscribe(() => this.refresh());
   }
 
-  private panelFor(one: AdminAction): PanelHandle {
-    if (one.action !== FREEZE)
+  private openLiftPanel(adminAction: AdminAction): PanelHandle {
+    if (adminAction.action !== FREEZE)
       return this.panels.showArchiveSidepanel({
         user: this.user(),
         entity: 'Profile',
-        userAction: standings[one.action],
+        userAction: actionNames[adminAction.action],
       });
-    const { entity: entityType, entityReference, withdrawalReference, actionLabel } = one;
+    const { entity: entityType, entityReference, withdrawalReference, actionLabel } = adminAction;
     const walletDisable = actionLabel === EFreezeLevel.WALLET_FREEZE;
     const isAmount = entityType === EAdminActionEntity.WALLET && !walletDisable;
     return this.panels.showFreezingSidepanel({
@@ -151,17 +151,17 @@ export class AdminActionsListComponent {
   }
 
   /** If a list doesn't load, the rows show the account's reference instead of its name. */
-  private async accountsOf(client: string): Promise<NamedAccount[]> {
+  private async loadAccounts(clientId: string): Promise<AccountWithKind[]> {
     const lists = [WALLET, VIRTUAL_ACCOUNT].map(async (kind) => {
-      const answer = await firstValueFrom(this.admin.getAccounts(kind, client)).catch(() => undefined);
-      return (answer?.result ?? []).map((one) => ({ ...one, kind }));
+      const response = await firstValueFrom(this.admin.getAccounts(kind, clientId)).catch(() => undefined);
+      return (response?.result ?? []).map((account) => ({ ...account, kind }));
     });
     return (await Promise.all(lists)).flat();
   }
 }
 
-function accountOf({ action, entity, entityReference }: AdminAction, accounts: readonly NamedAccount[]): string {
+function accountNameOf({ action, entity, entityReference }: AdminAction, accounts: readonly AccountWithKind[]): string {
   if (action !== FREEZE || !entityReference) return '';
-  const found = accounts.find(({ id, kind }) => kind === entity && isSameId(id, entityReference));
-  return found ? [found.name, found.currency].filter(Boolean).join(', ') : `Account ${entityReference}`;
+  const account = accounts.find(({ id, kind }) => kind === entity && isSameId(id, entityReference));
+  return account ? [account.name, account.currency].filter(Boolean).join(', ') : `Account ${entityReference}`;
 }

@@ -25,7 +25,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { clientUpdater } from './details/client.keeper';
 import { staleClientCheck } from './details/client.look';
-import { type Standing, type UserActionName, standingFor } from './standing';
+import { type ActionDetails, type UserActionName, standingFor } from './standing';
 
 /** Revokes a client company's access, archives or deletes the company, or undoes the first two. */
 @Component({
@@ -41,7 +41,7 @@ import { type Standing, type UserActionName, standingFor } from './standing';
   ],
   template: `
     <form #form="ngForm" (ngSubmit)="submit(form)">
-      <br-panel inSteps [heading]="standing()?.title ?? 'Change access'" [busy]="saving.busy()" [done]="isDone()">
+      <br-panel inSteps [heading]="actionDetails()?.title ?? 'Change access'" [busy]="saving.busy()" [done]="isDone()">
         <p class="flex flex-wrap gap-x-2">
           <b>{{ user().company?.companyName }}</b>
           <span class="text-ink-soft">{{ user().company?.reference }}</span>
@@ -61,10 +61,10 @@ import { type Standing, type UserActionName, standingFor } from './standing';
             kind="warning"
             text="This client can still be paid through its bank accounts."
             action="Unlink all IBANs"
-            (onAction)="askToUnlink()"
+            (onAction)="confirmUnlinking()"
           />
         }
-        @if (chosen() === 'delete' && balances().length) {
+        @if (selectedAction() === 'delete' && balances().length) {
           <br-banner kind="warning" [text]="'This client still has money with us: ' + balances().join(', ') + '.'" />
         }
         <br-select
@@ -73,17 +73,17 @@ import { type Standing, type UserActionName, standingFor } from './standing';
           label="What to do"
           [error]="{ required: 'Choose what to do.' }"
           [options]="actions()"
-          [ngModel]="chosen()"
+          [ngModel]="selectedAction()"
           (ngModelChange)="setAction($event)"
         />
-        @if (standing(); as standing) {
-          <p>{{ standing.means }}</p>
-          @if (standing.levels.length) {
+        @if (actionDetails(); as details) {
+          <p>{{ details.means }}</p>
+          @if (details.levels.length) {
             <br-select
               required
               name="level"
               label="Level"
-              [options]="standing.levels"
+              [options]="details.levels"
               [error]="{ required: 'Choose a level.' }"
               [(ngModel)]="level"
             />
@@ -97,7 +97,7 @@ import { type Standing, type UserActionName, standingFor } from './standing';
               [(ngModel)]="reason"
             />
             <div class="mt-3 flex flex-wrap gap-2 empty:hidden">
-              @for (text of standing.suggestions; track text) {
+              @for (text of details.suggestions; track text) {
                 <br-button size="sm" variant="gray" [label]="text" (onClick)="reason.set(text)" />
               }
             </div>
@@ -107,8 +107,8 @@ import { type Standing, type UserActionName, standingFor } from './standing';
           <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="close()" />
           <br-button
             type="submit"
-            [variant]="standing()?.isHarsh ? 'danger' : 'primary'"
-            [label]="standing()?.title ?? 'Continue'"
+            [variant]="actionDetails()?.isRestrictive ? 'danger' : 'primary'"
+            [label]="actionDetails()?.title ?? 'Continue'"
             [busy]="saving.busy()"
           />
         </ng-container>
@@ -127,8 +127,8 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly keep = clientUpdater();
-  private readonly look = staleClientCheck();
+  private readonly updateClient = clientUpdater();
+  private readonly recheck = staleClientCheck();
   private readonly panel = inject(DialogRef);
   private readonly confirmation = inject(ConfirmationModalService);
   protected readonly saving = onceOnly();
@@ -139,9 +139,9 @@ export class ArchiveSidepanelComponent implements OnInit {
   protected readonly balances = signal<readonly string[]>([]);
   protected readonly isUnlinked = signal(false);
   protected readonly isDone = signal(false);
-  protected readonly chosen = signal<UserActionName | undefined>(undefined);
+  protected readonly selectedAction = signal<UserActionName | undefined>(undefined);
   /** Details of the selected action, once everything its form needs has loaded. */
-  protected readonly standing = signal<Standing | undefined>(undefined);
+  protected readonly actionDetails = signal<ActionDetails | undefined>(undefined);
   protected readonly level = signal<string | null>(null);
   protected readonly reason = signal('');
   protected readonly actions = computed(() =>
@@ -158,60 +158,60 @@ export class ArchiveSidepanelComponent implements OnInit {
 
   /** Selects an action. If another one is selected while this one loads, the latest wins. */
   async setAction(action: UserActionName): Promise<void> {
-    this.chosen.set(action);
-    this.standing.set(undefined);
+    this.selectedAction.set(action);
+    this.actionDetails.set(undefined);
     this.level.set(null);
     if (action === 'delete') void this.loadBalances();
-    const standing = standingFor(action, this.user().company?.status);
-    const last = action === 'archive' ? await this.lastLevel() : undefined;
-    if (this.chosen() !== action) return;
-    const isKnown = standing.inForce && standing.levels.some(({ value }) => value === last);
-    this.level.set(isKnown ? last! : standing.preset);
-    this.standing.set(standing);
+    const details = standingFor(action, this.user().company?.status);
+    const level = action === 'archive' ? await this.loadLevel() : undefined;
+    if (this.selectedAction() !== action) return;
+    const isKnown = details.inForce && details.levels.some(({ value }) => value === level);
+    this.level.set(isKnown ? level! : details.defaultLevel);
+    this.actionDetails.set(details);
   }
 
   async submit({ valid }: NgForm): Promise<void> {
-    const standing = this.standing();
+    const details = this.actionDetails();
     const actionLabel = this.level() as EArchiveLevel | null;
     const reason = this.reason().trim();
-    if (!valid || !standing || !actionLabel || !reason) return;
+    if (!valid || !details || !actionLabel || !reason) return;
     const { id, company } = this.user();
     const request = {
       entity: EAdminActionEntity.USER,
       entityReference: company?.reference ?? '',
-      action: standing.action,
+      action: details.action,
       actionLabel,
       reason,
-      state: !standing.inForce,
+      state: !details.inForce,
       isCompany: true,
     };
     this.loader.setBusy();
     try {
       const { user } = await this.saving.run({
         record: ['client', id],
-        check: () => this.look(this.user(), ({ company }) => [company?.status]),
+        check: () => this.recheck(this.user(), ({ company }) => [company?.status]),
         send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request, null)),
         done: async () => {
-          const found = await firstValueFrom(this.admin.getUserDetails(id));
-          if (found.user.company?.status !== standing.after) return undefined;
-          const isMeant = standing.action !== EUserAction.ARCHIVE || (await this.readLevel()) === actionLabel;
-          return isMeant ? found : undefined;
+          const response = await firstValueFrom(this.admin.getUserDetails(id));
+          if (response.user.company?.status !== details.resultingStatus) return undefined;
+          const hasRequestedLevel = details.action !== EUserAction.ARCHIVE || (await this.readLevel()) === actionLabel;
+          return hasRequestedLevel ? response : undefined;
         },
         told: 'User moved successfully',
       });
-      this.keep(this.user(), user);
-      this.leave();
+      this.updateClient(this.user(), user);
+      this.closeWithoutAsking();
       this.toaster.success('User moved successfully');
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
       // The form is based on a status that no longer applies.
-      if (failure instanceof ConflictError) this.leave();
+      if (failure instanceof ConflictError) this.closeWithoutAsking();
     } finally {
       this.loader.unsetBusy();
     }
   }
 
-  protected askToUnlink(): void {
+  protected confirmUnlinking(): void {
     this.confirmation.showWithCode({
       text: 'remove all IBANs',
       heading: 'Unlink all IBANs?',
@@ -239,7 +239,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     this.panel.close();
   }
 
-  private leave(): void {
+  private closeWithoutAsking(): void {
     this.isDone.set(true);
     this.close();
   }
@@ -260,14 +260,14 @@ export class ArchiveSidepanelComponent implements OnInit {
   private async loadBalances(): Promise<void> {
     const request = firstValueFrom(this.admin.getUserDetails(this.user().id, { wallets: true }));
     const { wallets = [] } = (await request.catch(() => undefined)) ?? {};
-    const sums = new Map<string, number>();
+    const totals = new Map<string, number>();
     for (const { balance, currency } of wallets)
-      sums.set(currency.currencyName, add(sums.get(currency.currencyName) ?? 0, balance));
-    this.balances.set([...sums].flatMap(([code, sum]) => (sum ? amountText(sum, code) : [])));
+      totals.set(currency.currencyName, add(totals.get(currency.currencyName) ?? 0, balance));
+    this.balances.set([...totals].flatMap(([code, total]) => (total ? amountText(total, code) : [])));
   }
 
   /** Returns the client's current archive level, or `undefined` if the client isn't archived or the level didn't load. */
-  private async lastLevel(): Promise<string | undefined> {
+  private async loadLevel(): Promise<string | undefined> {
     if (!Company.isArchive(this.user().company?.status)) return undefined;
     this.loader.setBusy();
     try {
@@ -281,7 +281,7 @@ export class ArchiveSidepanelComponent implements OnInit {
   }
 
   private async readLevel(): Promise<string | undefined> {
-    const last = this.admin.fetchAdminActions(`${this.user().id}`, EAdminActionEntity.USER, EUserAction.ARCHIVE);
-    return (await firstValueFrom(last)).item?.actionLabel;
+    const request = this.admin.fetchAdminActions(`${this.user().id}`, EAdminActionEntity.USER, EUserAction.ARCHIVE);
+    return (await firstValueFrom(request)).item?.actionLabel;
   }
 }

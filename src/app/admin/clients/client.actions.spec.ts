@@ -23,16 +23,16 @@ it.each([
   ['archive', 'ACTIVE', 'archive', false, null, 3],
   ['archive', 'INACTIVE', 'archive', true, null, 0],
   ['delete', 'ACTIVE', 'delete', true, null, 2],
-] as const)('describes "%s" for a company that is %s', (name, status, action, inForce, preset, suggestions) => {
-  const standing = standingFor(name, EClientStatus[status]);
-  expect(standing).toMatchObject({ action, inForce, preset });
-  expect(standing.suggestions).toHaveLength(suggestions);
+] as const)('describes "%s" for a company that is %s', (name, status, action, inForce, defaultLevel, suggestions) => {
+  const details = standingFor(name, EClientStatus[status]);
+  expect(details).toMatchObject({ action, inForce, defaultLevel });
+  expect(details.suggestions).toHaveLength(suggestions);
 });
 
 describe('a panel that changes a client', () => {
   let backEnd: HttpTestingController;
   const user = { id: 101, company: { companyName: 'Northgate', reference: 'C-1', status: 'INACTIVE' } };
-  const asked = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
+  const expectRequest = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
 
   async function open<C>(panel: Type<C>, inputs: object): Promise<ComponentFixture<C>> {
     const fixture = TestBed.createComponent(panel);
@@ -69,13 +69,13 @@ describe('a panel that changes a client', () => {
     const panel = await open(ArchiveSidepanelComponent, { user });
     void panel.componentInstance.setAction('archive');
     void panel.componentInstance.setAction('revoke');
-    asked('/actions/archive/latest').flush({ item: { actionLabel: 'hard_archive' } });
+    expectRequest('/actions/archive/latest').flush({ item: { actionLabel: 'hard_archive' } });
     await panel.whenStable();
     await submit(panel);
     backEnd.expectNone(({ url }) => url.endsWith('/actions'));
     await submit(panel, { textarea: 'Reported' });
-    asked('/users/101/details').flush({ user });
-    const sent = await vi.waitFor(() => asked('/clients/101/actions'));
+    expectRequest('/users/101/details').flush({ user });
+    const sent = await vi.waitFor(() => expectRequest('/clients/101/actions'));
     expect(sent.request.body).toEqual({
       entity: 'user',
       entityReference: 'C-1',
@@ -96,30 +96,30 @@ describe('a panel that changes a client', () => {
     await submit(panel, { textarea: 'Duplicate Profile' });
     const { done } = run.mock.calls[0][0] as unknown as { done: () => Promise<unknown> };
     for (const level of ['soft_archive', 'hard_archive']) {
-      const found = done();
-      (await vi.waitFor(() => asked('/users/101/details'))).flush({ user });
-      (await vi.waitFor(() => asked('/actions/archive/latest'))).flush({ item: { actionLabel: level } });
-      expect(!!(await found)).toBe(level === 'hard_archive');
+      const result = done();
+      (await vi.waitFor(() => expectRequest('/users/101/details'))).flush({ user });
+      (await vi.waitFor(() => expectRequest('/actions/archive/latest'))).flush({ item: { actionLabel: level } });
+      expect(!!(await result)).toBe(level === 'hard_archive');
     }
   });
 
   it('freezes a preselected wallet up to an amount, even if the accounts did not load', async () => {
     const panel = await open(FreezingSidepanelComponent, { user, entityType: 'wallet', entityReference: 702 });
-    asked('/accounts/wallet').flush({}, { status: 500, statusText: '-' });
+    expectRequest('/accounts/wallet').flush({}, { status: 500, statusText: '-' });
     await panel.whenStable();
-    const freeze = async (typed: Record<string, string>, colleagues: object[]) => {
+    const freeze = async (typed: Record<string, string>, existing: object[]) => {
       const submitted = submit(panel, typed);
-      (await vi.waitFor(() => asked('/actions/freeze'))).flush({ items: colleagues });
+      (await vi.waitFor(() => expectRequest('/actions/freeze'))).flush({ items: existing });
       return submitted;
     };
     // A colleague has already frozen the amount for the same recall, which the operator is told once.
     const wallet = { entity: 'wallet', entityReference: '702', actionLabel: 'amount_freeze', state: true };
     const createdAt = new Date().toISOString();
-    const recall = [{ ...wallet, id: 1, amount: 1000, reason: 'Recall of 24 May', createdAt }];
-    await freeze({ 'br-amount-input input': '1,000', textarea: 'Recall' }, recall);
+    const similarFreezes = [{ ...wallet, id: 1, amount: 1000, reason: 'Recall of 24 May', createdAt }];
+    await freeze({ 'br-amount-input input': '1,000', textarea: 'Recall' }, similarFreezes);
     backEnd.expectNone(({ url }) => url.endsWith('/freezes'));
-    void freeze({}, recall);
-    expect((await vi.waitFor(() => asked('/clients/101/freezes'))).request.body).toEqual({
+    void freeze({}, similarFreezes);
+    expect((await vi.waitFor(() => expectRequest('/clients/101/freezes'))).request.body).toEqual({
       ...wallet,
       action: 'freeze',
       reason: 'Recall',
@@ -141,28 +141,28 @@ describe('a panel that changes a client', () => {
       reason,
       withdrawalReference: `FR-${id}`,
     }));
-    const opened = vi.spyOn(TestBed.inject(OperationsModalService), 'showFreezingSidepanel');
-    opened.mockReturnValue({ closed: new ReplaySubject() } as Partial<PanelHandle> as PanelHandle);
+    const showPanel = vi.spyOn(TestBed.inject(OperationsModalService), 'showFreezingSidepanel');
+    showPanel.mockReturnValue({ closed: new ReplaySubject() } as Partial<PanelHandle> as PanelHandle);
     const list = await open(AdminActionsListComponent, { user, action: 'freeze' });
-    asked('/actions/freeze').flush({ items });
+    expectRequest('/actions/freeze').flush({ items });
     const page: HTMLElement = list.nativeElement;
     await vi.waitFor(() => expect(page.textContent).toContain('Account 702'));
-    asked('/accounts/wallet').flush({ result: [{ id: 702, name: 'Payroll (W-20454)', currency: 'GBP' }] });
-    asked('/accounts/virtual_account').flush({ result: [{ id: 702, name: '20794471', currency: 'EUR' }] });
+    expectRequest('/accounts/wallet').flush({ result: [{ id: 702, name: 'Payroll (W-20454)', currency: 'GBP' }] });
+    expectRequest('/accounts/virtual_account').flush({ result: [{ id: 702, name: '20794471', currency: 'EUR' }] });
     await vi.waitFor(() => expect(page.textContent).toContain('Payroll (W-20454), GBP'));
     [...page.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Tax office'))!.click();
-    const { unfreeze: isUnfreeze, ...inputs } = opened.mock.lastCall![0];
+    const { unfreeze: isUnfreeze, ...inputs } = showPanel.mock.lastCall![0];
 
     const opening = open(FreezingSidepanelComponent, { ...inputs, isUnfreeze });
-    const look = async () => (await vi.waitFor(() => asked('/actions/freeze'))).flush({ items });
-    await look();
+    const flushFreezes = async () => (await vi.waitFor(() => expectRequest('/actions/freeze'))).flush({ items });
+    await flushFreezes();
     const panel = await opening;
     expect(panel.nativeElement.textContent).toContain('Tax office');
     expect(panel.nativeElement.textContent).not.toContain('Court order');
     const submitted = submit(panel);
-    await look();
+    await flushFreezes();
     await submitted;
-    const { request } = await vi.waitFor(() => asked('/freezes/release'));
+    const { request } = await vi.waitFor(() => expectRequest('/freezes/release'));
     expect(request.body).toEqual({ reference: 'FR-1', walletId: 702, entity: 'wallet', type: 'funds' });
   });
 
@@ -173,15 +173,15 @@ describe('a panel that changes a client', () => {
   ])('lifts a freeze unless its reason changed (wallet: %s, now: %s)', async (walletDisable, reason, type) => {
     const wallet = { user, entityType: 'wallet', entityReference: '702', isUnfreeze: true, walletDisable };
     const actionLabel = walletDisable ? 'wallet_freeze' : 'amount_freeze';
-    const answer = async (why: string) => {
-      const look = await vi.waitFor(() => asked('/actions/freeze'));
-      look.flush({ items: [{ id: 1, state: true, entityReference: 702, actionLabel, reason: why }] });
+    const flushFreeze = async (currentReason: string) => {
+      const request = await vi.waitFor(() => expectRequest('/actions/freeze'));
+      request.flush({ items: [{ id: 1, state: true, entityReference: 702, actionLabel, reason: currentReason }] });
     };
-    const opened = open(FreezingSidepanelComponent, wallet);
-    await answer('Recall');
-    const panel = await opened;
+    const opening = open(FreezingSidepanelComponent, wallet);
+    await flushFreeze('Recall');
+    const panel = await opening;
     const submitted = submit(panel);
-    await answer(reason);
+    await flushFreeze(reason);
     await submitted;
     const sent = backEnd.match(({ url }) => url.endsWith('/freezes/release')).map(({ request }) => request.body);
     expect(sent).toEqual(type ? [{ reference: '702', entity: 'wallet', type }] : []);

@@ -4,7 +4,7 @@ import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
 import { lazy } from '@brio/lazy';
 
 /** Routes of the older client list, for one generation of the onboarding. */
-const earlierList = (path: string, isNewOnboarding: boolean): Routes =>
+const olderListRoutes = (path: string, isNewOnboarding: boolean): Routes =>
   [path, path.replace('onboarding', 'business/:reference')].map((address) => ({
     path: address,
     title: 'Admin - Profiles',
@@ -14,8 +14,8 @@ const earlierList = (path: string, isNewOnboarding: boolean): Routes =>
   }));
 
 export const clientPages: Routes = [
-  ...earlierList('users/onboarding', false),
-  ...earlierList('v2/users/onboarding', true),
+  ...olderListRoutes('users/onboarding', false),
+  ...olderListRoutes('v2/users/onboarding', true),
   {
     path: 'onboarding/profile',
     title: 'Client Accounts',

@@ -41,7 +41,7 @@ const explanations = {
   },
 };
 
-type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string };
+type Freeze = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string };
 
 /** Freezes a client's money, either up to an amount or a whole wallet, and lifts freezes. */
 @Component({
@@ -56,21 +56,22 @@ type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string }
   ],
   template: `
     <form #form="ngForm" (ngSubmit)="isUnfreeze() ? unfreeze(form) : submit(form)">
-      <br-panel inSteps [heading]="user()?.company?.companyName || verb()" [busy]="busy()" [done]="isDone()">
+      <br-panel inSteps [heading]="user()?.company?.companyName || actionName()" [busy]="busy()" [done]="isDone()">
         <span panelStatus class="text-ink-soft">
-          {{ user()?.company?.companyName ? verb() : '' }} {{ withdrawalReference() || user()?.company?.reference }}
+          {{ user()?.company?.companyName ? actionName() : '' }}
+          {{ withdrawalReference() || user()?.company?.reference }}
         </span>
         <section>
           <h3 class="font-bold">{{ freezeDescriptionInfo().info }}</h3>
           <p class="mt-1 text-ink-soft">{{ freezeDescriptionInfo().message }}</p>
         </section>
-        @if (frozen.value()?.length) {
+        @if (freezesToLift.value()?.length) {
           <section>
             <h3 class="font-bold">In force</h3>
             <ul>
-              @for (one of frozen.value(); track one.id) {
+              @for (freeze of freezesToLift.value(); track freeze.id) {
                 <li class="mt-1 wrap-anywhere">
-                  {{ one.reason || 'No reason given' }}{{ one.amount ? ', ' + amountText(one.amount) : '' }}
+                  {{ freeze.reason || 'No reason given' }}{{ freeze.amount ? ', ' + amountText(freeze.amount) : '' }}
                 </li>
               }
             </ul>
@@ -82,7 +83,7 @@ type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string }
             name="entity"
             label="Kind of account"
             [options]="kinds"
-            [disabled]="isGiven()"
+            [disabled]="isPreselected()"
             [error]="{ required: 'Choose a kind of account.' }"
             [ngModel]="kind()"
             (ngModelChange)="fetchAccounts($event)"
@@ -92,7 +93,7 @@ type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string }
             name="account"
             label="Account"
             [options]="options()"
-            [disabled]="isGiven()"
+            [disabled]="isPreselected()"
             [loading]="loading()"
             [error]="{ required: 'Choose an account.' }"
             [(ngModel)]="account"
@@ -118,8 +119,8 @@ type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string }
           <br-button
             type="submit"
             [variant]="isUnfreeze() ? 'primary' : 'danger'"
-            [label]="verb()"
-            [busy]="busy() || frozen.isLoading()"
+            [label]="actionName()"
+            [busy]="busy() || freezesToLift.isLoading()"
           />
         </ng-container>
       </br-panel>
@@ -145,7 +146,7 @@ export class FreezingSidepanelComponent implements OnInit {
   private readonly checkDuplicates = duplicateCheck();
   protected readonly busy = this.freezing.busy;
   protected readonly isDone = signal(false);
-  protected readonly verb = computed(() => (this.isUnfreeze() ? 'Unfreeze' : 'Freeze'));
+  protected readonly actionName = computed(() => (this.isUnfreeze() ? 'Unfreeze' : 'Freeze'));
 
   protected readonly kinds = [
     { name: 'Wallet', value: EAdminActionEntity.WALLET },
@@ -153,16 +154,16 @@ export class FreezingSidepanelComponent implements OnInit {
   ];
   protected readonly level = computed(() => (this.walletDisable() ? WALLET_FREEZE : AMOUNT_FREEZE));
   protected readonly freezeDescriptionInfo = computed(() => explanations[this.level()]);
-  protected readonly isGiven = computed(() => !!this.entityType() && !!this.entityReference());
+  protected readonly isPreselected = computed(() => !!this.entityType() && !!this.entityReference());
   protected readonly kind = signal<EAdminActionEntity | null>(null);
   protected readonly account = signal<string | null>(null);
   protected readonly amount = signal('');
   protected readonly reason = signal('');
   protected readonly loading = signal(false);
   /** The freezes that would be lifted. */
-  protected readonly frozen = resource({
+  protected readonly freezesToLift = resource({
     params: () => (this.isUnfreeze() && this.kind()) || undefined,
-    loader: () => this.inForce(),
+    loader: () => this.readFreezesToLift(),
   });
   protected readonly amountText = amountText;
   private readonly accounts = signal<readonly FreezableAccount[]>([]);
@@ -173,10 +174,14 @@ export class FreezingSidepanelComponent implements OnInit {
   );
   /** Includes a preselected account before the accounts have loaded, and even if they never do. */
   protected readonly options = computed(() => {
-    const listed = this.accounts().map(({ id, name, currency }) => ({ name, value: `${id}`, detail: currency }));
-    const given = `${this.entityReference()}`;
-    const isMissing = this.isGiven() && !listed.some(({ value }) => value === given);
-    return isMissing ? [{ name: given, value: given }, ...listed] : listed;
+    const accountOptions = this.accounts().map(({ id, name, currency }) => ({
+      name,
+      value: `${id}`,
+      detail: currency,
+    }));
+    const preselected = `${this.entityReference()}`;
+    const isMissing = this.isPreselected() && !accountOptions.some(({ value }) => value === preselected);
+    return isMissing ? [{ name: preselected, value: preselected }, ...accountOptions] : accountOptions;
   });
   protected readonly isWallet = computed(() => this.kind() === EAdminActionEntity.WALLET);
   protected readonly needsAmount = computed(() =>
@@ -188,7 +193,7 @@ export class FreezingSidepanelComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    if (!this.isGiven()) return;
+    if (!this.isPreselected()) return;
     void this.fetchAccounts(this.entityType()!);
     this.account.set(`${this.entityReference()}`);
   }
@@ -205,7 +210,7 @@ export class FreezingSidepanelComponent implements OnInit {
       const { result } = await firstValueFrom(this.admin.getAccounts(kind, `${client.id}`));
       if (this.kind() === kind) this.accounts.set(result);
     } catch (failure) {
-      if (!this.isGiven()) this.toaster.warning(messageOf(failure));
+      if (!this.isPreselected()) this.toaster.warning(messageOf(failure));
     } finally {
       if (this.kind() === kind) this.loading.set(false);
     }
@@ -217,7 +222,7 @@ export class FreezingSidepanelComponent implements OnInit {
     const reason = this.reason().trim();
     if (!valid || !client || !entity || !entityReference || !reason) return;
     if (this.needsAmount() && !(amount > 0)) return this.toaster.warning('Enter an amount above 0.');
-    const freeze = {
+    const request = {
       action: EUserAction.FREEZE as const,
       entity,
       entityReference,
@@ -228,53 +233,55 @@ export class FreezingSidepanelComponent implements OnInit {
       ...(this.needsAmount() && { amount }),
     };
     const id = `${client.id}`;
-    await this.finish('Frozen successfully', () =>
+    await this.runAndClose('Frozen successfully', () =>
       this.freezing.run<{ id?: number }, Seen<string>>({
-        what: ['freeze', id, freeze],
+        what: ['freeze', id, request],
         // Two operators handling the same recall would otherwise freeze the amount twice.
         check: () =>
           this.checkDuplicates(id, {
             what: 'freeze',
             like: async () =>
               (await this.freezesOf(id)).filter(
-                (one) =>
-                  one.state &&
-                  `${one.entityReference}` === entityReference &&
-                  one.actionLabel === freeze.actionLabel &&
-                  (!this.needsAmount() || Number(one.amount) === amount),
+                (action) =>
+                  action.state &&
+                  `${action.entityReference}` === entityReference &&
+                  action.actionLabel === request.actionLabel &&
+                  (!this.needsAmount() || Number(action.amount) === amount),
               ),
-            by: (one) => one.id,
+            by: (action) => action.id,
             at: ({ createdAt }) => createdAt,
-            deed: (one) => `The same freeze was set here for “${one.reason}”`,
+            deed: (action) => `The same freeze was set here for “${action.reason}”`,
           }),
-        send: (seen, move) => move(this.admin.freezeAccount(seen, freeze)) as Promise<{ id?: number }>,
+        send: (seen, execute) => execute(this.admin.freezeAccount(seen, request)) as Promise<{ id?: number }>,
         existing: async () => {
-          const all = await this.freezesOf(id);
-          return all.filter((one) => `${one.entityReference}` === entityReference && one.reason === reason);
+          const actions = await this.freezesOf(id);
+          return actions.filter(
+            (action) => `${action.entityReference}` === entityReference && action.reason === reason,
+          );
         },
-        sent: freeze,
+        sent: request,
         told: 'Frozen successfully',
       }),
     );
   }
 
   async unfreeze({ valid }: NgForm): Promise<void> {
-    if (!valid || !this.kind() || !this.account() || this.frozen.isLoading()) return;
-    const release = this.release();
-    await this.finish('Unfrozen successfully', () =>
+    if (!valid || !this.kind() || !this.account() || this.freezesToLift.isLoading()) return;
+    const request = this.unfreezeRequest();
+    await this.runAndClose('Unfrozen successfully', () =>
       this.freezing.run({
         record: ['freezes of a client', this.user()?.id],
         // Another freeze may have replaced it in the meantime, such as a court's.
         check: () =>
-          ensureUnchanged(release, {
+          ensureUnchanged(request, {
             what: 'freeze',
-            shown: { frozen: this.frozen.hasValue() ? this.frozen.value() : [] },
-            read: async () => ({ frozen: await this.inForce() }),
-            on: ({ frozen }) => [frozen],
-            show: (now) => this.frozen.set(now?.frozen ?? []),
+            shown: { freezesToLift: this.freezesToLift.hasValue() ? this.freezesToLift.value() : [] },
+            read: async () => ({ freezesToLift: await this.readFreezesToLift() }),
+            on: ({ freezesToLift }) => [freezesToLift],
+            show: (current) => this.freezesToLift.set(current?.freezesToLift ?? []),
           }),
-        send: (seen, move) => move(this.admin.unfreeze(seen)),
-        done: async () => ((await this.inForce()).length ? undefined : {}),
+        send: (seen, execute) => execute(this.admin.unfreeze(seen)),
+        done: async () => ((await this.readFreezesToLift()).length ? undefined : {}),
         told: 'Unfrozen successfully',
       }),
     );
@@ -284,7 +291,7 @@ export class FreezingSidepanelComponent implements OnInit {
     this.panel.close();
   }
 
-  private release(): UnfreezeRequest {
+  private unfreezeRequest(): UnfreezeRequest {
     if (this.isWallet()) {
       const walletId = this.walletId();
       return {
@@ -304,37 +311,38 @@ export class FreezingSidepanelComponent implements OnInit {
   }
 
   /** Returns the freezes that would be lifted. For a locked transaction, the client isn't known, only the wallet. */
-  private async inForce(): Promise<Frozen[]> {
+  private async readFreezesToLift(): Promise<Freeze[]> {
     const [client, walletId] = [this.user(), this.walletId()];
-    const account = `${this.entityReference()}`;
-    const known = ({ id, reason, amount }: Frozen): Frozen => ({ id, reason, amount });
+    const entityReference = `${this.entityReference()}`;
+    const toFreeze = ({ id, reason, amount }: Freeze): Freeze => ({ id, reason, amount });
     if (client) {
       // With a reference, only that freeze is lifted. Without one, all of the account's are (for a wallet, all at this level).
-      const own = this.isWallet() ? walletId && account : this.withdrawalReference();
-      const isMeant = (one: AdminAction) =>
-        own
-          ? one.withdrawalReference === own
-          : `${one.entityReference}` === account && (!this.isWallet() || one.actionLabel === this.level());
-      return (await this.freezesOf(client.id)).filter((one) => one.state && isMeant(one)).map(known);
+      const freezeReference = this.isWallet() ? walletId && entityReference : this.withdrawalReference();
+      const matches = (action: AdminAction) =>
+        freezeReference
+          ? action.withdrawalReference === freezeReference
+          : `${action.entityReference}` === entityReference &&
+            (!this.isWallet() || action.actionLabel === this.level());
+      return (await this.freezesOf(client.id)).filter((action) => action.state && matches(action)).map(toFreeze);
     }
     if (!walletId) return [];
     const locked = await fetchAllRows((page) =>
       this.admin.generateLockedBalanceLogs(walletId, page).pipe(map(({ lockedAmountLogs }) => lockedAmountLogs)),
     );
-    return locked.filter(({ reference }) => reference === account).map(known);
+    return locked.filter(({ reference }) => reference === entityReference).map(toFreeze);
   }
 
-  private freezesOf(client: number | string): Promise<AdminAction[]> {
-    return fetchAllRows((page) => this.admin.listAdminActions(client, EUserAction.FREEZE, page));
+  private freezesOf(clientId: number | string): Promise<AdminAction[]> {
+    return fetchAllRows((page) => this.admin.listAdminActions(clientId, EUserAction.FREEZE, page));
   }
 
-  private async finish(text: string, act: () => Promise<unknown>): Promise<void> {
+  private async runAndClose(message: string, action: () => Promise<unknown>): Promise<void> {
     this.loader.setBusy();
     try {
-      await act();
+      await action();
       this.isDone.set(true);
       this.close();
-      this.toaster.success(text);
+      this.toaster.success(message);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

@@ -26,7 +26,7 @@ export interface ReviewConfig {
 /** Opens the panels about a client's onboarding, and the review of a client for operators. */
 @Service()
 export class OnboardingModalService extends OnboardingPanels {
-  private readonly shared = inject(SharedPanels);
+  private readonly sharedPanels = inject(SharedPanels);
   private readonly admin = inject(AdminService);
   private readonly onboarding = inject(OnboardingService);
   private readonly loader = inject(LoaderService);
@@ -34,21 +34,21 @@ export class OnboardingModalService extends OnboardingPanels {
   private readonly store = inject(Store);
   private readonly applicant = this.store.selectSignal(getApplicantData);
   private readonly unsaved = inject(Unsaved);
-  private newest = 0;
+  private latestRequest = 0;
 
   /** Opens the review of the current applicant. */
   showOnboardingSidePanel({ notesView, adminBeneficiariesView }: ReviewConfig): void {
-    this.newest++;
+    this.latestRequest++;
     const inputs = { isSidepanel: true, notesView, adminBeneficiariesView };
-    this.bsModalRef = this.shared.open('DetailsContainerComponent', { inputs, size: 'full' });
+    this.bsModalRef = this.sharedPanels.open('DetailsContainerComponent', { inputs, size: 'full' });
   }
 
   /** Loads and opens a client by user ID. If several are requested, only the last one opens. */
   async showSingleClient(id: string, adminBeneficiariesView?: boolean): Promise<void> {
-    const asked = ++this.newest;
-    const client = await this.load(id, asked);
-    if (!client || !(await this.unsaved.confirmLeave(goesWith(client.record, this.applicant())))) return;
-    if (asked !== this.newest) return;
+    const requestNumber = ++this.latestRequest;
+    const client = await this.load(id, requestNumber);
+    if (!client || !(await this.unsaved.confirmLeave(willBeReplacedBy(client.record, this.applicant())))) return;
+    if (requestNumber !== this.latestRequest) return;
     this.store.dispatch(setUsers({ users: [client.user] }));
     this.store.dispatch(SetApplicantData(client.record));
     this.showOnboardingSidePanel(adminBeneficiariesView ? { adminBeneficiariesView } : {});
@@ -56,16 +56,19 @@ export class OnboardingModalService extends OnboardingPanels {
     this.store.dispatch(setActiveUser({ id: client.user.id }));
   }
 
-  private async load(id: string, asked: number): Promise<{ user: UserRecord; record: OnboardingRecord } | undefined> {
+  private async load(
+    id: string,
+    requestNumber: number,
+  ): Promise<{ user: UserRecord; record: OnboardingRecord } | undefined> {
     this.loader.setBusy();
     try {
       const { user } = await firstValueFrom(this.admin.getUserDetails(id));
       const { onboardingData: record } = await this.onboarding.getCompanyV4(user.companyId!);
-      if (asked !== this.newest) return undefined;
+      if (requestNumber !== this.latestRequest) return undefined;
       if (record) return { user, record };
       this.toaster.warning('This client has no onboarding record.');
     } catch (failure) {
-      if (asked === this.newest) this.toaster.warning(messageOf(failure));
+      if (requestNumber === this.latestRequest) this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
     }
@@ -77,11 +80,11 @@ export class OnboardingModalService extends OnboardingPanels {
  * Selects the unsaved forms that the next client would replace: those in or above the last client's panel, and those on a review
  * page if it's another client.
  */
-function goesWith(next: OnboardingRecord, last?: OnboardingRecord | null): (place: HTMLElement) => boolean {
+function willBeReplacedBy(next: OnboardingRecord, previous?: OnboardingRecord | null): (form: HTMLElement) => boolean {
   const reviews = [...document.querySelectorAll('app-details-container')];
-  const panel = reviews.find((one) => one.closest('cdk-dialog-container'));
-  const isAnother = next.companyId !== last?.companyId;
-  const isAbove = (place: HTMLElement) =>
-    !!panel && !!(panel.compareDocumentPosition(place) & Node.DOCUMENT_POSITION_FOLLOWING);
-  return (place) => isAbove(place) || (isAnother && reviews.some((one) => one.contains(place)));
+  const panel = reviews.find((review) => review.closest('cdk-dialog-container'));
+  const isOtherClient = next.companyId !== previous?.companyId;
+  const isAbove = (form: HTMLElement) =>
+    !!panel && !!(panel.compareDocumentPosition(form) & Node.DOCUMENT_POSITION_FOLLOWING);
+  return (form) => isAbove(form) || (isOtherClient && reviews.some((review) => review.contains(form)));
 }

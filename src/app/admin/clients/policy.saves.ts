@@ -8,7 +8,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 export const POLICIES_SAVED = 'Blocking Policies updated successfully';
 
 /** Saves a client's blocking policies. If the response is lost, it checks whether they were applied. */
-export function policySaves(): (id: number, policies: CompanySettings) => Promise<unknown> {
+export function policySaver(): (id: number, policies: CompanySettings) => Promise<unknown> {
   const admin = inject(AdminService);
   const saving = onceOnly();
   return (id, policies) =>
@@ -17,9 +17,9 @@ export function policySaves(): (id: number, policies: CompanySettings) => Promis
       send: async () => (await firstValueFrom(admin.createPolicies({ id, ...policies }))) ?? {},
       doneByAnyone: async () => {
         const { policy } = await firstValueFrom(admin.getPolicies(id));
-        const held: CompanySettings = { ...policy, ...policy?.companySettings };
+        const stored: CompanySettings = { ...policy, ...policy?.companySettings };
         const names = Object.keys(policies) as (keyof CompanySettings)[];
-        return names.every((name) => !!held[name] === !!policies[name]) ? held : undefined;
+        return names.every((name) => !!stored[name] === !!policies[name]) ? stored : undefined;
       },
       told: POLICIES_SAVED,
     });

@@ -4,29 +4,29 @@ import { EArchiveLevel, EMiscLabel, EUserAction } from '@app/domain/people/admin
 export type UserActionName = 'revoke' | 'archive' | 'delete';
 
 /** What an action means for a client in its current status. */
-export interface Standing {
+export interface ActionDetails {
   title: string;
   action: EUserAction;
   /** Whether the action is already in force, so that the request lifts it. */
   inForce: boolean;
   levels: { name: string; value: string }[];
-  preset: string | null;
+  defaultLevel: string | null;
   suggestions: string[];
   /** Whether it takes something away from the client. */
-  isHarsh: boolean;
+  isRestrictive: boolean;
   /** What it means for the company's users. */
   means: string;
   /** The client's status afterwards. */
-  after: EClientStatus;
+  resultingStatus: EClientStatus;
 }
 
-const SHUT_OUT = 'Everyone at the company is signed out at once, and cannot sign in again.';
-const LET_IN = 'Its users can sign in again.';
+const SIGNED_OUT = 'Everyone at the company is signed out at once, and cannot sign in again.';
+const CAN_SIGN_IN = 'Its users can sign in again.';
 
 const { SOFT_ARCHIVE, HARD_ARCHIVE } = EArchiveLevel;
 
-export function standingFor(action: UserActionName, status?: EClientStatus | null): Standing {
-  const out = Company.lockoutReason(status) ? 'Its users still can’t sign in.' : SHUT_OUT;
+export function standingFor(action: UserActionName, status?: EClientStatus | null): ActionDetails {
+  const lockoutText = Company.lockoutReason(status) ? 'Its users still can’t sign in.' : SIGNED_OUT;
   if (action === 'revoke') {
     const inForce = Company.isBlocked(status);
     return {
@@ -34,7 +34,7 @@ export function standingFor(action: UserActionName, status?: EClientStatus | nul
       action: EUserAction.INACTIVE,
       inForce,
       levels: [],
-      preset: EMiscLabel.OTHER,
+      defaultLevel: EMiscLabel.OTHER,
       suggestions: inForce
         ? []
         : [
@@ -44,27 +44,27 @@ export function standingFor(action: UserActionName, status?: EClientStatus | nul
             'Reported',
             'Need investigation',
           ],
-      isHarsh: !inForce,
-      means: inForce ? LET_IN : out,
-      after: inForce ? EClientStatus.ACTIVE : EClientStatus.BLOCKED,
+      isRestrictive: !inForce,
+      means: inForce ? CAN_SIGN_IN : lockoutText,
+      resultingStatus: inForce ? EClientStatus.ACTIVE : EClientStatus.BLOCKED,
     };
   }
   if (action === 'archive') {
     const inForce = Company.isArchive(status);
-    const verb = inForce ? 'Unarchive' : 'Archive';
+    const label = inForce ? 'Unarchive' : 'Archive';
     return {
-      title: `${verb} client`,
+      title: `${label} client`,
       action: EUserAction.ARCHIVE,
       inForce,
       levels: [
-        { name: `Soft ${verb}`, value: SOFT_ARCHIVE },
-        { name: `Hard ${verb}`, value: HARD_ARCHIVE },
+        { name: `Soft ${label}`, value: SOFT_ARCHIVE },
+        { name: `Hard ${label}`, value: HARD_ARCHIVE },
       ],
-      preset: null,
+      defaultLevel: null,
       suggestions: inForce ? [] : ['Duplicate Profile', 'Offboard Business', 'Individual Profile'],
-      isHarsh: !inForce,
-      means: inForce ? LET_IN : out,
-      after: inForce ? EClientStatus.ACTIVE : EClientStatus.INACTIVE,
+      isRestrictive: !inForce,
+      means: inForce ? CAN_SIGN_IN : lockoutText,
+      resultingStatus: inForce ? EClientStatus.ACTIVE : EClientStatus.INACTIVE,
     };
   }
   return {
@@ -73,10 +73,10 @@ export function standingFor(action: UserActionName, status?: EClientStatus | nul
     // Deletions are always sent with `state: false`.
     inForce: true,
     levels: [{ name: 'Delete', value: 'hard_delete' }],
-    preset: null,
+    defaultLevel: null,
     suggestions: ['Requested by client', 'Invalid Business'],
-    isHarsh: true,
-    means: out,
-    after: EClientStatus.DELETED,
+    isRestrictive: true,
+    means: lockoutText,
+    resultingStatus: EClientStatus.DELETED,
   };
 }

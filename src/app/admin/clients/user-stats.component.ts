@@ -10,8 +10,9 @@ import type { TransactionStatistics } from '@app/domain/people/operator.records'
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { onPanelsClosed } from '@brio/panel.service';
 
-const figure = new Intl.NumberFormat('en', { maximumFractionDigits: 0 });
-const text = (value?: number | null) => (value === undefined || value === null ? '-' : figure.format(value));
+const numberFormat = new Intl.NumberFormat('en', { maximumFractionDigits: 0 });
+const formatNumber = (value?: number | null) =>
+  value === undefined || value === null ? '-' : numberFormat.format(value);
 
 /** Key figures about a client, such as the number and volume of its transactions. */
 @Component({
@@ -20,10 +21,10 @@ const text = (value?: number | null) => (value === undefined || value === null ?
   host: { class: 'block' },
   template: `
     <dl class="flex flex-wrap gap-x-10 gap-y-3">
-      @for (one of figures(); track one[0]) {
+      @for (figure of figures(); track figure[0]) {
         <div>
-          <dt class="text-ink-soft">{{ one[0] }}</dt>
-          <dd class="text-lg font-bold">{{ one[1] }}</dd>
+          <dt class="text-ink-soft">{{ figure[0] }}</dt>
+          <dd class="text-lg font-bold">{{ figure[1] }}</dd>
         </div>
       }
       <div>
@@ -49,9 +50,9 @@ export class UserStatsComponent {
   protected readonly figures = computed(() => {
     const { totalTransactions, totalVolume, activeVirtualBankAccounts } = this.statsData() ?? {};
     return [
-      ['Transactions', text(totalTransactions)],
-      ['Volume in USD', text(totalVolume)],
-      ['Bank accounts', text(activeVirtualBankAccounts)],
+      ['Transactions', formatNumber(totalTransactions)],
+      ['Volume in USD', formatNumber(totalVolume)],
+      ['Bank accounts', formatNumber(activeVirtualBankAccounts)],
     ];
   });
 

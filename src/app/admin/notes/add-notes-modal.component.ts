@@ -34,12 +34,12 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { AdminNotesService } from './admin-notes.service';
 import { MentionEditorComponent } from './mention-editor.component';
-import { asAnswer, newSettings } from './new.note';
+import { asResponse, newSettings } from './new.note';
 import { getActiveThreadReplies } from './notes.feature';
 import { NotesSettingsComponent } from './notes-settings.component';
 import { WrittenNoteComponent } from './written-note.component';
 
-const timeOf = (settings?: AdminNoteSettings | null) => readDate(settings?.reminderDate ?? null).getTime();
+const reminderTimeOf = (settings?: AdminNoteSettings | null) => readDate(settings?.reminderDate ?? null).getTime();
 
 /** A note with its replies and actions, or the form for a new note on a record. */
 @Component({
@@ -119,7 +119,7 @@ export class AddNotesModalComponent implements OnInit {
   private readonly isAuthor = computed(() => this.note().authorUserRecordId === this.loggedInUser()?.id);
   private readonly rights = inject(AppDataService);
   private readonly mayWrite = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
-  private readonly seesClients = this.rights.checkIfPermissionExist(CorePermission.showOnboarding);
+  private readonly canSeeClients = this.rights.checkIfPermissionExist(CorePermission.showOnboarding);
   protected readonly showEditButton = computed(
     () => (this.mayWrite || !this.isOnClient()) && (!!this.note().settings?.allowEditToAll || this.isAuthor()),
   );
@@ -129,7 +129,7 @@ export class AddNotesModalComponent implements OnInit {
   });
   protected readonly showGoToButton = computed(
     () =>
-      this.seesClients &&
+      this.canSeeClients &&
       this.isOnClient() &&
       !!this.note().entityReference &&
       this.router.url.includes('/admin/dashboard'),
@@ -162,7 +162,7 @@ export class AddNotesModalComponent implements OnInit {
     this.loader.setBusy();
     try {
       const stored = await (this.viewMode() ? this.update(note as AdminNote) : this.add(note));
-      if (this.title() !== title || this.description() !== description) return this.goOn(note);
+      if (this.title() !== title || this.description() !== description) return this.continueEditing(note);
       if (stored && this.showReadAction()) return this.backToReply(stored);
       this.isDone.set(true);
       this.close();
@@ -174,10 +174,10 @@ export class AddNotesModalComponent implements OnInit {
   }
 
   /** Text typed while the note was being saved becomes the next edit, or the next note. */
-  private goOn(saved: AdminNote | Omit<AdminNote, 'id'>): void {
+  private continueEditing(saved: AdminNote | Omit<AdminNote, 'id'>): void {
     if (this.viewMode()) return this.note.set(saved);
     this.toaster.success('Your note was added.');
-    this.description.update((now) => writtenSince(`${saved.description}`, now));
+    this.description.update((typed) => writtenSince(`${saved.description}`, typed));
   }
 
   /** Keeps the panel open, so that an unfinished reply isn't lost. */
@@ -187,7 +187,7 @@ export class AddNotesModalComponent implements OnInit {
     this.editing.set(false);
   }
 
-  protected askToDelete(): void {
+  protected confirmDeletion(): void {
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Delete this note?',
@@ -208,7 +208,7 @@ export class AddNotesModalComponent implements OnInit {
     try {
       const { message } = await this.deleting.run({
         record: ['note', note.id],
-        check: () => this.look(note),
+        check: () => this.recheck(note),
         send: (id) => this.service.delete({ id }),
         doneByAnyone: async () => ((await this.read(note)) ? undefined : { message: 'Note deleted' }),
         told: 'Note deleted',
@@ -250,13 +250,13 @@ export class AddNotesModalComponent implements OnInit {
         send: () => this.service.add(reply),
         existing: async () => {
           const { notesData } = await this.service.getReplies(parentNoteId);
-          return notesData.filter((one) => one.description === description).map(asAnswer);
+          return notesData.filter((other) => other.description === description).map(asResponse);
         },
         sent: reply,
         told: 'Your reply was posted.',
       });
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
-      editor.drop(description);
+      editor.removeSaved(description);
       void this.getReplies();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -292,20 +292,20 @@ export class AddNotesModalComponent implements OnInit {
 
   /** Whether a new or changed reminder is in the past. An unchanged one may be. */
   private isPast(settings: AdminNoteSettings): boolean {
-    const before = this.viewMode() ? this.note().settings : null;
-    const isUntouched = !!before?.setReminder && timeOf(before) === timeOf(settings);
-    return !!settings.setReminder && !isUntouched && timeOf(settings) < now();
+    const savedSettings = this.viewMode() ? this.note().settings : null;
+    const isUntouched = !!savedSettings?.setReminder && reminderTimeOf(savedSettings) === reminderTimeOf(settings);
+    return !!settings.setReminder && !isUntouched && reminderTimeOf(settings) < now();
   }
 
   /** Notes are saved as a whole, and a colleague may have changed another part. */
   private async update(note: AdminNote): Promise<AdminNote> {
-    const held = this.note() as AdminNote;
-    const now = await this.read(held);
-    if (!now) {
-      this.store.dispatch(DeleteNotes(`${held.id}`));
+    const shown = this.note() as AdminNote;
+    const current = await this.read(shown);
+    if (!current) {
+      this.store.dispatch(DeleteNotes(`${shown.id}`));
       throw new ConflictError('note', 'A colleague has deleted this note. Copy your text, and add it as a new one.');
     }
-    const { notes } = await this.service.update(mergeChanges(now, held, note));
+    const { notes } = await this.service.update(mergeChanges(current, shown, note));
     this.store.dispatch(UpdateNotes(notes));
     return notes;
   }
@@ -313,30 +313,30 @@ export class AddNotesModalComponent implements OnInit {
   private read({ id, entity, entityId }: AdminNote): Promise<AdminNote | undefined> {
     return findRow(
       (page) => this.service.getNotes(`${entity}`, `${entityId}`, page),
-      (one) => isSameId(one.id, id),
+      (note) => isSameId(note.id, id),
     );
   }
 
   /** Deleting a note deletes its replies too, so the user must have seen them all. */
-  private look(note: AdminNote): Promise<Seen<number>> {
+  private recheck(note: AdminNote): Promise<Seen<number>> {
     return ensureUnchanged(note.id, {
       what: 'note',
       shown: { note, replies: this.replies() },
       read: async () => {
-        const [now, { notesData }] = await Promise.all([this.read(note), this.service.getReplies(note.id)]);
-        return now && { note: now, replies: notesData };
+        const [current, { notesData }] = await Promise.all([this.read(note), this.service.getReplies(note.id)]);
+        return current && { note: current, replies: notesData };
       },
       on: ({ note: { title, description, settings }, replies }) => [
         ...[title, description, !!settings?.setReminder],
-        replies.map((one) => [one.id, one.description]),
+        replies.map((reply) => [reply.id, reply.description]),
       ],
-      show: async (now) => {
-        if (!now) {
+      show: async (current) => {
+        if (!current) {
           this.store.dispatch(DeleteNotes(`${note.id}`));
           return this.close();
         }
-        this.note.set(now.note);
-        this.store.dispatch(UpdateNotes(now.note));
+        this.note.set(current.note);
+        this.store.dispatch(UpdateNotes(current.note));
         await this.getReplies();
       },
     });
@@ -349,8 +349,8 @@ export class AddNotesModalComponent implements OnInit {
       what: ['add a note', this.entity(), this.entityId(), description],
       send: () => this.service.add(note),
       existing: async () => {
-        const all = await fetchAllRows((page) => this.service.getNotes(this.entity(), this.entityId(), page));
-        return all.filter((one) => one.description === description).map(asAnswer);
+        const existingNotes = await fetchAllRows((page) => this.service.getNotes(this.entity(), this.entityId(), page));
+        return existingNotes.filter((existing) => existing.description === description).map(asResponse);
       },
       sent: note,
       told: 'Your note was added.',

@@ -19,20 +19,20 @@ import { NotesCardComponent } from './notes-card.component';
       <br-state kind="failed" heading="The notes did not load" [text]="text" (action)="list.refresh()" />
     } @else {
       <ul class="-mx-3">
-        @for (note of shown(); track note.id) {
+        @for (note of visibleNotes(); track note.id) {
           <li><app-notes-card [data]="note" [entity]="entity()" /></li>
         }
       </ul>
-      @if (!shown().length) {
+      @if (!visibleNotes().length) {
         @if (list.loading()) {
           <br-skeleton rows="3" />
         } @else {
-          @let isWhole = !list.total();
+          @let isEmpty = !list.total();
           <br-state
             icon="sticky_note_2"
-            [heading]="isWhole ? 'No notes yet' : 'No notes for you'"
+            [heading]="isEmpty ? 'No notes yet' : 'No notes for you'"
             [filtered]="false"
-            [text]="isWhole ? 'Notes for colleagues appear here.' : 'The notes here are private.'"
+            [text]="isEmpty ? 'Notes for colleagues appear here.' : 'The notes here are private.'"
           />
         }
       }
@@ -59,7 +59,7 @@ export class AdminNotesComponent {
 
   protected readonly list = inject(AdminNotesService);
   private readonly viewer = inject(Store).selectSignal(getUserProfileData);
-  protected readonly shown = computed(() =>
+  protected readonly visibleNotes = computed(() =>
     this.list
       .items()
       .filter(
@@ -69,8 +69,8 @@ export class AdminNotesComponent {
   );
 
   constructor() {
-    const place = this.list.enter();
-    inject(DestroyRef).onDestroy(() => place.leave());
+    const layer = this.list.enter();
+    inject(DestroyRef).onDestroy(() => layer.leave());
     effect(() => {
       const [entityName, entityId, mode, showPrevious] = [
         this.entity(),
@@ -78,7 +78,7 @@ export class AdminNotesComponent {
         this.mode(),
         this.showPrevious(),
       ];
-      if (entityId) untracked(() => place.show({ entityName, entityId, mode, showPrevious }));
+      if (entityId) untracked(() => layer.show({ entityName, entityId, mode, showPrevious }));
     });
   }
 }

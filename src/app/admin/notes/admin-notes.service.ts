@@ -29,12 +29,12 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   private readonly notes = inject(NotesService);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
-  private newestThread = 0;
+  private latestThreadRequest = 0;
   /** The name of this list in the store; `undefined` for the list of the record on screen. */
-  protected readonly place: string | undefined = undefined;
+  protected readonly listName: string | undefined = undefined;
   private readonly onScreen = this.store.selectSignal(getItems);
   private readonly beside = this.store.selectSignal(getNotesBeside);
-  readonly items = computed(() => (this.place ? (this.beside()[this.place] ?? []) : this.onScreen()));
+  readonly items = computed(() => (this.listName ? (this.beside()[this.listName] ?? []) : this.onScreen()));
 
   constructor() {
     super();
@@ -77,7 +77,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   add(note: AdminNote): void {
     const { entityName, entityId } = this.subject() ?? {};
     if (entityName !== note.entity || !isSameId(entityId, note.entityId)) return;
-    this.store.dispatch(addNote({ note, list: this.place }));
+    this.store.dispatch(addNote({ note, list: this.listName }));
     this.total.update((total) => total + 1);
   }
 
@@ -99,21 +99,22 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
 
   /** Not used by any page yet. */
   async getBeneficiaryNotes(query: object): Promise<void> {
-    const notes = await this.ofBeneficiaries(query);
+    const notes = await this.loadBeneficiaryNotes(query);
     this.store.dispatch(setNotes({ notes: notes ?? [] }));
   }
 
   /** Not used by any page yet. */
   async loadEarlierBeneficiayNotes(query: object): Promise<void> {
-    const notes = await this.ofBeneficiaries(query);
+    const notes = await this.loadBeneficiaryNotes(query);
     if (notes) this.store.dispatch(appendNotes({ notes }));
   }
 
   /** Loads the replies to a note. Stale responses are dropped. */
   async getReplies(noteId: number): Promise<void> {
-    const asked = ++this.newestThread;
+    const requestNumber = ++this.latestThreadRequest;
     const { notesData } = await this.notes.getReplies(noteId);
-    if (asked === this.newestThread) this.store.dispatch(activeThreadReplies({ notes: notesData ?? [] }));
+    if (requestNumber === this.latestThreadRequest)
+      this.store.dispatch(activeThreadReplies({ notes: notesData ?? [] }));
   }
 
   protected request({ entityName, entityId }: NotesSubject) {
@@ -121,14 +122,14 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   }
 
   protected keep(notes: AdminNote[]): void {
-    this.store.dispatch(setNotes({ notes, list: this.place }));
+    this.store.dispatch(setNotes({ notes, list: this.listName }));
   }
 
   protected append(notes: AdminNote[]): void {
-    this.store.dispatch(appendNotes({ notes, list: this.place }));
+    this.store.dispatch(appendNotes({ notes, list: this.listName }));
   }
 
-  private async ofBeneficiaries(query: object): Promise<AdminNote[] | undefined> {
+  private async loadBeneficiaryNotes(query: object): Promise<AdminNote[] | undefined> {
     try {
       const { items, metadata } = await firstValueFrom(this.notes.getBeneficiaryNotes(query));
       this.total.set(metadata?.total ?? 0);
@@ -145,5 +146,5 @@ let count = 0;
 /** The notes of a record shown beside others, such as a payment's recipient or one of several clients. */
 @Service({ autoProvided: false })
 export class NotesBesideService extends AdminNotesService {
-  protected override readonly place = `${++count}`;
+  protected override readonly listName = `${++count}`;
 }

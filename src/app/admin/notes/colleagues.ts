@@ -14,10 +14,10 @@ export class Colleagues {
   readonly loading = signal(false);
   private readonly admin = inject(AdminService);
   private readonly store = inject(Store);
-  private readonly all = this.store.selectSignal(getAdminUsers);
+  private readonly operators = this.store.selectSignal(getAdminUsers);
 
   async load(): Promise<void> {
-    if (this.all().length || this.loading()) return;
+    if (this.operators().length || this.loading()) return;
     this.loading.set(true);
     try {
       const { items } = await firstValueFrom(this.admin.getAllAdminRoles({ search: '' }));
@@ -31,12 +31,12 @@ export class Colleagues {
 
   /** Operators whose full name contains the text. */
   matching(text: string): Operator[] {
-    return this.all().filter((one) => nameOf(one).toLowerCase().includes(text.toLowerCase()));
+    return this.operators().filter((operator) => nameOf(operator).toLowerCase().includes(text.toLowerCase()));
   }
 
   nameOf(id: number | undefined): string {
-    const known = this.all().find((one) => isSameId(one.id, id));
-    return known ? nameOf(known) : '';
+    const colleague = this.operators().find((operator) => isSameId(operator.id, id));
+    return colleague ? nameOf(colleague) : '';
   }
 }
 

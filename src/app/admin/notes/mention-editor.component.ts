@@ -13,7 +13,7 @@ import {
 import type { Operator } from '@app/domain/people/admin.state';
 import { Unsaved } from '@brio/unsaved';
 import { Colleagues, nameOf } from './colleagues';
-import { mentionLook } from './note-text.component';
+import { mentionClasses } from './note-text.component';
 
 let count = 0;
 
@@ -37,10 +37,10 @@ let count = 0;
       [attr.aria-label]="label()"
       [attr.data-prompt]="prompt()"
       [attr.aria-controls]="mention() ? id : null"
-      [attr.aria-activedescendant]="mention() && offered()[marked()] ? id + '-' + marked() : null"
+      [attr.aria-activedescendant]="mention() && suggestions()[activeIndex()] ? id + '-' + activeIndex() : null"
       (input)="noteInputChanged()"
-      (keydown)="steer($event)"
-      (blur)="leave()"
+      (keydown)="onKeydown($event)"
+      (blur)="closeList()"
     ></div>
     @if (mention()) {
       <ul
@@ -50,16 +50,16 @@ let count = 0;
         class="br-opened absolute top-full left-0 z-10 max-h-[min(14rem,calc(100dvh-5.5rem))]! w-64 max-w-full p-1.5"
         [id]="id"
       >
-        @for (one of offered(); track one.id; let index = $index) {
+        @for (colleague of suggestions(); track colleague.id; let index = $index) {
           <li
             role="option"
             class="br-option cursor-pointer py-2 hover:bg-sunken"
             [id]="id + '-' + index"
-            [attr.data-active]="index === marked()"
-            [attr.aria-selected]="index === marked()"
-            (mousedown)="$event.preventDefault(); mentionUsereSelected(one)"
+            [attr.data-active]="index === activeIndex()"
+            [attr.aria-selected]="index === activeIndex()"
+            (mousedown)="$event.preventDefault(); mentionUsereSelected(colleague)"
           >
-            {{ nameOf(one) }}
+            {{ nameOf(colleague) }}
           </li>
         } @empty {
           <li role="option" aria-disabled="true" aria-selected="false" class="br-option py-2 text-ink-soft">
@@ -76,7 +76,7 @@ export class MentionEditorComponent {
   /** Whether the text is being sent, in which case it doesn't count as unsaved. */
   readonly sending = input(false);
   /** Emits the text after each change. */
-  readonly written = output<string>();
+  readonly textChange = output<string>();
 
   protected readonly colleagues = inject(Colleagues);
   protected readonly nameOf = nameOf;
@@ -87,15 +87,15 @@ export class MentionEditorComponent {
   private atPosition?: number;
   private readonly mentionSearch = signal('');
   protected readonly mention = signal(false);
-  protected readonly marked = signal(0);
-  protected readonly offered = computed(() => this.colleagues.matching(this.mentionSearch()));
+  protected readonly activeIndex = signal(0);
+  protected readonly suggestions = computed(() => this.colleagues.matching(this.mentionSearch()));
 
   constructor() {
     // Tracked here, as the surrounding panel counts as saved once something else in it is.
     Unsaved.watch(() => !!this.text() && !this.sending());
     afterRenderEffect(() => {
       const list = this.list()?.nativeElement;
-      const entry = list?.children[this.offered().length ? this.marked() : 0];
+      const entry = list?.children[this.suggestions().length ? this.activeIndex() : 0];
       for (const part of [list, entry]) part?.scrollIntoView({ block: 'nearest' });
     });
   }
@@ -107,12 +107,12 @@ export class MentionEditorComponent {
 
   /** Ids of the mentioned colleagues, in order. */
   getAllNotifiedUsersInNote(): number[] {
-    return this.chips().map(({ dataset }) => Number(dataset['id']));
+    return this.mentionElements().map(({ dataset }) => Number(dataset['id']));
   }
 
   /** First names of the mentioned colleagues, as they appear in the text. */
   mentionedNames(): string[] {
-    return [...new Set(this.chips().map(({ textContent }) => textContent!.slice(1)))];
+    return [...new Set(this.mentionElements().map(({ textContent }) => textContent!.slice(1)))];
   }
 
   /** The text and mentions as DOM nodes. */
@@ -130,23 +130,23 @@ export class MentionEditorComponent {
   clear(): void {
     this.editor().nativeElement.replaceChildren();
     this.endMention();
-    this.written.emit('');
+    this.textChange.emit('');
   }
 
   /** Removes the saved text, but keeps what was typed after it. */
-  drop(saved: string): void {
+  removeSaved(saved: string): void {
     if (this.text() === saved) return this.clear();
     if (!this.text().startsWith(saved)) return;
     const [editor, range] = [this.editor().nativeElement, document.createRange()];
     const texts = document.createTreeWalker(editor, NodeFilter.SHOW_TEXT);
     range.setStart(editor, 0);
-    for (let left = saved.length; left > 0;) {
+    for (let remaining = saved.length; remaining > 0;) {
       const text = texts.nextNode() as Text;
-      range.setEnd(text, Math.min(left, text.length));
-      left -= text.length;
+      range.setEnd(text, Math.min(remaining, text.length));
+      remaining -= text.length;
     }
     range.deleteContents();
-    this.written.emit(this.text());
+    this.textChange.emit(this.text());
   }
 
   focus(): void {
@@ -158,7 +158,7 @@ export class MentionEditorComponent {
     // An emptied field may keep a line break that nobody typed, and then shows no prompt.
     if (!this.text()) this.editor().nativeElement.replaceChildren();
     const text = this.text();
-    this.written.emit(text);
+    this.textChange.emit(text);
     if (/@\n?$/.test(text)) {
       this.atPosition = text.lastIndexOf('@');
       this.mention.set(true);
@@ -168,15 +168,16 @@ export class MentionEditorComponent {
     const typed = text.slice(this.atPosition + 1);
     if (text[this.atPosition] !== '@' || (/\s$/.test(typed) && !/@\n$/.test(text))) return this.endMention();
     this.mentionSearch.set(typed.trim());
-    this.marked.set(0);
+    this.activeIndex.set(0);
   }
 
-  protected steer(event: KeyboardEvent): void {
+  protected onKeydown(event: KeyboardEvent): void {
     if (!this.mention()) return;
-    const { length } = this.offered();
+    const { length } = this.suggestions();
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    if (step && length) this.marked.update((index) => (index + step + length) % length);
-    else if (['Enter', 'Tab'].includes(event.key) && length) this.mentionUsereSelected(this.offered()[this.marked()]);
+    if (step && length) this.activeIndex.update((index) => (index + step + length) % length);
+    else if (['Enter', 'Tab'].includes(event.key) && length)
+      this.mentionUsereSelected(this.suggestions()[this.activeIndex()]);
     else if (event.key === 'Escape') this.endMention();
     else return;
     event.preventDefault();
@@ -186,7 +187,7 @@ export class MentionEditorComponent {
     const editor = this.editor().nativeElement;
     this.cutAtLastSign(editor);
     const chip = document.createElement('span');
-    chip.className = mentionLook;
+    chip.className = mentionClasses;
     chip.contentEditable = 'false';
     chip.dataset['id'] = `${id}`;
     chip.textContent = `@${firstName}`;
@@ -195,14 +196,14 @@ export class MentionEditorComponent {
     editor.focus();
     getSelection()?.selectAllChildren(editor);
     getSelection()?.collapseToEnd();
-    this.written.emit(this.text());
+    this.textChange.emit(this.text());
   }
 
-  protected leave(): void {
+  protected closeList(): void {
     this.mention.set(false);
   }
 
-  private chips(): HTMLElement[] {
+  private mentionElements(): HTMLElement[] {
     return [...this.editor().nativeElement.querySelectorAll<HTMLElement>('.mentionedUser')];
   }
 
@@ -216,12 +217,12 @@ export class MentionEditorComponent {
   private cutAtLastSign(editor: HTMLElement): void {
     for (const node of [...editor.childNodes].reverse()) {
       const text = node.nodeType === Node.TEXT_NODE ? node.textContent! : '';
-      const sign = text.lastIndexOf('@');
-      if (sign < 0) {
+      const atIndex = text.lastIndexOf('@');
+      if (atIndex < 0) {
         node.remove();
         continue;
       }
-      node.textContent = text.slice(0, sign);
+      node.textContent = text.slice(0, atIndex);
       return;
     }
   }

@@ -13,4 +13,4 @@ export const newSettings = (): AdminNoteSettings => ({
 });
 
 /** Gives a note from the list the shape of a response, for when the response to adding it was lost. */
-export const asAnswer = (notes: AdminNote) => ({ ...notes, notes });
+export const asResponse = (notes: AdminNote) => ({ ...notes, notes });

@@ -1,7 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 
 /** The classes of a mention, in the editor and in saved notes. */
-export const mentionLook = 'mentionedUser rounded-full bg-brand-soft px-2 py-0.5 text-sm font-bold text-brand-strong';
+export const mentionClasses =
+  'mentionedUser rounded-full bg-brand-soft px-2 py-0.5 text-sm font-bold text-brand-strong';
 
 /** Splits a note after each word. Pieces that start with @ are mentions. Because of its comma, "Hi, @Sam" has none. */
 export function handleMentionedUser(text = ''): { text: string; isMention: boolean }[] {
@@ -20,7 +21,7 @@ export function handleMentionedUser(text = ''): { text: string; isMention: boole
   host: { class: 'wrap-anywhere' },
   template: `@for (piece of pieces(); track $index) {
     @if (piece.isMention) {
-      <span [class]="look">{{ piece.text }}</span>
+      <span [class]="mentionClasses">{{ piece.text }}</span>
     } @else {
       <span>{{ piece.text }}</span>
     }
@@ -30,5 +31,5 @@ export function handleMentionedUser(text = ''): { text: string; isMention: boole
 export class NoteTextComponent {
   readonly text = input<string | undefined>('');
   protected readonly pieces = computed(() => handleMentionedUser(this.text()));
-  protected readonly look = mentionLook;
+  protected readonly mentionClasses = mentionClasses;
 }

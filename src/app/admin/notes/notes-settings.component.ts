@@ -14,7 +14,7 @@ type Setting = keyof AdminNoteSettings;
 
 const nextMorning = () => set(addDays(now(), 1), { hours: 9, minutes: 0, seconds: 0, milliseconds: 0 });
 
-const half = (index: number) => `${`${index >> 1}`.padStart(2, '0')}:${index % 2 ? '30' : '00'}`;
+const halfHourText = (index: number) => `${`${index >> 1}`.padStart(2, '0')}:${index % 2 ? '30' : '00'}`;
 
 /** Who can see, edit and delete a note, and its reminder. Each change emits a new settings object. */
 @Component({
@@ -82,7 +82,7 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
   protected readonly day = computed(() => readDate(this.notesSettings()?.reminderDate ?? null));
   protected readonly time = computed(() => this.day().toTimeString().slice(0, 5));
   protected readonly times = computed(() =>
-    [...new Set([...Array.from({ length: 48 }, (_, index) => half(index)), this.time()])]
+    [...new Set([...Array.from({ length: 48 }, (_, index) => halfHourText(index)), this.time()])]
       .sort()
       .map((name) => ({ name, value: name })),
   );
@@ -90,7 +90,7 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
   protected readonly disableDeleteCheckbox = computed(
     () => !this.notesSettings()?.allowDeleteToAll && !!this.edit() && this.authorId() !== this.loggedInUser()?.id,
   );
-  private changed: (settings: AdminNoteSettings) => void = () => undefined;
+  private onChange: (settings: AdminNoteSettings) => void = () => undefined;
 
   valueChanged(name: Setting, value: boolean | Date): void {
     const settings = { ...this.notesSettings(), [name]: value };
@@ -99,7 +99,7 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
     // A reminder in the past would never be sent.
     if (name === 'setReminder' && value && !(this.day().getTime() > now())) settings.reminderDate = nextMorning();
     this.notesSettings.set(settings);
-    this.changed(settings);
+    this.onChange(settings);
   }
 
   protected remindOn(day: Date | null, time: string): void {
@@ -114,8 +114,8 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
     if (settings) this.notesSettings.set(settings);
   }
 
-  registerOnChange(changed: (settings: AdminNoteSettings) => void): void {
-    this.changed = changed;
+  registerOnChange(onChange: (settings: AdminNoteSettings) => void): void {
+    this.onChange = onChange;
   }
 
   registerOnTouched(): void {

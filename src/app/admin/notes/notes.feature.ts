@@ -10,13 +10,13 @@ import {
 import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
 
 /** Several lists can be open at once. Each has a name, except the one of the record on screen. */
-interface Place {
+interface ListTarget {
   list?: string;
 }
 
-export const setNotes = createAction('[Admin Notes] Set notes', props<{ notes: AdminNote[] } & Place>());
-export const addNote = createAction('[Admin Notes] Add note', props<{ note: AdminNote } & Place>());
-export const appendNotes = createAction('[Admin Notes] Append notes', props<{ notes: AdminNote[] } & Place>());
+export const setNotes = createAction('[Admin Notes] Set notes', props<{ notes: AdminNote[] } & ListTarget>());
+export const addNote = createAction('[Admin Notes] Add note', props<{ note: AdminNote } & ListTarget>());
+export const appendNotes = createAction('[Admin Notes] Append notes', props<{ notes: AdminNote[] } & ListTarget>());
 
 export const ADMIN_NOTES_FEATURE = 'Admin Notes';
 
@@ -39,23 +39,23 @@ export const initialAdminNotesState: AdminNotesState = {
 
 type Change = (notes: AdminNote[]) => AdminNote[];
 
-const inList = (state: AdminNotesState, list: string | undefined, change: Change): AdminNotesState =>
+const updateList = (state: AdminNotesState, list: string | undefined, change: Change): AdminNotesState =>
   list
     ? { ...state, beside: { ...state.beside, [list]: change(state.beside[list] ?? []) } }
     : { ...state, items: change(state.items) };
 
-const inAll = (state: AdminNotesState, change: Change): AdminNotesState =>
-  [undefined, ...Object.keys(state.beside)].reduce((changed, list) => inList(changed, list, change), state);
+const updateAllLists = (state: AdminNotesState, change: Change): AdminNotesState =>
+  [undefined, ...Object.keys(state.beside)].reduce((changed, list) => updateList(changed, list, change), state);
 
 export const adminNotesFeature = createFeature({
   name: ADMIN_NOTES_FEATURE,
   reducer: createReducer(
     initialAdminNotesState,
-    on(setNotes, (state, { notes, list }) => inList(state, list, () => notes)),
-    on(addNote, (state, { note, list }) => inList(state, list, (held) => [note, ...held])),
-    on(appendNotes, (state, { notes, list }) => inList(state, list, (held) => [...held, ...notes])),
-    on(UpdateNotes, (state, { note }) => inAll(state, (notes) => replaceById(notes, note))),
-    on(DeleteNotes, (state, { id }) => inAll(state, (notes) => removeById(notes, id))),
+    on(setNotes, (state, { notes, list }) => updateList(state, list, () => notes)),
+    on(addNote, (state, { note, list }) => updateList(state, list, (items) => [note, ...items])),
+    on(appendNotes, (state, { notes, list }) => updateList(state, list, (items) => [...items, ...notes])),
+    on(UpdateNotes, (state, { note }) => updateAllLists(state, (notes) => replaceById(notes, note))),
+    on(DeleteNotes, (state, { id }) => updateAllLists(state, (notes) => removeById(notes, id))),
     on(activeThread, (state, { note }): AdminNotesState => ({ ...state, activeThread: note })),
     on(activeThreadReplies, (state, { notes }): AdminNotesState => ({ ...state, activeThreadReplies: notes })),
     on(activeThreadAddReply, (state, { note }): AdminNotesState => {

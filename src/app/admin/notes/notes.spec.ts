@@ -17,25 +17,34 @@ it.each([
   ['word\n@Sam\u00a0next', ['word', '@Sam', 'next']],
   ['mail sam@lumra.example', ['mail', 'sam@lumra.example']],
 ])('finds the mentions in "%s"', (text, pieces) => {
-  expect(handleMentionedUser(text).map((one) => (one.isMention ? '@' : '') + one.text)).toEqual(pieces);
+  expect(handleMentionedUser(text).map((piece) => (piece.isMention ? '@' : '') + piece.text)).toEqual(pieces);
 });
 
 it("moves an enabled reminder out of the past, and lets nobody edit or delete a note they can't see", () => {
   const control = TestBed.createComponent(NotesSettingsComponent).componentInstance;
-  const told = vi.fn();
-  control.registerOnChange(told);
-  const held = { showToAll: true, allowEditToAll: true, allowDeleteToAll: true, reminderDate: '2020-01-01T10:00:00Z' };
-  control.writeValue(held);
+  const onChange = vi.fn();
+  control.registerOnChange(onChange);
+  const settings = {
+    showToAll: true,
+    allowEditToAll: true,
+    allowDeleteToAll: true,
+    reminderDate: '2020-01-01T10:00:00Z',
+  };
+  control.writeValue(settings);
   control.valueChanged('setReminder', true);
-  expect(told.mock.lastCall![0].reminderDate.getTime()).toBeGreaterThan(Date.now());
+  expect(onChange.mock.lastCall![0].reminderDate.getTime()).toBeGreaterThan(Date.now());
   control.valueChanged('showToAll', false);
-  expect(told.mock.lastCall![0]).toMatchObject({ showToAll: false, allowEditToAll: false, allowDeleteToAll: false });
-  expect(held.showToAll).toBe(true);
+  expect(onChange.mock.lastCall![0]).toMatchObject({
+    showToAll: false,
+    allowEditToAll: false,
+    allowDeleteToAll: false,
+  });
+  expect(settings.showToAll).toBe(true);
 });
 
 describe('the notes on a record', () => {
   let backEnd: HttpTestingController;
-  const asked = (id: string) => backEnd.expectOne(({ url }) => url.endsWith(`/admin/notes/user/${id}`));
+  const expectRequest = (id: string) => backEnd.expectOne(({ url }) => url.endsWith(`/admin/notes/user/${id}`));
   const textOf = ({ nativeElement }: ComponentFixture<unknown>) => nativeElement.textContent.replace(/\s+/g, ' ');
   const page = (...notes: object[]) => ({ items: notes, metadata: { total: notes.length } });
 
@@ -56,7 +65,7 @@ describe('the notes on a record', () => {
   it("leave out colleagues' private ones unless they mention the operator, and follow edits and deletions", async () => {
     const list = await open('101');
     const settings = { showToAll: false };
-    asked('101').flush(
+    expectRequest('101').flush(
       page(
         { id: 7, description: 'for all' },
         { id: 8, description: 'my own', settings, authorUserRecordId: 1 },
@@ -76,34 +85,34 @@ describe('the notes on a record', () => {
   });
 
   it('are kept apart from those on the recipient', async () => {
-    const ofPayment = await open('101');
-    asked('101').flush(page({ id: 1, description: 'Call before paying' }));
-    const ofRecipient = TestBed.createComponent(TransactionBeneficiaryNotesComponent);
-    ofRecipient.componentRef.setInput('order', { reference: 'EN-1', depositAccount: { id: 7 } });
-    await ofRecipient.whenStable();
+    const paymentNotes = await open('101');
+    expectRequest('101').flush(page({ id: 1, description: 'Call before paying' }));
+    const recipientNotes = TestBed.createComponent(TransactionBeneficiaryNotesComponent);
+    recipientNotes.componentRef.setInput('order', { reference: 'EN-1', depositAccount: { id: 7 } });
+    await recipientNotes.whenStable();
     backEnd
       .expectOne(({ url }) => url.endsWith('/admin/notes/beneficiary/7'))
       .flush(page({ id: 2, description: 'Known for years' }));
-    await vi.waitFor(() => expect(textOf(ofRecipient)).toContain('Known for years'));
-    expect(textOf(ofPayment)).toContain('Call before paying');
-    expect(textOf(ofRecipient)).not.toContain('Call before paying');
+    await vi.waitFor(() => expect(textOf(recipientNotes)).toContain('Known for years'));
+    expect(textOf(paymentNotes)).toContain('Call before paying');
+    expect(textOf(recipientNotes)).not.toContain('Call before paying');
 
     TestBed.inject(Store).dispatch(DeleteNotes('2'));
     backEnd.expectOne(({ url }) => url.endsWith('/admin/notes/beneficiary/7')).flush(page());
-    await vi.waitFor(() => expect(textOf(ofRecipient)).toContain('No notes yet'));
+    await vi.waitFor(() => expect(textOf(recipientNotes)).toContain('No notes yet'));
   });
 
   it('ignore late responses for the previous client, and are reloaded when the list above closes', async () => {
     const below = await open('101');
-    const late = asked('101');
+    const lateRequest = expectRequest('101');
     const above = await open('104');
-    asked('104').flush(page({ id: 2, description: 'about Brightwater' }));
-    late.flush(page({ id: 1, description: 'about Northgate' }));
+    expectRequest('104').flush(page({ id: 2, description: 'about Brightwater' }));
+    lateRequest.flush(page({ id: 1, description: 'about Northgate' }));
     await vi.waitFor(() => expect(textOf(above)).toContain('about Brightwater'));
     above.destroy();
     await below.whenStable();
     expect(textOf(below)).not.toContain('Brightwater');
-    asked('101').flush(page({ id: 1, description: 'about Northgate' }));
+    expectRequest('101').flush(page({ id: 1, description: 'about Northgate' }));
     await vi.waitFor(() => expect(textOf(below)).toContain('about Northgate'));
   });
 });

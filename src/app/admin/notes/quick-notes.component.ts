@@ -24,7 +24,7 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { AdminNotesService } from './admin-notes.service';
 import { HalfTypedNote } from './half.typed.note';
 import { MentionEditorComponent } from './mention-editor.component';
-import { asAnswer, newSettings } from './new.note';
+import { asResponse, newSettings } from './new.note';
 
 /** A field for a short note, beside the notes on a record. */
 @Component({
@@ -36,9 +36,9 @@ import { asAnswer, newSettings } from './new.note';
       label="New note"
       prompt="Write a note. @ mentions a colleague."
       [sending]="saving.busy()"
-      (written)="isWritten.set(!!$event); tellReaders()"
+      (textChange)="hasText.set(!!$event); updateReaders()"
     />
-    @if (isWritten()) {
+    @if (hasText()) {
       <div class="mt-3 flex flex-wrap items-center gap-3">
         <br-checkbox
           class="mr-auto"
@@ -66,7 +66,7 @@ export class QuickNotesComponent {
   private readonly loggedInUser = inject(Store).selectSignal(getUserProfileData);
   private readonly editor = viewChild.required(MentionEditorComponent);
   protected readonly saving = onceOnly();
-  protected readonly isWritten = signal(false);
+  protected readonly hasText = signal(false);
   /** Who a private note is for: the mentioned colleagues, who are notified, and the author. */
   protected readonly readers = signal('I');
   /** Whether all colleagues can see the note. Reset once the note is saved or cancelled. */
@@ -77,19 +77,19 @@ export class QuickNotesComponent {
       this.entity();
       this.entityId();
       // A draft about one client mustn't be saved for the next.
-      untracked(() => this.isWritten() && this.cancel());
+      untracked(() => this.hasText() && this.cancel());
     });
     const halfTyped = inject(HalfTypedNote, { optional: true });
     if (!halfTyped) return;
     afterNextRender(() => {
-      const draft = halfTyped.take(this.about());
+      const draft = halfTyped.take(this.recordKey());
       if (!draft) return;
       this.editor().resume(draft.content);
       this.noteReadAction.set(draft.forAll);
     });
     inject(DestroyRef).onDestroy(() => {
-      if (this.isWritten() && !this.saving.busy())
-        halfTyped.keep(this.about(), this.editor().content(), this.noteReadAction());
+      if (this.hasText() && !this.saving.busy())
+        halfTyped.keep(this.recordKey(), this.editor().content(), this.noteReadAction());
     });
   }
 
@@ -115,8 +115,8 @@ export class QuickNotesComponent {
         what: ['add a note', entity, entityId, description],
         send: () => this.notes.add(note),
         existing: async () => {
-          const all = await fetchAllRows((page) => this.notes.getNotes(entity, entityId, page));
-          return all.filter((one) => one.description === description).map(asAnswer);
+          const existingNotes = await fetchAllRows((page) => this.notes.getNotes(entity, entityId, page));
+          return existingNotes.filter((existing) => existing.description === description).map(asResponse);
         },
         sent: note,
         told: 'Your note was added.',
@@ -124,8 +124,8 @@ export class QuickNotesComponent {
       this.list.add(notes);
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
       if (entityId !== this.entityId()) return;
-      this.editor().drop(description);
-      if (!this.isWritten()) this.noteReadAction.set(true);
+      this.editor().removeSaved(description);
+      if (!this.hasText()) this.noteReadAction.set(true);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
@@ -133,7 +133,7 @@ export class QuickNotesComponent {
     }
   }
 
-  protected tellReaders(): void {
+  protected updateReaders(): void {
     this.readers.set(new Intl.ListFormat('en').format([...this.editor().mentionedNames(), 'I']));
   }
 
@@ -142,7 +142,7 @@ export class QuickNotesComponent {
     this.noteReadAction.set(true);
   }
 
-  private about(): string {
+  private recordKey(): string {
     return `${this.entity()} ${this.entityId()}`;
   }
 }

@@ -76,7 +76,7 @@ type Figure = [name: string, value: string | number, tone?: string];
 export class DashboardCmV2Component {
   private readonly cases = inject(CaseManagementService);
   private readonly loader = inject(LoaderService);
-  private readonly owner = inject(Store).selectSignal(getAuthData);
+  private readonly auth = inject(Store).selectSignal(getAuthData);
   protected readonly views = [
     { name: 'My cases', value: 'user' as const },
     { name: "My team's cases", value: 'team' as const },
@@ -86,7 +86,7 @@ export class DashboardCmV2Component {
   protected readonly figures = new ChosenFigures<{ view: View; interval: Interval }, CaseFigures>(
     { view: 'user', interval: 'This Month' },
     ({ view, interval }) => {
-      const { profile, roleName } = this.owner();
+      const { profile, roleName } = this.auth();
       const { from, to } = rangeOf(interval);
       const reference = (view === 'user' ? profile?.profile?.reference : roleName) ?? '';
       return this.cases.dashboardData(from, to, view, reference);
@@ -95,33 +95,33 @@ export class DashboardCmV2Component {
 
   protected readonly groups = computed((): { heading: string; figures: Figure[] }[] => {
     const data = this.figures.data();
-    const of = (name: Exclude<keyof CaseFigures, 'firstResponseTime'>) => data?.[name] ?? '–';
-    const red = (count?: number) => (count ? 'text-error' : '');
+    const valueOf = (name: Exclude<keyof CaseFigures, 'firstResponseTime'>) => data?.[name] ?? '–';
+    const toneOf = (count?: number) => (count ? 'text-error' : '');
     return [
       {
         heading: 'To do',
         figures: [
-          ['Awaiting a first reply', of('waitingForFirstReply')],
-          ['Unassigned', of('unassigned')],
-          ['Overdue', of('overdue'), red(data?.overdue)],
-          ['Escalated', of('escalated'), red(data?.escalated)],
+          ['Awaiting a first reply', valueOf('waitingForFirstReply')],
+          ['Unassigned', valueOf('unassigned')],
+          ['Overdue', valueOf('overdue'), toneOf(data?.overdue)],
+          ['Escalated', valueOf('escalated'), toneOf(data?.escalated)],
         ],
       },
       {
         heading: 'By status',
         figures: [
-          ['Open', of('open')],
-          ['Pending', of('pending')],
-          ['Resolved', of('resolved')],
-          ['Closed', of('closed')],
+          ['Open', valueOf('open')],
+          ['Pending', valueOf('pending')],
+          ['Resolved', valueOf('resolved')],
+          ['Closed', valueOf('closed')],
         ],
       },
       {
         heading: 'How we did',
         figures: [
           ['First response', data ? durationText(data.firstResponseTime?.[0]?.firstResponseTime ?? 0) : '–'],
-          ['Satisfaction', of('satisfaction')],
-          ['Reopened', of('reopened')],
+          ['Satisfaction', valueOf('satisfaction')],
+          ['Reopened', valueOf('reopened')],
         ],
       },
     ];

@@ -26,14 +26,14 @@ describe('the case dashboard', () => {
     const backEnd = TestBed.inject(HttpTestingController);
     const fixture = TestBed.createComponent(DashboardCmV2Component);
     const page: HTMLElement = fixture.nativeElement;
-    const asked = () => backEnd.expectOne(({ url }) => url.endsWith('/dashboard'));
+    const expectRequest = () => backEnd.expectOne(({ url }) => url.endsWith('/dashboard'));
     await fixture.whenStable();
     expect(page.textContent).not.toMatch(/\b0\b/);
-    asked().flush({ open: 42, firstResponseTime: [] });
+    expectRequest().flush({ open: 42, firstResponseTime: [] });
     await vi.waitFor(() => expect(page.textContent).toContain('42'));
     page.querySelectorAll<HTMLInputElement>('[type=radio]')[1].click();
     TestBed.tick();
-    asked().flush({ message: 'No.' }, { status: 500, statusText: '-' });
+    expectRequest().flush({ message: 'No.' }, { status: 500, statusText: '-' });
     await vi.waitFor(() => expect(page.querySelectorAll<HTMLInputElement>('[type=radio]')[0].checked).toBe(true));
     expect(page.textContent).toContain('42');
   });

@@ -4,7 +4,7 @@ import { now, today } from '@brio/now';
 export const intervals = ['Today', 'Yesterday', 'This Week', 'This Month', 'This Quarter', 'This Year'] as const;
 export type Interval = (typeof intervals)[number];
 
-const back: Record<Exclude<Interval, 'Today'>, number> = {
+const daysBack: Record<Exclude<Interval, 'Today'>, number> = {
   Yesterday: 1,
   'This Week': 7,
   'This Month': 30,
@@ -15,7 +15,7 @@ const back: Record<Exclude<Interval, 'Today'>, number> = {
 /** The period that ends now. "Today" starts at midnight, the others a number of whole days ago. */
 export function rangeOf(interval: Interval): { from: string; to: string } {
   const to = new Date(now());
-  const from = interval === 'Today' ? today() : subDays(to, back[interval]);
+  const from = interval === 'Today' ? today() : subDays(to, daysBack[interval]);
   return { from: from.toISOString(), to: to.toISOString() };
 }
 

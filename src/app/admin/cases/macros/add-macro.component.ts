@@ -38,7 +38,7 @@ import { macroLabels } from '@app/domain/cases/operators/macros/macro.list';
         <br-input
           formControlName="title"
           label="Title"
-          [error]="{ required: 'Enter a title.', maxlength: 'Use at most ' + longest + ' characters.' }"
+          [error]="{ required: 'Enter a title.', maxlength: 'Use at most ' + maxLength + ' characters.' }"
         />
         <br-textarea formControlName="response" label="Text" rows="6" [error]="{ required: 'Enter the text.' }" />
         <br-radio-group inline formControlName="visibleFor" label="Label">
@@ -69,7 +69,7 @@ export class AddMacroComponent implements OnInit {
   private readonly saving = oneAtATime();
   private readonly adding = onceOnly();
   protected readonly busy = this.saving.busy;
-  protected readonly longest = LONGEST_SUMMARY;
+  protected readonly maxLength = LONGEST_SUMMARY;
   protected readonly labels = macroLabels;
   protected readonly form = new FormGroup({
     title: new FormControl('', {

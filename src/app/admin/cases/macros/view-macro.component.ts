@@ -49,7 +49,7 @@ export class ViewMacroComponent {
       callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
           record: ['macro', this.macro().id],
-          check: () => this.look(),
+          check: () => this.recheck(),
           send: (id) => this.cases.deleteMacro(id, code),
           doneByAnyone: async () => !(await this.read()) || undefined,
         });
@@ -59,7 +59,7 @@ export class ViewMacroComponent {
     });
   }
 
-  private look(): Promise<Seen<string>> {
+  private recheck(): Promise<Seen<string>> {
     const shown = this.macro();
     return ensureUnchanged(shown.id, {
       what: 'macro',

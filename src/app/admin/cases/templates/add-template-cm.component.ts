@@ -29,8 +29,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { audiences } from './template.fields';
 
-const needed = <T>(value: T) => new FormControl<T>(value, { nonNullable: true, validators: notBlank });
-const title = () =>
+const requiredControl = <T>(value: T) => new FormControl<T>(value, { nonNullable: true, validators: notBlank });
+const titleControl = () =>
   new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)] });
 
 /** Adds or edits a template for cases. */
@@ -51,13 +51,13 @@ const title = () =>
         <br-input
           formControlName="title"
           label="Title"
-          [error]="{ required: 'Enter a title.', maxlength: 'Use at most ' + longest + ' characters.' }"
+          [error]="{ required: 'Enter a title.', maxlength: 'Use at most ' + maxLength + ' characters.' }"
         />
         <br-select formControlName="visibleFor" label="For" [options]="audiences" />
         <br-input
           formControlName="summary"
           label="Summary of the case"
-          [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + longest + ' characters.' }"
+          [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + maxLength + ' characters.' }"
         />
         <br-textarea
           formControlName="description"
@@ -133,21 +133,21 @@ export class AddTemplateCmComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly saving = onceOnly();
   protected readonly busy = this.saving.busy;
-  protected readonly longest = LONGEST_SUMMARY;
+  protected readonly maxLength = LONGEST_SUMMARY;
   protected readonly audiences = audiences;
   protected readonly statuses = TicketStatus;
   protected readonly priorities = CM_Priority;
   protected readonly types = TicketType;
   protected readonly form = new FormGroup({
-    title: title(),
-    summary: title(),
-    status: needed<CaseTemplate['status'] | null>(null),
-    priority: needed<CaseTemplate['priority'] | null>(null),
-    type: needed<CaseTemplate['type'] | null>(null),
-    visibleFor: needed<CaseTemplate['visibleFor']>('all'),
-    description: needed(''),
-    tags: needed<CaseTag[]>([]),
-    assignees: needed<PersonStamp[]>([]),
+    title: titleControl(),
+    summary: titleControl(),
+    status: requiredControl<CaseTemplate['status'] | null>(null),
+    priority: requiredControl<CaseTemplate['priority'] | null>(null),
+    type: requiredControl<CaseTemplate['type'] | null>(null),
+    visibleFor: requiredControl<CaseTemplate['visibleFor']>('all'),
+    description: requiredControl(''),
+    tags: requiredControl<CaseTag[]>([]),
+    assignees: requiredControl<PersonStamp[]>([]),
     isPrivate: new FormControl(false, { nonNullable: true }),
   });
   private readonly fields = toSignal(this.form.valueChanges, { initialValue: this.form.value });
@@ -165,17 +165,17 @@ export class AddTemplateCmComponent implements OnInit {
     if (fields.summary.length > LONGEST_SUMMARY)
       return this.toaster.warning('The summary should have 50 characters at most');
     if (this.form.invalid) return this.toaster.warning('Please fill mandatory fields');
-    const held = this.template();
-    const filled = {
+    const template = this.template();
+    const formValues = {
       ...fields,
       assignees: fields.assignees.map((user) => ({ ...user, type: 'admin' })),
       // Cases from a template are public by default, so `false` is only sent to change a private template.
-      ...((isPrivate || held?.isPrivate) && { isPrivate }),
+      ...((isPrivate || template?.isPrivate) && { isPrivate }),
     } as Partial<CaseTemplate>;
     this.loader.setBusy();
     try {
-      await (held ? this.change(held, filled) : this.add(filled));
-      this.toaster.success(held ? 'Template updated' : 'New template added');
+      await (template ? this.updateTemplate(template, formValues) : this.add(formValues));
+      this.toaster.success(template ? 'Template updated' : 'New template added');
       this.panel.close(true);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -198,21 +198,23 @@ export class AddTemplateCmComponent implements OnInit {
   }
 
   /** Tags and assignees are saved as whole lists, so the user's changes are merged with those colleagues have made since. */
-  private change(held: CaseTemplate, filled: Partial<CaseTemplate>): Promise<unknown> {
+  private updateTemplate(template: CaseTemplate, formValues: Partial<CaseTemplate>): Promise<unknown> {
     const referenceOf = ({ clientReference }: PersonStamp) => clientReference;
-    const changesSince = (now: CaseTemplate): Partial<CaseTemplate> => {
-      const changes = mergeChangedFields(now, held, { ...held, ...filled });
+    const changesSince = (current: CaseTemplate): Partial<CaseTemplate> => {
+      const changes = mergeChangedFields(current, template, { ...template, ...formValues });
       if (!changes.assignees) return changes;
-      const [theirs, before, after] = [now, held, filled].map(({ assignees = [] }) => assignees);
+      const [theirs, before, after] = [current, template, formValues].map(({ assignees = [] }) => assignees);
       return { ...changes, assignees: mergeListChanges(theirs, before, after, referenceOf) };
     };
     return this.saving.run<unknown, Partial<CaseTemplate>>({
-      record: ['case template', held.id],
-      check: async () => changesSince((await this.cases.readTemplate(held)) ?? held),
-      send: (body) => this.cases.editTemplate(held.id, body),
+      record: ['case template', template.id],
+      check: async () => changesSince((await this.cases.readTemplate(template)) ?? template),
+      send: (body) => this.cases.editTemplate(template.id, body),
       doneByAnyone: async () => {
-        const now = await this.cases.readTemplate(held);
-        return now && !Object.keys(onlyChanges(now, { ...now, ...changesSince(now) })).length ? now : undefined;
+        const current = await this.cases.readTemplate(template);
+        return current && !Object.keys(onlyChanges(current, { ...current, ...changesSince(current) })).length
+          ? current
+          : undefined;
       },
     });
   }

@@ -14,7 +14,7 @@ import { type PanelHandle, PanelService } from '@brio/panel.service';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { audiences, nameIn } from './template.fields';
+import { audiences, optionNameOf } from './template.fields';
 
 /** The templates that new cases can start from. */
 @Component({
@@ -71,12 +71,12 @@ import { audiences, nameIn } from './template.fields';
       <ng-template brColumn="Description" phone="note" [of]="rows" let-row>
         <span class="block max-w-120 truncate">{{ row.description || '-' }}</span>
       </ng-template>
-      <ng-template brColumn="Type" phone="hidden" [of]="rows" let-row>{{ nameIn('type', row.type) }}</ng-template>
+      <ng-template brColumn="Type" phone="hidden" [of]="rows" let-row>{{ optionNameOf('type', row.type) }}</ng-template>
       <ng-template brColumn="Priority" phone="hidden" [of]="rows" let-row>{{
-        nameIn('priority', row.priority)
+        optionNameOf('priority', row.priority)
       }}</ng-template>
       <ng-template brColumn="For" phone="end" [of]="rows" let-row>
-        <span class="br-badge br-badge-light">{{ nameIn('visibleFor', row.visibleFor) }}</span>
+        <span class="br-badge br-badge-light">{{ optionNameOf('visibleFor', row.visibleFor) }}</span>
       </ng-template>
       <br-state
         whenEmpty
@@ -97,7 +97,7 @@ export class TemplateCmComponent {
     this.cases.getTemplates({ ...window, visibleFor: label === 'all' ? undefined : label, search }),
   );
   protected readonly audiences = audiences;
-  protected readonly nameIn = nameIn;
+  protected readonly optionNameOf = optionNameOf;
 
   constructor() {
     inject(TitleService).setDashboardHeader('Case templates');

@@ -7,9 +7,9 @@ export const audiences: readonly BrioOption<CaseTemplate['visibleFor']>[] = [
   { name: 'Client', value: 'client' },
 ];
 
-const choices = { type: TicketType, priority: CM_Priority, status: TicketStatus, visibleFor: audiences };
+const optionsByField = { type: TicketType, priority: CM_Priority, status: TicketStatus, visibleFor: audiences };
 
 /** The display name of an option, "-" if unknown. */
-export function nameIn(field: keyof typeof choices, value?: string): string {
-  return (choices[field] as readonly BrioOption[]).find((one) => one.value === value)?.name ?? '-';
+export function optionNameOf(field: keyof typeof optionsByField, value?: string): string {
+  return (optionsByField[field] as readonly BrioOption[]).find((option) => option.value === value)?.name ?? '-';
 }

@@ -11,7 +11,7 @@ import { type CaseFact, CaseFactsComponent } from '@app/domain/cases/operators/c
 import { nameOf } from '@app/domain/cases/person.stamp';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { nameIn } from './template.fields';
+import { optionNameOf } from './template.fields';
 
 @Component({
   selector: 'app-view-template',
@@ -48,10 +48,10 @@ export class ViewTemplateComponent {
     const { summary = '', status, priority, type, visibleFor, tags = [], assignees = [], isPrivate } = this.template();
     return [
       ['Summary', summary],
-      ['Status', nameIn('status', status)],
-      ['Priority', nameIn('priority', priority)],
-      ['Type', nameIn('type', type)],
-      ['For', nameIn('visibleFor', visibleFor)],
+      ['Status', optionNameOf('status', status)],
+      ['Priority', optionNameOf('priority', priority)],
+      ['Type', optionNameOf('type', type)],
+      ['For', optionNameOf('visibleFor', visibleFor)],
       ['Tags', tags.map(({ name }) => name).join(', ')],
       ['Assignees', assignees.map(nameOf).join(', ')],
       ['Private', isPrivate ? 'Yes' : 'No'],
@@ -72,7 +72,7 @@ export class ViewTemplateComponent {
       callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
           record: ['case template', this.template().id],
-          check: () => this.look(),
+          check: () => this.recheck(),
           send: (id) => this.cases.deleteTemplate(id, code),
           doneByAnyone: async () => !(await this.read()) || undefined,
         });
@@ -82,7 +82,7 @@ export class ViewTemplateComponent {
     });
   }
 
-  private look(): Promise<Seen<string>> {
+  private recheck(): Promise<Seen<string>> {
     const shown = this.template();
     return ensureUnchanged(shown.id, {
       what: 'template',

@@ -16,7 +16,7 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { signInCode } from '@app/domain/people/sign.in.code';
 import { type RecordField, copyFields } from './record.fields';
 
-type Held = UserRecord | null | undefined;
+type OptionalUser = UserRecord | null | undefined;
 
 /** Base class of the panels about the open client: its record, an editable copy, and how changes are saved. */
 @Directive()
@@ -28,17 +28,17 @@ export abstract class BaseDetailsComponent {
   protected readonly toaster = inject(ToasterService);
   private readonly signInCode = signInCode();
 
-  protected readonly active = this.store.selectSignal(getActiveUserObject);
+  protected readonly activeClient = this.store.selectSignal(getActiveUserObject);
 
   /** The record as saved. */
-  readonly original: Signal<Held> = this.active;
+  readonly original: Signal<OptionalUser> = this.activeClient;
   /** The current record with the unsaved changes. */
-  readonly modified = linkedSignal<Held, Held>({
+  readonly modified = linkedSignal<OptionalUser, OptionalUser>({
     source: computed(() => this.original()),
-    computation: (now, previous) =>
-      now && previous?.source && isSameId(now.id, previous.source.id)
-        ? mergeChanges(now, previous.source, previous.value)
-        : now,
+    computation: (current, previous) =>
+      current && previous?.source && isSameId(current.id, previous.source.id)
+        ? mergeChanges(current, previous.source, previous.value)
+        : current,
   });
 
   /** Discards unsaved changes to the given fields, or to all. */
@@ -57,10 +57,10 @@ export abstract class BaseDetailsComponent {
     this.loader.setBusy();
     try {
       // Each part of a record is saved as a whole, and a colleague may have changed other fields in it.
-      const { user: now } = await firstValueFrom(this.admin.getUserDetails(saved.id));
-      const changes = withoutBlankAddresses(mergeChangedFields(now, saved, edited));
-      const answer = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }, code));
-      this.take(answer.user ?? { ...now, ...changes }, fields);
+      const { user: current } = await firstValueFrom(this.admin.getUserDetails(saved.id));
+      const changes = withoutBlankAddresses(mergeChangedFields(current, saved, edited));
+      const response = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }, code));
+      this.take(response.user ?? { ...current, ...changes }, fields);
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -73,7 +73,7 @@ export abstract class BaseDetailsComponent {
   /** Updates the client in the lists, and in the open panels unless another client has been opened. */
   protected take(user: UserRecord, fields?: readonly RecordField[]): void {
     this.store.dispatch(updateUser({ user }));
-    if (!isSameId(this.active()?.id, user.id)) return;
+    if (!isSameId(this.activeClient()?.id, user.id)) return;
     this.reset(fields);
     this.store.dispatch(updateActiveUserObject({ user }));
   }
@@ -84,11 +84,11 @@ const isBlank = (address: Address) => Object.values(address).every((text) => !te
 /** Leaves out address lists that are entirely blank: the real addresses may never have been loaded, and must be kept. */
 function withoutBlankAddresses(client: Partial<UserRecord>): Partial<UserRecord> {
   const { company, profile } = client;
-  const known = <T extends { address?: Address[] }>({ address, ...rest }: T) =>
+  const withoutBlank = <T extends { address?: Address[] }>({ address, ...rest }: T) =>
     address && !address.every(isBlank) ? { ...rest, address } : rest;
   return {
     ...client,
-    ...(company && { company: known(company) as typeof company }),
-    ...(profile && { profile: known(profile) as typeof profile }),
+    ...(company && { company: withoutBlank(company) as typeof company }),
+    ...(profile && { profile: withoutBlank(profile) as typeof profile }),
   };
 }

@@ -29,10 +29,10 @@ interface Section {
   key: string;
   title: string;
   /** The permission needed to see the section. */
-  tab: ProfilePermission;
+  permission: ProfilePermission;
 }
 
-const section = (key: string, title: string, tab: ProfilePermission): Section => ({ key, title, tab });
+const section = (key: string, title: string, permission: ProfilePermission): Section => ({ key, title, permission });
 
 const groups = [
   {
@@ -101,28 +101,31 @@ export class ClientDetailsComponent {
   /** Whether the client was opened from the list of recipients. If so, the "Access" section opens first. */
   readonly adminBeneficiariesView = input(false, { transform: booleanAttribute });
 
-  private readonly rights = inject(AppDataService);
+  private readonly operatorPermissions = inject(AppDataService);
   private readonly client = inject(Store).selectSignal(getActiveUserObject);
   /** Empty or a single client. The template loops over this, to rebuild the panels for another client. */
   protected readonly clients = computed(() => [this.client() ?? []].flat());
   private readonly clientId = computed(() => this.client()?.id);
 
-  private readonly granted = computed(() =>
+  private readonly visibleGroups = computed(() =>
     groups
-      .map(({ name, sections }) => ({ name, sections: sections.filter(({ tab }) => this.permissions()[tab]) }))
+      .map(({ name, sections }) => ({
+        name,
+        sections: sections.filter(({ permission }) => this.permissions()[permission]),
+      }))
       .filter(({ sections }) => sections.length),
   );
-  private readonly sections = computed(() => this.granted().flatMap(({ sections }) => sections));
-  protected readonly open = linkedSignal<string | undefined>(() => {
+  private readonly sections = computed(() => this.visibleGroups().flatMap(({ sections }) => sections));
+  protected readonly openSection = linkedSignal<string | undefined>(() => {
     this.clientId();
-    const first = this.adminBeneficiariesView() && this.sections().find(({ key }) => key === 'access');
-    return (first || this.sections()[0])?.key;
+    const accessSection = this.adminBeneficiariesView() && this.sections().find(({ key }) => key === 'access');
+    return (accessSection || this.sections()[0])?.key;
   });
-  protected readonly visited = linkedSignal<{ client?: number; open?: string }, string[]>({
-    source: computed(() => ({ client: this.clientId(), open: this.open() })),
-    computation: ({ client, open }, previous) => {
-      const before = previous?.source.client === client ? previous!.value : [];
-      return !open || before.includes(open) ? before : [...before, open];
+  protected readonly visited = linkedSignal<{ client?: number; openSection?: string }, string[]>({
+    source: computed(() => ({ client: this.clientId(), openSection: this.openSection() })),
+    computation: ({ client, openSection }, previous) => {
+      const visited = previous?.source.client === client ? previous!.value : [];
+      return !openSection || visited.includes(openSection) ? visited : [...visited, openSection];
     },
   });
 
@@ -131,23 +134,23 @@ export class ClientDetailsComponent {
   );
   protected readonly options = computed(() => this.sections().map(({ key, title }) => ({ name: title, value: key })));
   protected readonly groups = computed(() =>
-    this.granted().map(({ name, sections }) => ({
+    this.visibleGroups().map(({ name, sections }) => ({
       name,
       entries: sections.map(({ key, title }) => ({
         title,
-        selected: key === this.open(),
-        callback: () => this.open.set(key),
+        selected: key === this.openSection(),
+        callback: () => this.openSection.set(key),
       })),
     })),
   );
 
   private readonly mayEdit = {
-    user: this.rights.checkIfPermissionExist(CorePermission.userDetailsWrite),
-    company: this.rights.checkIfPermissionExist(CorePermission.companyDetailsWrite),
+    user: this.operatorPermissions.checkIfPermissionExist(CorePermission.userDetailsWrite),
+    company: this.operatorPermissions.checkIfPermissionExist(CorePermission.companyDetailsWrite),
   };
 
   /** Whether both the host and the operator's own permissions allow the action. */
-  protected may(action: ProfilePermission): boolean {
+  protected isAllowed(action: ProfilePermission): boolean {
     const { user, company } = this.mayEdit;
     return !!this.permissions()[action] && (action === 'USER_DETAILS_ACTIONS' ? user : company);
   }

@@ -9,10 +9,10 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 /** Updates a client's record with changes that were saved separately, in the list and wherever the client is still open. */
 export function clientUpdater(): (client: UserRecord, changes: Partial<UserRecord>) => void {
   const store = inject(Store);
-  const active = store.selectSignal(getActiveUserObject);
+  const activeClient = store.selectSignal(getActiveUserObject);
   return (client, changes) => {
-    const isOpen = isSameId(active()?.id, client.id);
-    const user = { ...(isOpen ? active()! : client), ...changes };
+    const isOpen = isSameId(activeClient()?.id, client.id);
+    const user = { ...(isOpen ? activeClient()! : client), ...changes };
     store.dispatch(updateUser({ user }));
     if (isOpen) store.dispatch(updateActiveUserObject({ user }));
   };

@@ -12,19 +12,19 @@ import { UpdateUser } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import { clientUpdater } from './client.keeper';
 
-type Basis = (client: UserRecord) => readonly unknown[];
+type DependsOn = (client: UserRecord) => readonly unknown[];
 
 /** The fields that decide whether the client may use the platform. */
-export const standingOf: Basis = ({ company, profile }) => [
+export const standingOf: DependsOn = ({ company, profile }) => [
   ...[company?.status, !!company?.isKYBDone, !!profile?.isKYCDone],
 ];
 
 /** What the client has declared about the person and the company. */
-export const declaredPerson: Basis = ({ profile = {} }) => [
+export const declaredPerson: DependsOn = ({ profile = {} }) => [
   ...[profile.firstName, profile.lastName, profile.email, profile.countryCode, profile.telephone],
   ...[profile.dob, profile.bvn, profile.address],
 ];
-export const declaredCompany: Basis = ({ company }) => [
+export const declaredCompany: DependsOn = ({ company }) => [
   ...[company?.companyName, company?.companyNumber, company?.companyType, company?.country],
   ...[company?.companyCategory, company?.companySubCategory, company?.companyWebsite, company?.incorporationDate],
 ];
@@ -32,9 +32,9 @@ export const declaredCompany: Basis = ({ company }) => [
 /** Returns the client if its current record already has the wanted values. */
 export function clientFinder() {
   const admin = inject(AdminService);
-  return async (wanted: UserRecord, on: Basis): Promise<UserRecord | undefined> => {
-    const { user } = await firstValueFrom(admin.getUserDetails(wanted.id));
-    return isSame(on(user), on(wanted)) ? user : undefined;
+  return async (expected: UserRecord, dependsOn: DependsOn): Promise<UserRecord | undefined> => {
+    const { user } = await firstValueFrom(admin.getUserDetails(expected.id));
+    return isSame(dependsOn(user), dependsOn(expected)) ? user : undefined;
   };
 }
 
@@ -45,18 +45,18 @@ export function clientFinder() {
 export function staleClientCheck() {
   const admin = inject(AdminService);
   const store = inject(Store);
-  const keep = clientUpdater();
-  return (shown: UserRecord, on: Basis, show?: (now: UserRecord) => unknown): Promise<Seen<number>> =>
+  const updateClient = clientUpdater();
+  return (shown: UserRecord, on: DependsOn, show?: (current: UserRecord) => unknown): Promise<Seen<number>> =>
     ensureUnchanged(shown.id, {
       what: 'client',
       shown,
       read: async () => (await firstValueFrom(admin.getUserDetails(shown.id))).user,
       on,
-      show: (now) => {
-        if (!now) return;
-        keep(shown, now);
-        store.dispatch(UpdateUser(now));
-        show?.(now);
+      show: (current) => {
+        if (!current) return;
+        updateClient(shown, current);
+        store.dispatch(UpdateUser(current));
+        show?.(current);
       },
     });
 }
@@ -67,16 +67,16 @@ export function staleClientCheck() {
  */
 export function rejectionCheck() {
   const onboarding = inject(OnboardingService);
-  const told = new Set<unknown>();
+  const warnedCompanyIds = new Set<unknown>();
   return async ({ companyId, company }: UserRecord): Promise<void> => {
-    if (!companyId || told.has(companyId)) return;
-    const answer = await onboarding.getCompanyV4(companyId).catch((failure) => {
+    if (!companyId || warnedCompanyIds.has(companyId)) return;
+    const response = await onboarding.getCompanyV4(companyId).catch((failure) => {
       // Not every client has an onboarding record, and not every operator may read it.
       if (isAnswerLost(failure)) throw failure;
       return undefined;
     });
-    if (answer?.onboardingData.status !== EOnboardingStatusV4.REJECTED) return;
-    told.add(companyId);
+    if (response?.onboardingData.status !== EOnboardingStatusV4.REJECTED) return;
+    warnedCompanyIds.add(companyId);
     const text = `${company?.companyName ?? 'This client'} was rejected during onboarding. To verify it anyway, press again.`;
     throw new ConflictError('client', text);
   };

@@ -15,7 +15,7 @@ import { Unsaved } from '@brio/unsaved';
       <ng-content select="[editTools]" />
       @if (editMode()) {
         <br-button size="sm" variant="quiet" label="Cancel" [disabled]="busy()" (onClick)="cancel()" />
-        <br-button size="sm" type="submit" [label]="verb()" [busy]="busy()" (onClick)="onUpdate.emit()" />
+        <br-button size="sm" type="submit" [label]="saveLabel()" [busy]="busy()" (onClick)="onUpdate.emit()" />
       } @else if (allowEdit()) {
         <br-button class="-mr-3" size="sm" variant="quiet" label="Edit" (onClick)="closeEditMode()">
           <span class="sr-only">{{ heading() }}</span>
@@ -30,7 +30,7 @@ export class EditPanelComponent {
   readonly allowEdit = input(false, { transform: booleanAttribute });
   readonly editMode = model(false);
   readonly busy = input(false, { transform: booleanAttribute });
-  readonly verb = input('Save');
+  readonly saveLabel = input('Save');
   readonly onUpdate = output<void>();
   readonly onCancel = output<void>();
 

@@ -11,14 +11,14 @@ import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/c
 import { ProfileSubscriptionsComponent } from './subscriptions/profile-subscriptions.component';
 import { UserDetailsComponent } from './user-details/user-details.component';
 
-const client = (id: number, more: Partial<UserRecord> = {}): UserRecord => ({
+const client = (id: number, overrides: Partial<UserRecord> = {}): UserRecord => ({
   id,
   accessType: EPlatformAccessType.NORMAL_CLIENT,
   companyId: 500 + id,
   company: { id: 500 + id, companyName: `Client ${id}` },
   profile: { firstName: 'Ada', lastName: 'Obi', email: 'ada@obi.example', address: [{ addressLine1: '' }] },
   companySettings: { blockB2BTransfer: false },
-  ...more,
+  ...overrides,
 });
 
 describe('panels of an open client', () => {
@@ -38,9 +38,9 @@ describe('panels of an open client', () => {
     store = TestBed.inject(Store);
   });
 
-  const press = async (panel: ComponentFixture<unknown>, name: string) => {
+  const clickButton = async (panel: ComponentFixture<unknown>, name: string) => {
     const buttons: HTMLButtonElement[] = [...panel.nativeElement.querySelectorAll('button')];
-    buttons.find((one) => one.textContent!.trim().startsWith(name))!.click();
+    buttons.find((button) => button.textContent!.trim().startsWith(name))!.click();
     await panel.whenStable();
   };
 
@@ -49,7 +49,7 @@ describe('panels of an open client', () => {
     const panel = TestBed.createComponent(UserDetailsComponent);
     panel.componentRef.setInput('allowEdit', true);
     await panel.whenStable();
-    await press(panel, 'Edit');
+    await clickButton(panel, 'Edit');
     const field: HTMLInputElement = panel.nativeElement.querySelector('input[type=email]');
     field.value = 'new@obi.example';
     field.dispatchEvent(new Event('input'));
@@ -57,11 +57,11 @@ describe('panels of an open client', () => {
     await panel.whenStable();
     expect(field.value).toBe('new@obi.example');
 
-    await press(panel, 'Save');
-    const now = client(1);
+    await clickButton(panel, 'Save');
+    const current = client(1);
     backEnd
       .expectOne(({ method }) => method === 'GET')
-      .flush({ user: { ...now, profile: { ...now.profile, firstName: 'Eve' } } });
+      .flush({ user: { ...current, profile: { ...current.profile, firstName: 'Eve' } } });
     await panel.whenStable();
     const request = backEnd.expectOne(({ method }) => method === 'PATCH');
     // Blank addresses are left out, as the real ones may never have been loaded.
@@ -79,12 +79,12 @@ describe('panels of an open client', () => {
     panel.componentRef.setInput('allowEdit', true);
     panel.componentRef.setInput('activeUser', client(1));
     await panel.whenStable();
-    const search = () => backEnd.match(({ url }) => url.endsWith('/subscriptions/search'));
-    const [first] = search();
+    const searchRequests = () => backEnd.match(({ url }) => url.endsWith('/subscriptions/search'));
+    const [first] = searchRequests();
     panel.componentRef.setInput('activeUser', client(2));
     await panel.whenStable();
     expect(first.cancelled).toBe(true);
-    search()[0].flush({ message: 'Out of order' }, { status: 500, statusText: '-' });
+    searchRequests()[0].flush({ message: 'Out of order' }, { status: 500, statusText: '-' });
     await panel.whenStable();
     expect(panel.nativeElement.textContent).toContain('Out of order');
     expect(panel.nativeElement.textContent).not.toContain('Assign');

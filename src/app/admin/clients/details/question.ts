@@ -24,7 +24,7 @@ export function confirmationPrompt(): (question: Question) => Promise<boolean> {
         .openDialog<BrioConfirmationComponent, boolean>(async () => BrioConfirmationComponent, {
           inputs: { danger: true, action: async () => true, ...question },
         })
-        .closed.subscribe((isSure) => resolve(!!isSure)),
+        .closed.subscribe((isConfirmed) => resolve(!!isConfirmed)),
     );
 }
 

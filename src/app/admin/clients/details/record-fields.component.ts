@@ -29,35 +29,35 @@ import { type RecordField, type RecordHolder, isSameValue, textOf } from './reco
 })
 export class RecordFieldsComponent<T = UserRecord> {
   /** The panel that holds the record. */
-  readonly of = input.required<RecordHolder<T>>();
+  readonly holder = input.required<RecordHolder<T>>();
   readonly heading = input.required<string>();
   readonly fields = input.required<readonly RecordField<T>[]>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
-  readonly verb = input('Save');
+  readonly saveLabel = input('Save');
   /** Saves this block, if it isn't saved with the record. Returns whether it was saved. */
   readonly send = input<(fields: readonly RecordField<T>[]) => Promise<boolean>>();
 
   protected readonly today = today;
   protected readonly editing = signal(false);
   protected readonly saving = oneAtATime();
-  protected readonly isFixed = computed(() => this.fields().every(({ fixed }) => fixed));
+  protected readonly isReadOnly = computed(() => this.fields().every(({ readOnly }) => readOnly));
 
-  protected readonly lines = computed(() => {
-    const [saved, client] = [this.of().original(), this.of().modified()];
+  protected readonly rows = computed(() => {
+    const [saved, client] = [this.holder().original(), this.holder().modified()];
     if (!saved || !client) return [];
     return this.fields().map((field) => {
       const value = field.read(this.editing() ? client : saved);
-      const was = this.editing() && !isSameValue(field, saved, client) ? textOf(field, field.read(saved)) : '';
+      const changedFrom = this.editing() && !isSameValue(field, saved, client) ? textOf(field, field.read(saved)) : '';
       const isOn = field.kind !== 'flag' || !!value;
       return {
         field,
         value,
-        was,
-        hint: was && (was === '-' ? 'Was empty' : `Was ${was}`),
+        changedFrom,
+        hint: changedFrom && (changedFrom === '-' ? 'Was empty' : `Was ${changedFrom}`),
         text: textOf(field, value),
-        look: !isOn
+        classes: !isOn
           ? 'text-ink-soft'
-          : field.taken === 'on'
+          : field.restrictsWhen === 'on'
             ? 'font-bold text-error'
             : field.kind === 'flag'
               ? 'font-bold'
@@ -66,18 +66,18 @@ export class RecordFieldsComponent<T = UserRecord> {
       };
     });
   });
-  private readonly open = computed(() => this.lines().filter(({ field }) => !field.fixed));
-  protected readonly flags = computed(() => this.open().filter(({ field }) => field.kind === 'flag'));
-  protected readonly entries = computed(() => this.open().filter(({ field }) => field.kind !== 'flag'));
+  private readonly editableRows = computed(() => this.rows().filter(({ field }) => !field.readOnly));
+  protected readonly flagRows = computed(() => this.editableRows().filter(({ field }) => field.kind === 'flag'));
+  protected readonly inputRows = computed(() => this.editableRows().filter(({ field }) => field.kind !== 'flag'));
 
-  protected enter(field: RecordField<T>, value: unknown): void {
-    this.of().modified.update((client) => client && field.write(client, value));
+  protected setValue(field: RecordField<T>, value: unknown): void {
+    this.holder().modified.update((client) => client && field.write(client, value));
   }
 
   protected async save({ valid }: NgForm): Promise<void> {
     if (!valid || !this.editing()) return;
-    if (!this.lines().some(({ was }) => was)) return this.editing.set(false);
-    const send = this.send() ?? ((fields) => this.of().update(fields));
+    if (!this.rows().some(({ changedFrom }) => changedFrom)) return this.editing.set(false);
+    const send = this.send() ?? ((fields) => this.holder().update(fields));
     await this.saving.run(async () => {
       if (await send(this.fields())) this.editing.set(false);
     });

@@ -21,49 +21,49 @@ export interface RecordField<T = UserRecord> {
   write: (record: T, value: unknown) => T;
   options?: readonly BrioOption[];
   /** Shown, but read-only here. */
-  fixed?: boolean;
+  readOnly?: boolean;
   required?: boolean;
   /** Texts for a flag that is on or off. */
-  words?: readonly [on: string, off: string];
+  flagTexts?: readonly [on: string, off: string];
   /** The value at which the flag takes something away from the client. */
-  taken?: 'on' | 'off';
+  restrictsWhen?: 'on' | 'off';
 }
 
-type More = Partial<RecordField>;
-type Part = 'company' | 'profile' | 'companySettings' | 'onboardingData' | 'profileSettings';
+type FieldSettings = Partial<RecordField>;
+type RecordPart = 'company' | 'profile' | 'companySettings' | 'onboardingData' | 'profileSettings';
 
-const at = (path: Path, label: string, more: More): RecordField => ({
+const fieldAt = (path: Path, label: string, settings: FieldSettings): RecordField => ({
   name: `${path.at(-1)}`,
   label,
   kind: 'text',
   read: (client) => readAt(client, path),
   write: (client, value) => writeAt(client, path, value),
-  ...more,
+  ...settings,
 });
 
-export function field<P extends Part>(
+export function field<P extends RecordPart>(
   part: P,
   name: keyof NonNullable<UserRecord[P]> & string,
   label: string,
-  more: More = {},
+  settings: FieldSettings = {},
 ): RecordField {
-  return at([part, name], label, more);
+  return fieldAt([part, name], label, settings);
 }
 
 /** A date without a time. It's sent as midnight UTC, so that it's the same day in every time zone. */
-export function dayField<P extends Part>(
+export function dayField<P extends RecordPart>(
   part: P,
   name: keyof NonNullable<UserRecord[P]> & string,
   label: string,
-  more: More = {},
+  settings: FieldSettings = {},
 ): RecordField {
-  const raw = field(part, name, label);
+  const baseField = field(part, name, label);
   return {
-    ...raw,
+    ...baseField,
     kind: 'day',
-    read: (client) => dayOf(raw.read(client) as Moment),
-    write: (client, day) => raw.write(client, DateUtils.convertToUTCISO(day as Date | null) || null),
-    ...more,
+    read: (client) => dayOf(baseField.read(client) as Moment),
+    write: (client, day) => baseField.write(client, DateUtils.convertToUTCISO(day as Date | null) || null),
+    ...settings,
   };
 }
 
@@ -82,37 +82,37 @@ export function telephoneField(part: 'company' | 'profile', label: string): Reco
 }
 
 const countries = [...new Set(COUNTRY_DATA.filter(({ isHidden }) => !isHidden).map(({ name }) => name))];
-export const countryChoice: More = {
+export const countryChoice: FieldSettings = {
   kind: 'choice',
   options: countries.map((name) => countryOption(name, name)),
 };
 
-export const addressFields = (part: 'company' | 'profile', place: number): RecordField[] => [
-  at([part, 'address', place, 'addressLine1'], 'Address line 1', {}),
-  at([part, 'address', place, 'addressLine2'], 'Address line 2', {}),
-  at([part, 'address', place, 'zipcode'], 'Postcode', {}),
-  at([part, 'address', place, 'country'], 'Country', countryChoice),
+export const addressFields = (part: 'company' | 'profile', index: number): RecordField[] => [
+  fieldAt([part, 'address', index, 'addressLine1'], 'Address line 1', {}),
+  fieldAt([part, 'address', index, 'addressLine2'], 'Address line 2', {}),
+  fieldAt([part, 'address', index, 'zipcode'], 'Postcode', {}),
+  fieldAt([part, 'address', index, 'country'], 'Country', countryChoice),
 ];
 
 /** Several choices, stored as a JSON list. Unreadable values count as no choice. */
-export function choicesField<P extends Part>(
+export function choicesField<P extends RecordPart>(
   part: P,
   name: keyof NonNullable<UserRecord[P]> & string,
   label: string,
   texts: readonly string[],
   nameOf = (text: string) => text,
 ): RecordField {
-  const raw = field(part, name, label);
+  const baseField = field(part, name, label);
   return {
-    ...raw,
+    ...baseField,
     kind: 'choices',
     options: texts.map((text) => ({ name: nameOf(text), value: text })),
-    read: (client) => listIn(raw.read(client)),
-    write: (client, chosen) => raw.write(client, JSON.stringify(chosen ?? [])),
+    read: (client) => parseList(baseField.read(client)),
+    write: (client, selected) => baseField.write(client, JSON.stringify(selected ?? [])),
   };
 }
 
-function listIn(json: unknown): string[] {
+function parseList(json: unknown): string[] {
   try {
     const list = JSON.parse(`${json}`);
     return Array.isArray(list) ? list : [];
@@ -121,30 +121,30 @@ function listIn(json: unknown): string[] {
   }
 }
 
-export const named = (values: readonly string[], nameOf = (value: string) => value): More => ({
+export const choiceOf = (values: readonly string[], nameOf = (value: string) => value): FieldSettings => ({
   kind: 'choice',
   options: values.map((value) => ({ name: nameOf(value), value })),
 });
 
 /** Returns the value as text, or "-" if it's empty. */
-export function textOf({ kind, options = [], words = ['Yes', 'No'] }: RecordField<any>, value: unknown): string {
-  if (kind === 'flag') return words[value ? 0 : 1];
+export function textOf({ kind, options = [], flagTexts = ['Yes', 'No'] }: RecordField<any>, value: unknown): string {
+  if (kind === 'flag') return flagTexts[value ? 0 : 1];
   if (kind === 'day') return value ? formatDate(value as Date, 'dd MMM y', 'en-US') : '-';
   if (kind === 'telephone') return `${value}`;
-  const nameOf = (one: unknown) => options.find((option) => option.value === one)?.name || `${one ?? ''}`;
+  const nameOf = (item: unknown) => options.find((option) => option.value === item)?.name || `${item ?? ''}`;
   return (Array.isArray(value) ? value.map(nameOf).join(', ') : nameOf(value)) || '-';
 }
 
 /** Returns `into` with the given fields copied from `from`, except for read-only ones. */
 export function copyFields<T>(into: T, from: T, fields: readonly RecordField<T>[]): T {
   return fields
-    .filter(({ fixed }) => !fixed)
-    .filter((one) => !isSameValue(one, into, from))
+    .filter(({ readOnly }) => !readOnly)
+    .filter((recordField) => !isSameValue(recordField, into, from))
     .reduce((record, { read, write }) => write(record, read(from)), into);
 }
 
-export function isSameValue<T>({ read }: RecordField<T>, one: T, other: T): boolean {
-  return JSON.stringify(read(one) ?? '') === JSON.stringify(read(other) ?? '');
+export function isSameValue<T>({ read }: RecordField<T>, first: T, second: T): boolean {
+  return JSON.stringify(read(first) ?? '') === JSON.stringify(read(second) ?? '');
 }
 
 /** Holds a record for its blocks, both as saved and with unsaved changes. */

@@ -48,11 +48,11 @@ export type CardControl =
 
 type Fields = Record<string, [path: string, control: CardControl]>;
 
-const scores = (fields: Record<string, string>, control: CardControl): Fields =>
+const scoreFields = (fields: Record<string, string>, control: CardControl): Fields =>
   Object.fromEntries(Object.entries(fields).map(([key, field]) => [key, [`riskScores.${field}`, control]]));
 
 /** Access has no field here: it's changed in its own panel, with a reason. */
-const fieldsOf: Record<CardMode, Fields> = {
+const fieldsByMode: Record<CardMode, Fields> = {
   client: {
     'Full name': ['profile.fullName', 'text'],
     Email: ['profile.email', 'text'],
@@ -93,7 +93,7 @@ const fieldsOf: Record<CardMode, Fields> = {
     Country: ['country', 'country'],
   },
   risk: {
-    ...scores(
+    ...scoreFields(
       {
         'Company Jurisdiction Code Risk Score': 'companyJurisdictionCodeRisk',
         'Monthly Transaction Volume Risk Score': 'monthlyTransactionVolumeRisk',
@@ -104,7 +104,7 @@ const fieldsOf: Record<CardMode, Fields> = {
       },
       'score',
     ),
-    ...scores(
+    ...scoreFields(
       {
         [BENEFICIAL_OWNERS_RISK]: 'beneficialOwnersRisk',
         [ENTITY_ADDRESS_VERIFIED_RISK]: 'entityAddressVerifiedRisk',
@@ -131,22 +131,22 @@ const fieldsOf: Record<CardMode, Fields> = {
 
 /** Returns the field behind a row, or `null` if the row is read-only. */
 export function fieldOf(mode: CardMode, { key, field }: InformationRow): { path: Path; control: CardControl } | null {
-  const [path, control = 'text'] = fieldsOf[mode][key] ?? [];
+  const [path, control = 'text'] = fieldsByMode[mode][key] ?? [];
   if (field) return { path: field, control };
   return path ? { path: path.split('.'), control } : null;
 }
 
-const figures = ['share', 'score', 'rate', 'count'] as const;
+const numericControls = ['share', 'score', 'rate', 'count'] as const;
 
 /** Removes the thousands separators from a stored number. */
 const withoutCommas = (value: CardValue) => `${value ?? ''}`.replaceAll(',', '').trim();
 
 /** The number format of a row's input; `undefined` if it isn't numeric. */
 export const figureOf = (control?: CardControl, currency?: Currency | null): Figure | undefined =>
-  control === 'limit' ? decimalsOf(currency) : figures.find((figure) => figure === control);
+  control === 'limit' ? decimalsOf(currency) : numericControls.find((figure) => figure === control);
 
 /** Returns the label of the first row that should contain a number but doesn't. Scores have their own warnings. */
-export function notANumber(mode: CardMode, rows: readonly InformationRow[]): string | undefined {
+export function findInvalidNumber(mode: CardMode, rows: readonly InformationRow[]): string | undefined {
   if (mode === 'risk') return undefined;
   return rows.find((row) => {
     const control = fieldOf(mode, row)?.control;
@@ -185,9 +185,9 @@ export function formatData(
       0,
       field.path.findIndex((name) => typeof name === 'number'),
     );
-    const isListed = field.path.some((name) => typeof name === 'number');
-    const started = isListed && !readAt(body, list) ? writeAt(body, list, readAt(record, list) ?? []) : body;
-    return writeAt(started, field.path, value);
+    const isInList = field.path.some((name) => typeof name === 'number');
+    const bodyWithList = isInList && !readAt(body, list) ? writeAt(body, list, readAt(record, list) ?? []) : body;
+    return writeAt(bodyWithList, field.path, value);
   }, {});
 }
 
@@ -199,12 +199,12 @@ export const judgesLimits = (change: object): boolean =>
 
 /** Returns why a currency's limits can't be saved, if there's a reason. */
 export function limitsWarning(currency: Record<string, unknown>): string | undefined {
-  const [least, most] = [currency['minimumTransactionAmount'], currency['maximumTransactionAmount']].map(Number);
-  const locked = [currency['tradeLockedPercent'], currency['offerLockedPercent']].map(Number);
-  if (least < 0) return 'Minimum transaction amount cannot be negative';
-  if (most < 0) return 'Maximum transaction amount cannot be negative';
-  if (most && least > most) return 'Minimum transaction amount cannot be greater than maximum transaction amount';
-  return locked.some((percent) => percent > 100) ? 'Lock-in percent cannot be greater than 100' : undefined;
+  const [min, max] = [currency['minimumTransactionAmount'], currency['maximumTransactionAmount']].map(Number);
+  const lockedPercents = [currency['tradeLockedPercent'], currency['offerLockedPercent']].map(Number);
+  if (min < 0) return 'Minimum transaction amount cannot be negative';
+  if (max < 0) return 'Maximum transaction amount cannot be negative';
+  if (max && min > max) return 'Minimum transaction amount cannot be greater than maximum transaction amount';
+  return lockedPercents.some((percent) => percent > 100) ? 'Lock-in percent cannot be greater than 100' : undefined;
 }
 
 /** Empty minimum and maximum amounts become 0, and an empty or zero daily limit `null`. A maximum of 0 means no limit. */
@@ -218,7 +218,7 @@ export function withLimits<T extends object>(currency: T): T & Record<string, un
   };
 }
 
-const words = new Map<CardValue, string>([
+const displayTexts = new Map<CardValue, string>([
   ['ACTIVE', 'Active'],
   ['BLOCKED', 'InActive'],
   ['LOW', 'Low'],
@@ -228,10 +228,10 @@ const words = new Map<CardValue, string>([
   [true, 'Enabled'],
 ]);
 
-export const displayValue = (value: CardValue): CardValue => words.get(value) ?? value;
+export const displayValue = (value: CardValue): CardValue => displayTexts.get(value) ?? value;
 
 /** The scores that "Yes" and "No" stand for. */
-const answers: Record<string, [yes: number, no: number]> = {
+const answerScores: Record<string, [yes: number, no: number]> = {
   [BENEFICIAL_OWNERS_RISK]: [1, 1000],
   [AML_CHECKS_RISK]: [1, 1000],
   [ENTITY_ADDRESS_VERIFIED_RISK]: [1, 1000],
@@ -240,8 +240,8 @@ const answers: Record<string, [yes: number, no: number]> = {
 
 export function displayRiskAnswer(key: string, value: CardValue): string | undefined {
   if (value === NOT_KNOWN) return NOT_KNOWN;
-  return answers[key] && (Number(value) === answers[key][0] ? 'Yes' : 'No');
+  return answerScores[key] && (Number(value) === answerScores[key][0] ? 'Yes' : 'No');
 }
 
 export const answerOptions = (key: string) =>
-  ['Yes', 'No'].map((name, index) => ({ name, value: answers[key]?.[index] }));
+  ['Yes', 'No'].map((name, index) => ({ name, value: answerScores[key]?.[index] }));

@@ -25,19 +25,19 @@ export function currencySaves() {
       const { currency } = await saving.run<{ currency: Currency }, Seen<Currency['id']>>({
         record: ['currency', shown.id],
         check: async () => {
-          let now: Currency | undefined;
+          let latest: Currency | undefined;
           const id = await ensureUnchanged(shown.id, {
             what: 'currency',
             shown,
-            read: async () => (now = await read()),
+            read: async () => (latest = await read()),
             // Compared as text: lists keep their order, and flags that are off may be missing.
-            on: (one) => Object.keys(change).map((name) => `${one[name as keyof Currency] || ''}`),
+            on: (record) => Object.keys(change).map((name) => `${record[name as keyof Currency] || ''}`),
             show: (current) => current && store.dispatch(UpdateCurrency(current)),
           });
           // A colleague may have set another limit that conflicts with this one.
-          const warning = judgesLimits(change) && limitsWarning(withLimits({ ...now!, ...change }));
+          const warning = judgesLimits(change) && limitsWarning(withLimits({ ...latest!, ...change }));
           if (!warning) return id;
-          store.dispatch(UpdateCurrency(now!));
+          store.dispatch(UpdateCurrency(latest!));
           throw new ConflictError('currency', warning);
         },
         send: (id) => firstValueFrom(admin.editCurrency({ ...change, id })),

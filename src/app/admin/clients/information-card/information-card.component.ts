@@ -41,7 +41,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { today } from '@brio/now';
 import { BrioSelectComponent } from '@brio/select.component';
 import { EditPanelComponent } from '../details/edit-panel.component';
-import { POLICIES_SAVED, policySaves } from '../policy.saves';
+import { POLICIES_SAVED, policySaver } from '../policy.saves';
 import { NOT_KNOWN, scoreWarning } from '../risk.scores';
 import {
   type CardControl,
@@ -53,8 +53,8 @@ import {
   displayValue,
   fieldOf,
   figureOf,
+  findInvalidNumber,
   formatData,
-  notANumber,
   withLimits,
 } from './card.fields';
 import { asOptions, fixedOptions } from './card.options';
@@ -63,7 +63,7 @@ import { currencySaves } from './currency.saves';
 type Edits = Record<string, CardValue>;
 
 /** Permission to edit each kind of card. Personal details in a client's record need `userDetailsWrite` instead. */
-const rights: Record<CardMode, string[]> = {
+const editPermissions: Record<CardMode, string[]> = {
   client: CorePermission.companyDetailsWrite,
   shareholder: CorePermission.companyDetailsWrite,
   risk: CorePermission.companyDetailsWrite,
@@ -74,7 +74,7 @@ const rights: Record<CardMode, string[]> = {
 const SAME_DETAILS = 'Sorry, a user with these details already exists. Please try again';
 const COUNTRY_TOO = 'Please change the country also';
 const FREQUENT = ' 12 +';
-const dates = new FormatDatePipe();
+const datePipe = new FormatDatePipe();
 
 /**
  * Shows one record row by row, and lets operators edit it in place. The inputs decide what is saved: a client's record, a
@@ -122,8 +122,8 @@ export class InformationCardComponent {
   private readonly store = inject(Store);
   private readonly rights = inject(AppDataService);
   protected readonly saving = oneAtATime();
-  private readonly savePolicies = policySaves();
-  private readonly currencies = currencySaves();
+  private readonly savePolicies = policySaver();
+  private readonly currencySaver = currencySaves();
 
   private readonly mode = computed<CardMode>(() => {
     if (this.currency()) return 'currency';
@@ -136,13 +136,13 @@ export class InformationCardComponent {
   readonly isEditMode = linkedSignal({ source: this.subject, computation: () => false });
   protected readonly edits = linkedSignal<string, Edits>({ source: this.subject, computation: () => ({}) });
   /** Values saved since the host last changed `data`. */
-  private readonly saved = linkedSignal<unknown, Edits>({ source: this.data, computation: () => ({}) });
+  private readonly savedValues = linkedSignal<unknown, Edits>({ source: this.data, computation: () => ({}) });
 
-  private readonly known = computed(() =>
-    this.data().map((row) => (row.key in this.saved() ? { ...row, value: this.saved()[row.key] } : row)),
+  private readonly savedRows = computed(() =>
+    this.data().map((row) => (row.key in this.savedValues() ? { ...row, value: this.savedValues()[row.key] } : row)),
   );
   protected readonly rows = computed(() =>
-    this.known()
+    this.savedRows()
       .filter(({ key }) => key !== 'isEmailVerified')
       .map((row) => (row.key in this.edits() ? { ...row, value: this.edits()[row.key] } : row)),
   );
@@ -150,8 +150,8 @@ export class InformationCardComponent {
     this.data().some(({ key, value }) => key === 'isEmailVerified' && value === 'true'),
   );
   protected readonly mayEdit = computed(() => {
-    const isNamed = !!this.currency() || !!this.record()?.id;
-    return isNamed && this.data().some((row) => this.controlOf(row));
+    const hasRecord = !!this.currency() || !!this.record()?.id;
+    return hasRecord && this.data().some((row) => this.controlOf(row));
   });
 
   protected readonly today = today;
@@ -177,9 +177,9 @@ export class InformationCardComponent {
 
   protected controlOf(row: InformationRow): CardControl | null {
     const [mode, field] = [this.mode(), fieldOf(this.mode(), row)];
-    const isOfPerson = mode === 'client' && field?.path[0] === 'profile';
-    const right = isOfPerson ? CorePermission.userDetailsWrite : rights[mode];
-    return field && this.rights.checkIfPermissionExist(right) ? field.control : null;
+    const isPersonal = mode === 'client' && field?.path[0] === 'profile';
+    const permission = isPersonal ? CorePermission.userDetailsWrite : editPermissions[mode];
+    return field && this.rights.checkIfPermissionExist(permission) ? field.control : null;
   }
 
   protected optionsOf({ key, value }: InformationRow): { name: string; value: unknown }[] | undefined {
@@ -187,8 +187,8 @@ export class InformationCardComponent {
     if (control === 'answer') return answerOptions(key);
     const options = this.options()[control as keyof typeof fixedOptions];
     // The stored value can be kept even if it's no longer an option.
-    const isStray = options && value && value !== NOT_KNOWN && !options.some((one) => one.value === value);
-    return isStray ? [{ name: `${displayValue(value)}`, value: value as string }, ...options] : options;
+    const isObsolete = options && value && value !== NOT_KNOWN && !options.some((option) => option.value === value);
+    return isObsolete ? [{ name: `${displayValue(value)}`, value: value as string }, ...options] : options;
   }
 
   protected isKnown({ value }: InformationRow): boolean {
@@ -198,19 +198,20 @@ export class InformationCardComponent {
   protected textOf(row: InformationRow): CardValue {
     const { key, value } = row;
     const day = fieldOf(this.mode(), row)?.control === 'date' && this.dayOf(value);
-    if (day) return dates.transform(day);
-    const listed = this.transactionsPerMonth();
-    const isFrequent = key === 'Transaction per month' && listed && value !== NOT_KNOWN && !listed.includes(`${value}`);
+    if (day) return datePipe.transform(day);
+    const monthlyOptions = this.transactionsPerMonth();
+    const isFrequent =
+      key === 'Transaction per month' && monthlyOptions && value !== NOT_KNOWN && !monthlyOptions.includes(`${value}`);
     if (isFrequent) return FREQUENT;
     if (this.controlOf({ key, value }) === 'limit') return amountText(`${value}`, this.currency()?.currencyName);
     return (this.isRisk() && displayRiskAnswer(key, value)) || displayValue(value);
   }
 
-  protected before(key: string): CardValue {
-    return this.textOf(this.known().find((row) => row.key === key)!) || 'empty';
+  protected savedText(key: string): CardValue {
+    return this.textOf(this.savedRows().find((row) => row.key === key)!) || 'empty';
   }
 
-  protected numberIn({ value }: InformationRow): number | null {
+  protected numberOf({ value }: InformationRow): number | null {
     return typeof value === 'number' ? value : (readTypedAmount(`${value ?? ''}`) ?? null);
   }
 
@@ -219,9 +220,9 @@ export class InformationCardComponent {
   }
 
   /** Setting a row back to its saved value removes the edit. */
-  protected enter({ key }: InformationRow, value: CardValue): void {
-    const { [key]: last, ...others } = this.edits();
-    const saved = this.known().find((row) => row.key === key)?.value;
+  protected setValue({ key }: InformationRow, value: CardValue): void {
+    const { [key]: previous, ...others } = this.edits();
+    const saved = this.savedRows().find((row) => row.key === key)?.value;
     const isSame =
       value === saved || (!value && value !== false && !Number.isNaN(value) && (saved === NOT_KNOWN || !saved));
     this.edits.set(isSame ? others : { ...others, [key]: value });
@@ -234,14 +235,14 @@ export class InformationCardComponent {
   }
 
   getIndustries(): Promise<void> {
-    return this.once(this.industries, 'Category', async () => {
+    return this.loadOnce(this.industries, 'Category', async () => {
       const { industries } = await this.onboarding.getIndustries();
       return [...new Set(industries.map(({ category }) => category))];
     });
   }
 
   getNoOfTransactions(): Promise<void> {
-    return this.once(
+    return this.loadOnce(
       this.transactionsPerMonth,
       'Transaction per month',
       async () => (await this.onboarding.getNumberOfTransactionsPerMonth()).noOfTransactions,
@@ -249,7 +250,7 @@ export class InformationCardComponent {
   }
 
   getTotalTransactions(): Promise<void> {
-    return this.once(
+    return this.loadOnce(
       this.totalTransactions,
       'Average payment per month',
       async () => (await this.onboarding.getAveragePaymentPerMonth()).totalTransactions,
@@ -261,21 +262,23 @@ export class InformationCardComponent {
       const [mode, subject, edits] = [this.mode(), this.subject(), this.edits()];
       if (!Object.keys(edits).length) return this.isEditMode.set(false);
       const rows = this.rows().filter(({ key }) => key in edits);
-      const unreadable = notANumber(mode, rows);
+      const unreadable = findInvalidNumber(mode, rows);
       if (unreadable) return this.toaster.warning(`Enter a number for "${unreadable}".`);
       const body = formatData(mode, rows);
       const warning = this.warningOf(mode, body);
       if (warning) return this.toaster.warning(warning);
       // Asks for the code before the page becomes busy, as a busy page blocks clicks.
-      const [before, after] = [this.record(), body].map((one) => (one as Partial<UserRecord> | null)?.profile);
-      const code = mode === 'client' ? await this.signInCode(before, after) : null;
+      const [profileBefore, profileAfter] = [this.record(), body].map(
+        (record) => (record as Partial<UserRecord> | null)?.profile,
+      );
+      const code = mode === 'client' ? await this.signInCode(profileBefore, profileAfter) : null;
       if (code === undefined || subject !== this.subject()) return;
       this.loader.setBusy();
       try {
-        const told = await this.send(mode, body, rows, code);
-        this.toaster.success(told);
+        const message = await this.send(mode, body, rows, code);
+        this.toaster.success(message);
         if (subject !== this.subject()) return;
-        this.saved.update((saved) => ({ ...saved, ...edits }));
+        this.savedValues.update((saved) => ({ ...saved, ...edits }));
         this.leaveEditMode();
       } catch (failure) {
         this.toaster.warning(this.reasonOf(mode, failure));
@@ -302,9 +305,9 @@ export class InformationCardComponent {
     code: ConfirmationCode | null,
   ): Promise<string> {
     if (mode === 'currency') {
-      const held = this.currency()!;
-      const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
-      await this.currencies.save(held, changes);
+      const currency = this.currency()!;
+      const changes = Utils.pick(Object.keys(body), withLimits({ ...currency, ...body }));
+      await this.currencySaver.save(currency, changes);
       return 'Currency updated';
     }
     const id = this.record()!.id!;
@@ -312,11 +315,11 @@ export class InformationCardComponent {
       await this.savePolicies(Number(id), body);
       return POLICIES_SAVED;
     }
-    const whole = await this.withLists(body, rows);
+    const completeBody = await this.withLists(body, rows);
     const { user } =
       mode === 'shareholder'
-        ? await this.officers.updateOfficer({ id, ...whole })
-        : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...whole }, code));
+        ? await this.officers.updateOfficer({ id, ...completeBody })
+        : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...completeBody }, code));
     if (user) {
       this.store.dispatch(UpdateUser(user));
       if (!this.page.destroyed) this.userSaved.emit(user);
@@ -330,15 +333,15 @@ export class InformationCardComponent {
   private async withLists(body: Record<string, unknown>, rows: readonly InformationRow[]): Promise<object> {
     if (!rows.some(({ field }) => field?.some((name) => typeof name === 'number'))) return body;
     const id = this.record()!.id!;
-    const now = this.isUBO()
+    const current = this.isUBO()
       ? await this.officers.getOfficerDetail(id)
       : (await firstValueFrom(this.admin.getUserDetails(Number(id)))).user;
-    return formatData(this.mode(), rows, now);
+    return formatData(this.mode(), rows, current);
   }
 
   private reasonOf(mode: CardMode, failure: unknown): string {
-    const isTold = mode === 'currency' || isForbidden(failure) || messageOf(failure) === COUNTRY_TOO;
-    return isTold ? messageOf(failure) : connectionErrorOr(failure, SAME_DETAILS);
+    const showsServerMessage = mode === 'currency' || isForbidden(failure) || messageOf(failure) === COUNTRY_TOO;
+    return showsServerMessage ? messageOf(failure) : connectionErrorOr(failure, SAME_DETAILS);
   }
 
   private leaveEditMode(): void {
@@ -347,7 +350,7 @@ export class InformationCardComponent {
   }
 
   /** Loads a list of options if a row needs it. After a failure, the next call tries again. */
-  private async once(list: ReturnType<typeof signal<string[] | null>>, key: string, load: () => Promise<string[]>) {
+  private async loadOnce(list: ReturnType<typeof signal<string[] | null>>, key: string, load: () => Promise<string[]>) {
     if (list() || !this.data().some((row) => row.key === key)) return;
     this.loader.setBusy();
     try {

@@ -41,8 +41,8 @@ describe('the data of a card', () => {
     [{ monthlyTransactionValueRisk: 9, companyCategoryRisk: 999 }, undefined],
     [{ UBORisk: 'high' }, /UBO Risk Score should be between 1 and 5/],
   ])('gets a warning only for invalid scores: %o', (scores, warning) => {
-    const found = scoreWarning(scores);
-    return warning ? expect(found).toMatch(warning) : expect(found).toBeUndefined();
+    const result = scoreWarning(scores);
+    return warning ? expect(result).toMatch(warning) : expect(result).toBeUndefined();
   });
 
   it.each([
@@ -52,8 +52,8 @@ describe('the data of a card', () => {
     [{ minimumTransactionAmount: '', maximumTransactionAmount: '', tradeLockedPercent: 100 }, undefined],
     [{ offerLockedPercent: 101 }, /Lock-in percent cannot be greater than 100/],
   ])('gets a warning only for invalid limits: %o', (currency, warning) => {
-    const found = limitsWarning(withLimits(currency));
-    return warning ? expect(found).toMatch(warning) : expect(found).toBeUndefined();
+    const result = limitsWarning(withLimits(currency));
+    return warning ? expect(result).toMatch(warning) : expect(result).toBeUndefined();
   });
 
   it('is shown in words', () => {
@@ -73,9 +73,9 @@ describe('a card', () => {
   let backEnd: HttpTestingController;
   let card: ComponentFixture<InformationCardComponent>;
   const text = () => card.nativeElement.textContent as string;
-  const press = async (name: string) => {
+  const clickButton = async (name: string) => {
     const buttons: HTMLButtonElement[] = [...card.nativeElement.querySelectorAll('button')];
-    buttons.find((one) => one.textContent!.trim().startsWith(name))!.click();
+    buttons.find((button) => button.textContent!.trim().startsWith(name))!.click();
     await card.whenStable();
   };
 
@@ -100,9 +100,9 @@ describe('a card', () => {
       [422, 'Disabled'],
       [200, 'Enabled'],
     ] as const) {
-      await press('Edit');
+      await clickButton('Edit');
       card.nativeElement.querySelector('input').click();
-      await press('Save');
+      await clickButton('Save');
       const save = backEnd.expectOne(({ url }) => url.endsWith('/clients/101/policies'));
       expect(save.request.body).toEqual({ blockB2BTransfer: true });
       save.flush({}, { status, statusText: '-' });
@@ -127,7 +127,7 @@ describe('a card', () => {
     card.componentRef.setInput('record', { id: 101 });
     card.componentRef.setInput('data', [{ key: 'Website', value: 'northgate.example' }]);
     await card.whenStable();
-    await press('Edit');
+    await clickButton('Edit');
     const field: HTMLInputElement = card.nativeElement.querySelector('input');
     field.value = 'typed.example';
     field.dispatchEvent(new Event('input'));
@@ -135,7 +135,7 @@ describe('a card', () => {
     card.componentRef.setInput('data', [{ key: 'Website', value: 'brightwater.example' }]);
     await card.whenStable();
     expect(text()).toContain('brightwater.example');
-    await press('Edit');
+    await clickButton('Edit');
     expect(card.nativeElement.querySelector('input').value).toBe('brightwater.example');
   });
 });

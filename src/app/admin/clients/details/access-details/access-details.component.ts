@@ -14,7 +14,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { AdminActionsListComponent } from '../../admin-actions-list.component';
-import { POLICIES_SAVED, policySaves } from '../../policy.saves';
+import { POLICIES_SAVED, policySaver } from '../../policy.saves';
 import { BaseDetailsComponent } from '../base-details.component';
 import { confirmationPrompt } from '../question';
 import { RecordFieldsComponent } from '../record-fields.component';
@@ -22,9 +22,10 @@ import { type RecordField, field, isSameValue } from '../record.fields';
 
 type Flag = keyof CompanySettings;
 
-const blocked = (name: Flag, label: string) =>
-  field('companySettings', name, label, { kind: 'flag', words: ['Blocked', 'Allowed'], taken: 'on' });
-const allowed = (name: Flag, label: string) => field('companySettings', name, label, { kind: 'flag', taken: 'off' });
+const blockingFlag = (name: Flag, label: string) =>
+  field('companySettings', name, label, { kind: 'flag', flagTexts: ['Blocked', 'Allowed'], restrictsWhen: 'on' });
+const allowingFlag = (name: Flag, label: string) =>
+  field('companySettings', name, label, { kind: 'flag', restrictsWhen: 'off' });
 
 /** A client's policies, and what operators have done to the client. */
 @Component({
@@ -44,9 +45,9 @@ const allowed = (name: Flag, label: string) => field('companySettings', name, la
     } @else if (isLoaded()) {
       @for (group of groups; track group.heading) {
         <app-record-fields
-          [of]="this"
+          [holder]="this"
           [heading]="group.heading"
-          [verb]="group.verb"
+          [saveLabel]="group.saveLabel"
           [fields]="group.fields"
           [allowEdit]="allowEdit()"
           [send]="save"
@@ -71,7 +72,7 @@ const allowed = (name: Flag, label: string) => field('companySettings', name, la
           (valueChange)="kind.set($event!)"
         />
         <!-- A change of status rebuilds the list, so that it includes the latest action. -->
-        @for (standing of [client.company?.status]; track standing) {
+        @for (status of [client.company?.status]; track status) {
           <app-admin-actions-list class="mt-1 block" [user]="client" [action]="kind()" />
         }
       </section>
@@ -83,8 +84,8 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   private readonly panels = inject(OperationsModalService);
-  private readonly ask = confirmationPrompt();
-  private readonly savePolicies = policySaves();
+  private readonly confirm = confirmationPrompt();
+  private readonly savePolicies = policySaver();
   private readonly rights = inject(AppDataService);
   protected readonly showAdminActions = this.rights.checkIfPermissionExist(CorePermission.showAdminActions);
   protected readonly writeAdminAction = this.rights.checkIfPermissionExist(CorePermission.adminActionsWrite);
@@ -101,26 +102,26 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   protected readonly groups = [
     {
       heading: 'Blocking policies',
-      verb: 'Save policies',
+      saveLabel: 'Save policies',
       fields: [
-        blocked('blockB2BTransfer', 'B2B transfers'),
-        blocked('blockBeneficiary', 'Beneficiaries'),
-        blocked('bankOutDisabled', 'Bank payments out'),
-        blocked('walletOutDisabled', 'Wallet payments out'),
+        blockingFlag('blockB2BTransfer', 'B2B transfers'),
+        blockingFlag('blockBeneficiary', 'Beneficiaries'),
+        blockingFlag('bankOutDisabled', 'Bank payments out'),
+        blockingFlag('walletOutDisabled', 'Wallet payments out'),
       ],
     },
     {
       heading: 'Forced POBO',
-      verb: 'Save',
+      saveLabel: 'Save',
       fields: [field('companySettings', 'forcedPobo', 'Always pay on behalf of the client', { kind: 'flag' })],
     },
     {
       heading: 'Local and global accounts',
-      verb: 'Save accounts',
+      saveLabel: 'Save accounts',
       fields: [
-        allowed('eligibleForGlobalAndLocalAccount', 'Local and global accounts'),
-        allowed('eligibleForClearbankUK', 'Clearbank UK'),
-        ...partners.flatMap(({ accounts, opened }) => (accounts && opened ? allowed(accounts.flag, opened) : [])),
+        allowingFlag('eligibleForGlobalAndLocalAccount', 'Local and global accounts'),
+        allowingFlag('eligibleForClearbankUK', 'Clearbank UK'),
+        ...partners.flatMap(({ accounts, opened }) => (accounts && opened ? allowingFlag(accounts.flag, opened) : [])),
       ],
     },
   ];
@@ -136,7 +137,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
     this.failure.set('');
     try {
       const { policy } = await firstValueFrom(this.admin.getPolicies(id));
-      this.hold(id, policy?.companySettings);
+      this.applyPolicies(id, policy?.companySettings);
       this.isLoaded.set(true);
     } catch (failure) {
       this.failure.set(messageOf(failure));
@@ -150,40 +151,40 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   protected readonly save = async (fields: readonly RecordField[]): Promise<boolean> => {
     const [saved, changed] = [this.original(), this.modified()];
     if (!saved || !changed) return false;
-    const taken = fields.filter(
-      (one) => !isSameValue(one, saved, changed) && one.taken === (one.read(changed) ? 'on' : 'off'),
+    const restrictions = fields.filter(
+      (flag) => !isSameValue(flag, saved, changed) && flag.restrictsWhen === (flag.read(changed) ? 'on' : 'off'),
     );
-    const names = taken.map(({ label }) => label).join(', ');
-    const client = saved.company?.companyName ?? 'The client';
-    const isSure =
-      !taken.length ||
-      (await this.ask({
+    const labels = restrictions.map(({ label }) => label).join(', ');
+    const clientName = saved.company?.companyName ?? 'The client';
+    const isConfirmed =
+      !restrictions.length ||
+      (await this.confirm({
         heading: 'Remove this from the client?',
-        text: taken.some((one) => one.taken === 'on')
-          ? `${client} loses these at once: ${names}. Payments already requested can still go out. A freeze stops those too.`
-          : `${client} will no longer be able to request these accounts: ${names}. Existing ones stay open.`,
+        text: restrictions.some((flag) => flag.restrictsWhen === 'on')
+          ? `${clientName} loses these at once: ${labels}. Payments already requested can still go out. A freeze stops those too.`
+          : `${clientName} will no longer be able to request these accounts: ${labels}. Existing ones stay open.`,
         verb: 'Remove',
         cancelLabel: 'Keep as it is',
       }));
-    return isSure && this.send(saved.id, fields);
+    return isConfirmed && this.send(saved.id, fields);
   };
 
   private async send(id: number, fields: readonly RecordField[]): Promise<boolean> {
     const [saved, changed] = [this.original()!, this.modified()!];
-    const edited = fields.filter((one) => !isSameValue(one, saved, changed));
-    const flags: CompanySettings = Object.fromEntries(edited.map((one) => [one.name, !!one.read(changed)]));
+    const edited = fields.filter((flag) => !isSameValue(flag, saved, changed));
+    const flags: CompanySettings = Object.fromEntries(edited.map((flag) => [flag.name, !!flag.read(changed)]));
     this.loader.setBusy();
     try {
       await this.savePolicies(id, flags);
       this.toaster.success(POLICIES_SAVED);
-      this.hold(id, flags);
+      this.applyPolicies(id, flags);
       return true;
     } catch (failure) {
-      const refused = 'Sorry, a user with these details already exists. Please try again';
-      const text = connectionErrorOr(failure, refused);
+      const rejectionText = 'Sorry, a user with these details already exists. Please try again';
+      const text = connectionErrorOr(failure, rejectionText);
       this.toaster.warning(text);
       // After a connection error, the edits are kept for a retry.
-      if (text === refused) this.reset(fields);
+      if (text === rejectionText) this.reset(fields);
       return false;
     } finally {
       this.loader.unsetBusy();
@@ -191,8 +192,8 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   }
 
   /** Adds the policies to the record that all panels share, if this client is still open. */
-  private hold(id: number, settings: CompanySettings = {}): void {
-    const client = this.active();
+  private applyPolicies(id: number, settings: CompanySettings = {}): void {
+    const client = this.activeClient();
     if (!client || !isSameId(client.id, id)) return;
     this.take({ ...client, companySettings: { ...client.companySettings, ...settings } }, []);
   }

@@ -7,8 +7,8 @@ const { MULTIPLE_CHOICE, MULTISELECT } = EQuestionType;
 /** Returns a client's answer as text. Several choices may be stored in one answer, as a JSON list. */
 export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answers'>): string {
   if (!answers.length) return 'Not Answered';
-  const isMany = type === MULTIPLE_CHOICE || type === MULTISELECT;
-  if (!isMany) return answers[0].answer;
+  const isMultiple = type === MULTIPLE_CHOICE || type === MULTISELECT;
+  if (!isMultiple) return answers[0].answer;
   return answers.flatMap(({ answer }) => listIn(answer) ?? answer).join(', ');
 }
 

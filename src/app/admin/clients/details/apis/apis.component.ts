@@ -39,16 +39,16 @@ const REVOKED = 'Access revoked';
       />
     } @else if (access.isLoading() && !access.value()) {
       <br-skeleton rows="4" />
-    } @else if (access.value()?.apiKeyData; as held) {
+    } @else if (access.value()?.apiKeyData; as keyData) {
       <app-edit-panel heading="API access">
-        @if (allowEdit() && held.isApiEnabled) {
+        @if (allowEdit() && keyData.isApiEnabled) {
           <br-button editTools size="sm" variant="quiet-danger" label="Revoke access" (onClick)="revoke()" />
         }
         <dl>
           <div class="flex min-h-row items-center justify-between border-b border-line">
             <dt>Access</dt>
-            <dd [class]="held.isApiEnabled ? 'font-bold' : 'font-bold text-error'">
-              {{ held.isApiEnabled ? 'On' : 'Revoked' }}
+            <dd [class]="keyData.isApiEnabled ? 'font-bold' : 'font-bold text-error'">
+              {{ keyData.isApiEnabled ? 'On' : 'Revoked' }}
             </dd>
           </div>
           <div class="flex min-h-row items-center justify-between border-b border-line">
@@ -57,12 +57,12 @@ const REVOKED = 'Access revoked';
           </div>
           <div class="flex min-h-row items-center justify-between border-b border-line">
             <dt>Calls per minute</dt>
-            <dd>{{ held.rateLimit }}</dd>
+            <dd>{{ keyData.rateLimit }}</dd>
           </div>
         </dl>
       </app-edit-panel>
       <app-edit-panel heading="Allowed addresses">
-        @for (ip of held.ips; track ip) {
+        @for (ip of keyData.ips; track ip) {
           <div class="flex min-h-row items-center justify-between border-b border-line">
             {{ ip }}
             @if (allowEdit()) {
@@ -104,7 +104,7 @@ export class ApisComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly ask = confirmationPrompt();
+  private readonly confirm = confirmationPrompt();
   protected readonly messageOf = messageOf;
   protected readonly saving = oneAtATime();
   private readonly revoking = onceOnly();
@@ -125,24 +125,24 @@ export class ApisComponent {
   }
 
   protected async remove(ip: string): Promise<void> {
-    const isSure = await this.ask({
+    const isConfirmed = await this.confirm({
       heading: `Remove ${ip}?`,
       text: 'The client’s systems will no longer be able to call from this address.',
       verb: 'Remove address',
       cancelLabel: 'Keep address',
     });
-    if (isSure) await this.save((ips) => ips.filter((one) => one !== ip));
+    if (isConfirmed) await this.save((ips) => ips.filter((allowedIp) => allowedIp !== ip));
   }
 
   protected async revoke(): Promise<void> {
-    const isDone = await this.ask({
+    const isRevoked = await this.confirm({
       heading: 'Revoke access to the API?',
       text: `All keys of ${this.user().company?.companyName} stop working at once. Access can’t be restored here.`,
       verb: 'Revoke access',
       cancelLabel: 'Keep access',
       action: () => this.attempt(() => this.revoking.run(this.revocation(this.user().id))),
     });
-    if (isDone) this.toaster.success(REVOKED);
+    if (isRevoked) this.toaster.success(REVOKED);
   }
 
   private revocation(id: number): OnceAction<object> {
@@ -158,14 +158,14 @@ export class ApisComponent {
   }
 
   /** The list is saved as a whole, so the change is applied to the latest version. */
-  private save(change: (ips: string[]) => string[], done?: () => void): Promise<void> {
+  private save(change: (ips: string[]) => string[], onSaved?: () => void): Promise<void> {
     const { id } = this.user();
     return this.saving.run(async () => {
       const isSaved = await this.attempt(async () => {
         const { apiKeyData } = await firstValueFrom(this.admin.getApiAccess(id));
         return firstValueFrom(this.admin.saveApiAddresses(id, change(apiKeyData?.ips ?? [])));
       });
-      if (isSaved) done?.();
+      if (isSaved) onSaved?.();
     });
   }
 

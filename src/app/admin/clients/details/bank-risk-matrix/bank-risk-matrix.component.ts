@@ -64,7 +64,13 @@ const names = fields.map(({ name }) => name!);
           </div>
         </dl>
       </app-edit-panel>
-      <app-record-fields heading="Scores" verb="Save scores" [of]="this" [fields]="fields" [allowEdit]="allowEdit()" />
+      <app-record-fields
+        heading="Scores"
+        saveLabel="Save scores"
+        [holder]="this"
+        [fields]="fields"
+        [allowEdit]="allowEdit()"
+      />
     } @else {
       <br-skeleton rows="8" />
     }
@@ -76,8 +82,8 @@ export class BankRiskMatrixComponent extends ScorePanel {
   protected readonly bankAccountRisk = signal('');
   protected readonly lastUpdatedOn = signal<string | undefined>(undefined);
   protected readonly bankAccountRiskScore = computed(() => {
-    const scores = this.saved();
-    const sum = names.reduce((all, name) => all + scoreOf(scores ?? {}, name, 0), 0);
+    const scores = this.savedScores();
+    const sum = names.reduce((total, name) => total + scoreOf(scores ?? {}, name, 0), 0);
     return scores && scoreText(scores, sum, names, names);
   });
 
@@ -89,9 +95,9 @@ export class BankRiskMatrixComponent extends ScorePanel {
   protected recalculateBankRisk(): Promise<void> {
     return this.calculating.run(async () => {
       try {
-        const answer = await firstValueFrom(this.admin.calculateBankAccountRiskScore(this.user().id));
-        this.rate(answer.user.bankRisk ?? '', answer.lastUpdatedOn);
-        this.take(answer.user);
+        const response = await firstValueFrom(this.admin.calculateBankAccountRiskScore(this.user().id));
+        this.setRating(response.user.bankRisk ?? '', response.lastUpdatedOn);
+        this.applySaved(response.user);
       } catch {
         this.toaster.warning('Error while calculating bank risk');
       }
@@ -99,22 +105,22 @@ export class BankRiskMatrixComponent extends ScorePanel {
   }
 
   protected async read(): Promise<string | null> {
-    const answer = await firstValueFrom(this.admin.getBankRiskDetails(`${this.user().id}`));
-    this.rate(answer.bankRisk || '-NA-', answer.lastUpdatedOn);
-    return answer.riskScores;
+    const response = await firstValueFrom(this.admin.getBankRiskDetails(`${this.user().id}`));
+    this.setRating(response.bankRisk || '-NA-', response.lastUpdatedOn);
+    return response.riskScores;
   }
 
   protected async send(scores: string): Promise<UserRecord | undefined> {
     const { user, lastUpdatedOn } = await firstValueFrom(this.admin.updateBankRiskDetails(`${this.user().id}`, scores));
-    if (user) this.rate(user.bankRisk ?? '', lastUpdatedOn);
+    if (user) this.setRating(user.bankRisk ?? '', lastUpdatedOn);
     return user;
   }
 
-  protected textIn(user: UserRecord): string | undefined {
+  protected storedScores(user: UserRecord): string | undefined {
     return user.bankRiskScores;
   }
 
-  private rate(risk: string, updatedOn?: string): void {
+  private setRating(risk: string, updatedOn?: string): void {
     this.bankAccountRisk.set(risk);
     this.lastUpdatedOn.set(updatedOn);
   }

@@ -11,11 +11,11 @@ import { RecordFieldsComponent } from '../record-fields.component';
 import {
   type RecordField,
   addressFields,
+  choiceOf,
   choicesField,
   countryChoice,
   dayField,
   field,
-  named,
   telephoneField,
 } from '../record.fields';
 
@@ -24,7 +24,7 @@ const industryOf = (company?: Company): Partial<Industry> => ({
   category: company?.companyCategory,
 });
 /** Includes the category, as several categories can contain the same name. */
-const textOf = ({ name, category }: Partial<Industry>) =>
+const industryText = ({ name, category }: Partial<Industry>) =>
   name && category ? `${name} (${category})` : name || category || '';
 
 @Component({
@@ -32,10 +32,15 @@ const textOf = ({ name, category }: Partial<Industry>) =>
   imports: [RecordFieldsComponent],
   host: { class: 'flex flex-col gap-6' },
   template: `
-    <app-record-fields heading="Company" [of]="this" [fields]="company()" [allowEdit]="allowEdit()" />
-    <app-record-fields heading="Registered address" [of]="this" [fields]="registered" [allowEdit]="allowEdit()" />
-    <app-record-fields heading="Trading address" [of]="this" [fields]="trading" [allowEdit]="allowEdit()" />
-    <app-record-fields heading="Use of Lumra" [of]="this" [fields]="uses" [allowEdit]="allowEdit()" />
+    <app-record-fields heading="Company" [holder]="this" [fields]="company()" [allowEdit]="allowEdit()" />
+    <app-record-fields
+      heading="Registered address"
+      [holder]="this"
+      [fields]="registeredAddress"
+      [allowEdit]="allowEdit()"
+    />
+    <app-record-fields heading="Trading address" [holder]="this" [fields]="tradingAddress" [allowEdit]="allowEdit()" />
+    <app-record-fields heading="Use of Lumra" [holder]="this" [fields]="platformUseFields" [allowEdit]="allowEdit()" />
   `,
 })
 export class CompanyDetailsComponent extends BaseDetailsComponent {
@@ -50,14 +55,14 @@ export class CompanyDetailsComponent extends BaseDetailsComponent {
   private readonly industry = computed<RecordField>(() => ({
     label: 'Industry',
     kind: 'choice',
-    options: (this.industries.value() ?? []).map(textOf).map((text) => ({ name: text, value: text })),
-    read: ({ company }) => textOf(industryOf(company)),
+    options: (this.industries.value() ?? []).map(industryText).map((text) => ({ name: text, value: text })),
+    read: ({ company }) => industryText(industryOf(company)),
     write: (client, text) => this.withIndustry(client, text),
   }));
   protected readonly company = computed(() => [
     field('company', 'companyName', 'Name', { required: true }),
     field('company', 'companyNumber', 'Company number'),
-    field('company', 'companyType', 'Type', named(BUSINESS_TYPE)),
+    field('company', 'companyType', 'Type', choiceOf(BUSINESS_TYPE)),
     field('company', 'country', 'Registered in', countryChoice),
     dayField('company', 'incorporationDate', 'Incorporated on'),
     this.industry(),
@@ -66,9 +71,9 @@ export class CompanyDetailsComponent extends BaseDetailsComponent {
     field('company', 'email', 'Email', { kind: 'email' }),
     telephoneField('company', 'Phone'),
   ]);
-  protected readonly registered = addressFields('company', 0);
-  protected readonly trading = addressFields('company', 1);
-  protected readonly uses = [
+  protected readonly registeredAddress = addressFields('company', 0);
+  protected readonly tradingAddress = addressFields('company', 1);
+  protected readonly platformUseFields = [
     choicesField('onboardingData', 'platformUseCase', 'Use cases', platformUses, platformUseName),
     choicesField('onboardingData', 'purposeOfUsingLumraServices', 'Purposes', purposeOfUsingLumraServices),
   ];
@@ -77,9 +82,9 @@ export class CompanyDetailsComponent extends BaseDetailsComponent {
   private withIndustry(client: UserRecord, text: unknown): UserRecord {
     const stored = this.original()?.company;
     const industries = [...(this.industries.value() ?? []), industryOf(stored)];
-    const chosen = text === null ? undefined : industries.find((one) => textOf(one) === text);
-    if (!chosen) return client;
-    const { name: companySubCategory, category: companyCategory } = chosen;
+    const selected = text === null ? undefined : industries.find((industry) => industryText(industry) === text);
+    if (!selected) return client;
+    const { name: companySubCategory, category: companyCategory } = selected;
     return { ...client, company: { ...client.company!, companySubCategory, companyCategory } };
   }
 }

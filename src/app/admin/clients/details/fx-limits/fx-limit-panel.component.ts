@@ -29,11 +29,11 @@ const fields = [
   { name: 'maximumTransactionAmount', label: 'Largest transaction' },
   { name: 'dailyLimit', label: 'Daily limit' },
 ] as const;
-type Name = (typeof fields)[number]['name'];
+type LimitName = (typeof fields)[number]['name'];
 
 const amountsOf = (limit?: FxLimit) =>
   Object.fromEntries(fields.map(({ name }) => [name, readTypedAmount(limit?.[name] ?? '') ?? null])) as Record<
-    Name,
+    LimitName,
     number | null
   >;
 
@@ -53,22 +53,22 @@ const amountsOf = (limit?: FxLimit) =>
           required
           name="currency"
           label="Currency"
-          [options]="currencies()"
-          [hint]="isMoved() ? 'Was ' + held()!.currencyName : ''"
+          [options]="currencyOptions()"
+          [hint]="hasNewCurrency() ? 'Was ' + currentLimit()!.currencyName : ''"
           [error]="{ required: 'Choose a currency.' }"
           [(ngModel)]="currencyId"
         />
         @for (field of fields; track field.name) {
           <br-input
             optional
-            [figure]="decimalsOf(code())"
+            [figure]="decimalsOf(currencyCode())"
             autocomplete="off"
             [name]="field.name"
             [label]="field.label"
-            [suffix]="code()"
-            [hint]="wasOf(field.name)"
+            [suffix]="currencyCode()"
+            [hint]="changeHint(field.name)"
             [ngModel]="amounts()[field.name]"
-            (ngModelChange)="enter(field.name, $event)"
+            (ngModelChange)="setAmount(field.name, $event)"
           />
         }
         <ng-container panelFooter>
@@ -99,117 +99,134 @@ export class FxLimitPanelComponent {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly ask = confirmationPrompt();
-  private readonly known = inject(Store).selectSignal(getCurrencyData);
+  private readonly confirm = confirmationPrompt();
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly fields = fields;
   protected readonly decimalsOf = decimalsByCode();
 
-  protected readonly currencies = computed(() => this.known().map(currencyOption));
+  protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));
   /** The latest known version, including a colleague's changes. */
-  protected readonly held = linkedSignal(() => this.limit());
-  private readonly limitCurrency = computed(
-    () => this.held()?.currencyId ?? this.known().find((one) => one.currencyName === this.held()?.currencyName)?.id,
+  protected readonly currentLimit = linkedSignal(() => this.limit());
+  private readonly savedCurrencyId = computed(
+    () =>
+      this.currentLimit()?.currencyId ??
+      this.currencies().find((currency) => currency.currencyName === this.currentLimit()?.currencyName)?.id,
   );
-  protected readonly currencyId = linkedSignal(() => this.limitCurrency() ?? null);
-  protected readonly isMoved = computed(() => !!this.held() && !isSameId(this.currencyId(), this.limitCurrency()));
-  protected readonly code = computed(
-    () => this.known().find(({ id }) => id === this.currencyId())?.currencyName ?? this.held()?.currencyName ?? '',
+  protected readonly currencyId = linkedSignal(() => this.savedCurrencyId() ?? null);
+  protected readonly hasNewCurrency = computed(
+    () => !!this.currentLimit() && !isSameId(this.currencyId(), this.savedCurrencyId()),
   );
-  protected readonly amounts = linkedSignal(() => amountsOf(this.held()));
+  protected readonly currencyCode = computed(
+    () =>
+      this.currencies().find(({ id }) => id === this.currencyId())?.currencyName ??
+      this.currentLimit()?.currencyName ??
+      '',
+  );
+  protected readonly amounts = linkedSignal(() => amountsOf(this.currentLimit()));
 
-  protected enter(name: Name, amount: number | null): void {
+  protected setAmount(name: LimitName, amount: number | null): void {
     this.amounts.update((amounts) => ({ ...amounts, [name]: amount }));
   }
 
-  protected wasOf(name: Name): string {
-    const was = amountsOf(this.held())[name];
-    return this.held() && was !== this.amounts()[name] ? `Was ${was === null ? 'empty' : moneyText('', was)}` : '';
+  protected changeHint(name: LimitName): string {
+    const savedAmount = amountsOf(this.currentLimit())[name];
+    return this.currentLimit() && savedAmount !== this.amounts()[name]
+      ? `Was ${savedAmount === null ? 'empty' : moneyText('', savedAmount)}`
+      : '';
   }
 
   protected async submit({ valid }: NgForm): Promise<void> {
     const [amounts, currencyId] = [this.amounts(), this.currencyId()];
     if (!valid || !currencyId) return;
-    const [held, isMoved] = [this.held(), this.isMoved()];
-    const edited = fields.map(({ name }) => name).filter((name) => !held || this.wasOf(name));
-    const isSame = (one: FxLimit) =>
-      isSameId(one.currencyId, currencyId) && edited.every((name) => `${one[name] ?? ''}` === `${amounts[name] ?? ''}`);
-    await this.finish(
-      held ? 'Currency Limit Updated Successfully' : 'Currency Limit Set Successfully',
-      held ? () => this.look(held, edited) : async () => undefined,
+    const [current, hasNewCurrency] = [this.currentLimit(), this.hasNewCurrency()];
+    const edited = fields.map(({ name }) => name).filter((name) => !current || this.changeHint(name));
+    const matches = (limit: FxLimit) =>
+      isSameId(limit.currencyId, currencyId) &&
+      edited.every((name) => `${limit[name] ?? ''}` === `${amounts[name] ?? ''}`);
+    await this.runAndClose(
+      current ? 'Currency Limit Updated Successfully' : 'Currency Limit Set Successfully',
+      current ? () => this.recheck(current, edited) : async () => undefined,
       (id) =>
         id
-          ? this.admin.updateClientFxLimit({ id, ...(isMoved && { currencyId }), ...Utils.pick(edited, amounts) })
+          ? this.admin.updateClientFxLimit({
+              id,
+              ...(hasNewCurrency && { currencyId }),
+              ...Utils.pick(edited, amounts),
+            })
           : this.admin.setClientFxLimit({ companyId: this.companyId(), currencyId, ...amounts }),
-      (limits) => limits.some(isSame),
+      (limits) => limits.some(matches),
     );
   }
 
   protected async deleteFxLimit(): Promise<void> {
-    const held = this.held()!;
-    const { id, currencyName } = held;
-    const isSure = await this.ask({
+    const current = this.currentLimit()!;
+    const { id, currencyName } = current;
+    const isConfirmed = await this.confirm({
       heading: `Delete the ${currencyName} limits?`,
       text: `${this.company()} will then have the platform’s own limits in ${currencyName}.`,
       verb: 'Delete limits',
       cancelLabel: 'Keep limits',
     });
-    if (isSure)
-      await this.finish(
+    if (isConfirmed)
+      await this.runAndClose(
         'Currency Deleted Successfully',
-        () => this.look(held),
+        () => this.recheck(current),
         (seen) => this.admin.deleteClientFxLimit(seen),
-        (limits) => !limits.some((one) => isSameId(one.id, id)),
+        (limits) => !limits.some((limit) => isSameId(limit.id, id)),
       );
   }
 
   /** If a colleague has changed the limits, shows their values and keeps what was typed. */
-  private look(shown: FxLimit, names: readonly Name[] = fields.map(({ name }) => name)): Promise<Seen<FxLimit['id']>> {
+  private recheck(
+    shown: FxLimit,
+    names: readonly LimitName[] = fields.map(({ name }) => name),
+  ): Promise<Seen<FxLimit['id']>> {
     return ensureUnchanged(shown.id, {
       what: 'limit',
       shown,
-      read: async () => (await this.read()).find(({ id }) => isSameId(id, shown.id)),
-      on: (one) => [one.currencyName, ...names.map((name) => amountsOf(one)[name])],
-      show: (now) => {
-        const typed = mergeChanges(amountsOf(now), amountsOf(shown), this.amounts());
+      read: async () => (await this.readLimits()).find(({ id }) => isSameId(id, shown.id)),
+      on: (limit) => [limit.currencyName, ...names.map((name) => amountsOf(limit)[name])],
+      show: (current) => {
+        const typed = mergeChanges(amountsOf(current), amountsOf(shown), this.amounts());
         if (!this.page.destroyed) this.changed.emit();
-        if (!now) return this.leave();
-        this.held.set(now);
+        if (!current) return this.closeWithoutAsking();
+        this.currentLimit.set(current);
         this.amounts.set(typed);
       },
     });
   }
 
-  private read(): Promise<FxLimit[]> {
+  private readLimits(): Promise<FxLimit[]> {
     return fetchAllRows((page) =>
       this.admin.getCurrenciesLimits(this.companyId(), { ...page, listAll: false }).pipe(map(({ data }) => data)),
     );
   }
 
-  private leave(): void {
+  private closeWithoutAsking(): void {
     this.isDone.set(true);
     this.panel.close();
   }
 
-  private async finish<S>(
+  private async runAndClose<S>(
     told: string,
     check: () => Promise<S>,
     send: (seen: NoInfer<S>) => ReturnType<AdminService['deleteClientFxLimit']>,
-    isDone: (limits: FxLimit[]) => boolean,
+    isApplied: (limits: FxLimit[]) => boolean,
   ): Promise<void> {
     try {
       const { status } = await this.saving.run<{ status: string }, S>({
         record: ['limits of a company', this.companyId()],
         check,
         send: (seen) => firstValueFrom(send(seen)),
-        doneByAnyone: async () => (isDone(await this.read()) ? { status: 'success' } : undefined),
+        doneByAnyone: async () => (isApplied(await this.readLimits()) ? { status: 'success' } : undefined),
         told,
       });
       if (status !== 'success') return this.toaster.error('Something went wrong. Please try again.');
       this.toaster.success(told);
       if (!this.page.destroyed) this.changed.emit();
-      this.leave();
+      this.closeWithoutAsking();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

@@ -98,7 +98,7 @@ import { statusOf, verdict } from './document.status';
         }}</ng-template>
         <ng-template brColumn="Status" phone="end" [of]="documents()" let-row>
           @let status = statusOf(row);
-          <span class="br-badge" [class]="status.look">{{ status.name }}</span>
+          <span class="br-badge" [class]="status.badgeClass">{{ status.name }}</span>
         </ng-template>
         <br-state
           whenEmpty
@@ -123,12 +123,12 @@ export class AdminUserKycComponent {
   private readonly panels = inject(PanelService);
   private readonly store = inject(Store);
   private readonly page = inject(DestroyRef);
-  private readonly keep = clientUpdater();
-  private readonly look = staleClientCheck();
-  private readonly find = clientFinder();
+  private readonly updateClient = clientUpdater();
+  private readonly recheck = staleClientCheck();
+  private readonly findClient = clientFinder();
   private readonly checkRejection = rejectionCheck();
-  private readonly once = onceOnly();
-  private readonly ask = confirmationPrompt();
+  private readonly verifying = onceOnly();
+  private readonly confirm = confirmationPrompt();
   private readonly documentTypes = this.store.selectSignal(getDocumentsState);
   protected readonly switching = oneAtATime();
   protected readonly statusOf = statusOf;
@@ -160,7 +160,7 @@ export class AdminUserKycComponent {
         shareholder ? this.service.getShareholderDocument(id, shareholder) : this.admin.getUserDetails(id, parts),
       );
       if (subject === this.subject())
-        this.show(shareholder ? documents : documents.filter((one) => !one.shareholderId));
+        this.show(shareholder ? documents : documents.filter((document) => !document.shareholderId));
     } catch (failure) {
       if (subject === this.subject()) this.failure.set(messageOf(failure));
     } finally {
@@ -174,33 +174,33 @@ export class AdminUserKycComponent {
     if (!this.shareholderId()) this.store.dispatch(SetDocuments([...documents]));
   }
 
-  protected async toggleKYCStatus(isDone: boolean): Promise<void> {
+  protected async toggleKYCStatus(isVerified: boolean): Promise<void> {
     const client = this.user();
-    const isSure = isDone || (await this.ask(unverifyQuestion(client)));
-    if (isSure) await this.switching.run(() => this.setKYCStatus(client, isDone));
+    const isConfirmed = isVerified || (await this.confirm(unverifyQuestion(client)));
+    if (isConfirmed) await this.switching.run(() => this.setKYCStatus(client, isVerified));
   }
 
-  private async setKYCStatus(client: UserRecord, isDone: boolean): Promise<void> {
+  private async setKYCStatus(client: UserRecord, isVerified: boolean): Promise<void> {
     const { onboardingData } = client;
     const isLastStep = onboardingData?.onboardingState === 'document_verification';
-    const onboardingState = isDone && isLastStep ? 'complete' : onboardingData?.onboardingState;
+    const onboardingState = isVerified && isLastStep ? 'complete' : onboardingData?.onboardingState;
     // The back end expects these two flags as strings.
-    const flag = `${isDone}` as unknown as boolean;
-    const on = (one: UserRecord) => [
-      ...[...standingOf(one), one.onboardingData?.onboardingState],
-      ...[...declaredPerson(one), ...declaredCompany(one)],
+    const flag = `${isVerified}` as unknown as boolean;
+    const dependsOn = (record: UserRecord) => [
+      ...[...standingOf(record), record.onboardingData?.onboardingState],
+      ...[...declaredPerson(record), ...declaredCompany(record)],
     ];
     const changes = {
-      company: { ...client.company!, isKYBDone: isDone },
-      profile: { ...client.profile, isKYCDone: isDone },
+      company: { ...client.company!, isKYBDone: isVerified },
+      profile: { ...client.profile, isKYCDone: isVerified },
       onboardingData: { ...onboardingData, onboardingState },
     };
     try {
-      await this.once.run<unknown, Seen<number>>({
+      await this.verifying.run<unknown, Seen<number>>({
         record: ['client', client.id],
         check: async () => {
-          if (isDone) await this.checkRejection(client);
-          return this.look(client, on);
+          if (isVerified) await this.checkRejection(client);
+          return this.recheck(client, dependsOn);
         },
         send: (id) =>
           firstValueFrom(
@@ -211,11 +211,11 @@ export class AdminUserKycComponent {
               ...(onboardingState !== onboardingData?.onboardingState && { onboardingData: { onboardingState } }),
             }),
           ),
-        doneByAnyone: () => this.find({ ...client, ...changes }, on),
+        doneByAnyone: () => this.findClient({ ...client, ...changes }, dependsOn),
       });
-      this.keep(client, changes);
+      this.updateClient(client, changes);
       this.store.dispatch(UpdateUser({ ...client, ...changes }));
-      this.toaster.success(verdict(isDone));
+      this.toaster.success(verdict(isVerified));
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
@@ -226,26 +226,26 @@ export class AdminUserKycComponent {
     await this.loadTypes();
     if (this.page.destroyed || subject !== this.subject()) return;
     const { category } = activeDocument.documentType ?? {};
-    const change = (documents: (held: readonly KycDocument[]) => KycDocument[]) => {
-      if (subject === this.subject()) this.show(documents(this.documents() ?? []));
+    const updateDocuments = (update: (current: readonly KycDocument[]) => KycDocument[]) => {
+      if (subject === this.subject()) this.show(update(this.documents() ?? []));
     };
     this.panels.open(async () => DocumentOptionsModalComponent, {
       inputs: {
         user: this.user(),
         activeDocument,
-        types: this.documentTypes().documentTypes.filter((one) => one.category === category),
+        types: this.documentTypes().documentTypes.filter((type) => type.category === category),
         allowEdit: this.allowEdit(),
       },
       outputs: {
-        changed: (document) => change((held) => replaceById(held, document)),
-        deleted: ({ id }) => change((held) => removeById(held, id)),
+        changed: (document) => updateDocuments((documents) => replaceById(documents, document)),
+        deleted: ({ id }) => updateDocuments((documents) => removeById(documents, id)),
       },
     });
   }
 
   private async loadTypes(): Promise<void> {
     if (this.documentTypes().documentTypes.length) return;
-    const answer = await firstValueFrom(this.service.getDocumentTypes()).catch(() => undefined);
-    if (answer) this.store.dispatch(SetDocumentTypes(answer.documentTypes));
+    const response = await firstValueFrom(this.service.getDocumentTypes()).catch(() => undefined);
+    if (response) this.store.dispatch(SetDocumentTypes(response.documentTypes));
   }
 }

@@ -54,7 +54,7 @@ export class DeleteDocumentModalComponent {
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
   private readonly auth = inject(Store).selectSignal(getAuthData);
-  private readonly look = staleDocumentCheck();
+  private readonly recheck = staleDocumentCheck();
   protected readonly deleting = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly deleteDocumentReason = signal('');
@@ -63,30 +63,36 @@ export class DeleteDocumentModalComponent {
     const reason = this.deleteDocumentReason();
     if (!valid) return;
     const { id, userRecordId } = this.activeDocument();
-    const told = 'Document deleted';
+    const successMessage = 'Document deleted';
     try {
       const { success, message } = await this.deleting.run({
         record: ['document', id],
         check: () =>
-          this.look(this.activeDocument(), this.userId(), (now) => this.page.destroyed || this.changed.emit(now)),
+          this.recheck(
+            this.activeDocument(),
+            this.userId(),
+            (current) => this.page.destroyed || this.changed.emit(current),
+          ),
         send: (seen) => firstValueFrom(this.admin.deleteDocument(seen, `${this.auth().profile?.id}`, { reason })),
         doneByAnyone: async () => {
-          const held = await firstValueFrom(this.admin.getUserDetails(userRecordId!, { documents: true }));
-          return held.documents?.some((one) => isSameId(one.id, id)) ? undefined : { success: true, message: told };
+          const client = await firstValueFrom(this.admin.getUserDetails(userRecordId!, { documents: true }));
+          return client.documents?.some((document) => isSameId(document.id, id))
+            ? undefined
+            : { success: true, message: successMessage };
         },
-        told,
+        told: successMessage,
       });
       if (!success) return this.toaster.error(message);
       this.toaster.success(message);
       if (!this.page.destroyed) this.deleted.emit();
-      this.leave();
+      this.closeWithoutAsking();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
-      if (failure instanceof ConflictError) this.leave();
+      if (failure instanceof ConflictError) this.closeWithoutAsking();
     }
   }
 
-  private leave(): void {
+  private closeWithoutAsking(): void {
     this.isDone.set(true);
     this.panel.close();
   }

@@ -58,7 +58,7 @@ type Status = keyof typeof statuses;
   template: `
     <br-panel [heading]="document().documentType?.title ?? 'Document'" [busy]="saving.busy()">
       @let status = statusOf(document());
-      <span panelStatus class="br-badge" [class]="status.look">{{ status.name }}</span>
+      <span panelStatus class="br-badge" [class]="status.badgeClass">{{ status.name }}</span>
       <dl class="text-control">
         <div class="flex min-h-row items-center justify-between border-b border-line">
           <dt>Uploaded</dt>
@@ -75,8 +75,8 @@ type Status = keyof typeof statuses;
         <div class="flex min-h-row items-center justify-between border-b border-line">
           <dt>Fraud analysis</dt>
           <dd class="font-bold">
-            @if (analysis(); as found) {
-              {{ '' + (found.score ?? 'No score') | enumFormatter }}
+            @if (analysis(); as result) {
+              {{ '' + (result.score ?? 'No score') | enumFormatter }}
             } @else if (analysis() === null) {
               <span class="font-normal text-ink-soft">Not analysed yet</span>
             } @else {
@@ -137,10 +137,10 @@ type Status = keyof typeof statuses;
           }
           @if (mayDecide()) {
             @if (isPending()) {
-              <br-button variant="quiet-danger" label="Reject" (onClick)="ask('REJECT', 'disapproved')" />
-              <br-button label="Approve" (onClick)="ask('APPROVE', 'approved')" />
+              <br-button variant="quiet-danger" label="Reject" (onClick)="confirmStatus('REJECT', 'disapproved')" />
+              <br-button label="Approve" (onClick)="confirmStatus('APPROVE', 'approved')" />
             } @else {
-              <br-button variant="secondary" label="Revert to review" (onClick)="ask('REVERT', 'pending')" />
+              <br-button variant="secondary" label="Revert to review" (onClick)="confirmStatus('REVERT', 'pending')" />
             }
           }
         </ng-container>
@@ -167,9 +167,9 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly tabs = inject(NewTab);
   private readonly loader = inject(LoaderService);
   private readonly page = inject(DestroyRef);
-  private readonly keep = clientUpdater();
-  private readonly look = staleDocumentCheck();
-  private readonly read = documentReader();
+  private readonly updateClient = clientUpdater();
+  private readonly recheck = staleDocumentCheck();
+  private readonly readDocument = documentReader();
   private readonly deciding = onceOnly();
   protected readonly saving = oneAtATime();
   protected readonly submitting = oneAtATime();
@@ -196,17 +196,17 @@ export class DocumentOptionsModalComponent implements OnInit {
   }
 
   private async fetchVerificationDetails(): Promise<void> {
-    const answer = await firstValueFrom(this.verification.getDocumentVerificationStatus(this.document().id)).catch(
+    const response = await firstValueFrom(this.verification.getDocumentVerificationStatus(this.document().id)).catch(
       () => undefined,
     );
-    this.analysis.set((answer && analysisOf(answer)) ?? null);
+    this.analysis.set((response && analysisOf(response)) ?? null);
   }
 
-  protected ask(verb: string, status: Status): void {
+  protected confirmStatus(action: string, status: Status): void {
     const { isKYBDone, companyName = 'The client' } = this.user().company ?? {};
-    const risk = `${companyName} may lose its verification. Everyone there will then be signed out.`;
-    const warning = isKYBDone && status !== 'approved' ? risk : '';
-    this.confirm(`${verb} this document`, (code) => this.updateDocument(status, code), warning);
+    const accessWarning = `${companyName} may lose its verification. Everyone there will then be signed out.`;
+    const warning = isKYBDone && status !== 'approved' ? accessWarning : '';
+    this.confirm(`${action} this document`, (code) => this.updateDocument(status, code), warning);
   }
 
   protected showPreApproveConfirmationModal(): void {
@@ -216,7 +216,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   protected showDeleteModal(): void {
     this.panels.open(async () => DeleteDocumentModalComponent, {
       inputs: { activeDocument: this.document(), userId: `${this.user().id}` },
-      outputs: { deleted: () => this.leave(), changed: (now) => this.show(now) },
+      outputs: { deleted: () => this.closeAsDeleted(), changed: (current) => this.showCurrent(current) },
     });
   }
 
@@ -238,8 +238,8 @@ export class DocumentOptionsModalComponent implements OnInit {
   protected async submitForAIVerifiction(): Promise<void> {
     await this.submitting.run(async () => {
       try {
-        const taken = await firstValueFrom(this.verification.sendDocForVerification(this.document().id));
-        if (taken) this.toaster.success('Document Submitted For AI Verification');
+        const response = await firstValueFrom(this.verification.sendDocForVerification(this.document().id));
+        if (response) this.toaster.success('Document Submitted For AI Verification');
       } catch {
         this.toaster.error(
           'Error submitting document for AI Verification. Provide MFA authentication or contact support.',
@@ -254,8 +254,10 @@ export class DocumentOptionsModalComponent implements OnInit {
       this.whileBusy(async () => {
         const [id, typeId] = [`${this.user().id}`, `${this.typeId()}`];
         const documentType = this.types().find((type) => isSameId(type.id, typeId));
-        const answer = await firstValueFrom(this.admin.updateUserDocumentType(id, await this.seen(), typeId));
-        this.take(answer.document ?? { ...this.document(), documentType });
+        const response = await firstValueFrom(
+          this.admin.updateUserDocumentType(id, await this.recheckDocument(), typeId),
+        );
+        this.applyDocument(response.document ?? { ...this.document(), documentType });
       }),
     );
   }
@@ -263,28 +265,28 @@ export class DocumentOptionsModalComponent implements OnInit {
   private async updateDocument(status: Status, code: ConfirmationCode): Promise<void> {
     await this.whileBusy(async () => {
       const [client, shown] = [this.user(), this.document()];
-      const wasDone = !!client.company?.isKYBDone;
+      const wasVerified = !!client.company?.isKYBDone;
       const { document, canStateCanBeApproved, isKYBDone } = await this.deciding.run({
         record: ['document', shown.id],
-        check: () => this.seen(),
+        check: () => this.recheckDocument(),
         send: (id) => firstValueFrom(this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus, code)),
         doneByAnyone: async () => {
-          const { document, user } = await this.read(shown, `${client.id}`);
+          const { document, user } = await this.readDocument(shown, `${client.id}`);
           if (!document || document.link !== shown.link || (document.status ?? 'pending') !== status) return undefined;
-          const isKYBDone = user ? !!user.company?.isKYBDone : wasDone;
-          return { document, isKYBDone, canStateCanBeApproved: isKYBDone !== wasDone };
+          const isKYBDone = user ? !!user.company?.isKYBDone : wasVerified;
+          return { document, isKYBDone, canStateCanBeApproved: isKYBDone !== wasVerified };
         },
       });
-      this.toaster.success(this.told(statuses[status].notice, client));
-      this.take(document);
+      this.toaster.success(this.noticeWithNames(statuses[status].notice, client));
+      this.applyDocument(document);
       if (!canStateCanBeApproved) return;
-      this.keep(client, { company: { ...client.company!, isKYBDone } });
+      this.updateClient(client, { company: { ...client.company!, isKYBDone } });
       this.toaster.success(verdict(isKYBDone));
     }, true);
   }
 
   /** Names the document and the company, as the notice may appear when another client is open. */
-  private told(notice: string, { company }: UserRecord): string {
+  private noticeWithNames(notice: string, { company }: UserRecord): string {
     return `${notice}: ${[this.document().documentType?.title, company?.companyName].filter(Boolean).join(', ')}`;
   }
 
@@ -293,39 +295,39 @@ export class DocumentOptionsModalComponent implements OnInit {
       const [client, shown] = [this.user(), this.document()];
       const { document } = await this.deciding.run({
         record: ['document', shown.id],
-        check: () => this.seen(),
+        check: () => this.recheckDocument(),
         send: (id) => firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id, code)),
         doneByAnyone: async () => {
-          const { document } = await this.read(shown, `${client.id}`);
+          const { document } = await this.readDocument(shown, `${client.id}`);
           const isAsBefore = !!document?.preApproved === !!shown.preApproved;
           return document && document.link === shown.link && !isAsBefore ? { document } : undefined;
         },
       });
       if (!document) return;
       const notice = document.preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
-      this.toaster.success(this.told(notice, client));
-      this.take(document);
+      this.toaster.success(this.noticeWithNames(notice, client));
+      this.applyDocument(document);
     }, true);
   }
 
-  private seen(): Promise<Seen<KycDocument['id']>> {
-    return this.look(this.document(), `${this.user().id}`, (now) => this.show(now));
+  private recheckDocument(): Promise<Seen<KycDocument['id']>> {
+    return this.recheck(this.document(), `${this.user().id}`, (current) => this.showCurrent(current));
   }
 
-  private show(now: KycDocument | undefined): void {
+  private showCurrent(current: KycDocument | undefined): void {
     this.isOutdated.set(true);
-    if (!now) return this.leave();
-    this.take(now);
+    if (!current) return this.closeAsDeleted();
+    this.applyDocument(current);
     this.analysis.set(undefined);
     void this.fetchVerificationDetails();
   }
 
-  private leave(): void {
+  private closeAsDeleted(): void {
     if (!this.page.destroyed) this.deleted.emit(this.document());
     this.panel.close();
   }
 
-  private take(document: KycDocument): void {
+  private applyDocument(document: KycDocument): void {
     this.document.set(document);
     if (!this.page.destroyed) this.changed.emit(document);
   }
@@ -338,12 +340,12 @@ export class DocumentOptionsModalComponent implements OnInit {
     this.confirmation.showWithCode({ text, about, callback, isSidePanel: true, close });
   }
 
-  private async whileBusy(act: () => Promise<void>, isCoded = false): Promise<void> {
+  private async whileBusy(action: () => Promise<void>, hasCode = false): Promise<void> {
     this.loader.setBusy();
     try {
-      await act();
+      await action();
     } catch (failure) {
-      if (isCoded && isForbidden(failure)) throw failure;
+      if (hasCode && isForbidden(failure)) throw failure;
       this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();

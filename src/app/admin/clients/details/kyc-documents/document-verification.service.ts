@@ -42,8 +42,8 @@ export class DocumentVerificationService {
 
 /** Returns the analysis itself, which may be wrapped in a decision. */
 export function analysisOf({ result }: DocumentVerification): FraudAnalysis | undefined {
-  const found = result?.resistantAi;
-  return found && 'adaptive_decision_version' in found && found.adaptive_decision_version
-    ? (found as AdaptiveDecision).decision_inputs?.fraud?.data
-    : (found as FraudAnalysis | undefined);
+  const analysis = result?.resistantAi;
+  return analysis && 'adaptive_decision_version' in analysis && analysis.adaptive_decision_version
+    ? (analysis as AdaptiveDecision).decision_inputs?.fraud?.data
+    : (analysis as FraudAnalysis | undefined);
 }

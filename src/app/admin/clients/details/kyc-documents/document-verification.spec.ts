@@ -16,6 +16,6 @@ it.each<[string, DocumentVerification, object | undefined]>([
     { result: { resistantAi: { adaptive_decision_version: '2' } } },
     undefined,
   ],
-])('reads the analysis of a document %s', (_, answer, found) => {
-  expect(analysisOf(answer)).toEqual(found);
+])('reads the analysis of a document %s', (_, verification, analysis) => {
+  expect(analysisOf(verification)).toEqual(analysis);
 });

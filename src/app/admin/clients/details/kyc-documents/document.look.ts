@@ -13,12 +13,12 @@ export function documentReader() {
   const admin = inject(AdminService);
   const documents = inject(DocumentService);
   return async (shown: KycDocument, userId: string): Promise<{ document?: KycDocument; user?: UserRecord }> => {
-    const { documents: all, user } = await firstValueFrom<{ documents?: KycDocument[]; user?: UserRecord }>(
+    const { documents: allDocuments, user } = await firstValueFrom<{ documents?: KycDocument[]; user?: UserRecord }>(
       shown.shareholderId
         ? documents.getShareholderDocument(userId, shown.shareholderId)
         : admin.getUserDetails(userId, { documents: true }),
     );
-    return { document: all?.find((one) => isSameId(one.id, shown.id)), user };
+    return { document: allDocuments?.find((document) => isSameId(document.id, shown.id)), user };
   };
 }
 
@@ -28,7 +28,7 @@ export function staleDocumentCheck() {
   return (
     shown: KycDocument,
     userId: string,
-    show: (now: KycDocument | undefined) => void,
+    show: (current: KycDocument | undefined) => void,
   ): Promise<Seen<KycDocument['id']>> =>
     ensureUnchanged(shown.id, {
       what: 'document',

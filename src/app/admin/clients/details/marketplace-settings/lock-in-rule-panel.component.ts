@@ -24,8 +24,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { confirmationPrompt } from '../question';
 
-const traded = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name);
-const lost = 'Something went wrong!!';
+const tradedCurrencies = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name);
+const defaultError = 'Something went wrong!!';
 
 type Terms = Pick<LockInRule, 'status'> & Record<'tradeLockedPercent' | 'offerLockedPercent', number | null>;
 const termsOf = (rule?: LockInRule): Terms => ({
@@ -48,7 +48,7 @@ const termsOf = (rule?: LockInRule): Terms => ({
   template: `
     <form #form="ngForm" novalidate (ngSubmit)="submit(form)">
       <br-panel
-        [heading]="rule() ? code() + ' lock-in rule' : 'Add lock-in rule'"
+        [heading]="rule() ? currencyCode() + ' lock-in rule' : 'Add lock-in rule'"
         [busy]="saving.busy()"
         [done]="isDone()"
       >
@@ -57,7 +57,7 @@ const termsOf = (rule?: LockInRule): Terms => ({
             required
             name="currency"
             label="Currency"
-            [options]="currencies()"
+            [options]="currencyOptions()"
             [error]="{ required: 'Choose a currency.' }"
             [(ngModel)]="currencyId"
           />
@@ -67,16 +67,16 @@ const termsOf = (rule?: LockInRule): Terms => ({
           name="trade"
           suffix="%"
           label="Locked per trade"
-          [hint]="was(held()?.tradeLockedPercent, trade())"
-          [(ngModel)]="trade"
+          [hint]="changeHint(currentRule()?.tradeLockedPercent, tradePercent())"
+          [(ngModel)]="tradePercent"
         />
         <br-input
           figure="share"
           name="offer"
           suffix="%"
           label="Locked per bid"
-          [hint]="was(held()?.offerLockedPercent, offer())"
-          [(ngModel)]="offer"
+          [hint]="changeHint(currentRule()?.offerLockedPercent, offerPercent())"
+          [(ngModel)]="offerPercent"
         />
         <br-switch name="status" label="In force" [(ngModel)]="isActive" />
         <ng-container panelFooter>
@@ -106,32 +106,34 @@ export class LockInRulePanelComponent {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly ask = confirmationPrompt();
-  private readonly known = inject(Store).selectSignal(getCurrencyData);
+  private readonly confirm = confirmationPrompt();
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
 
-  protected readonly currencies = computed(() =>
-    this.known()
-      .filter(({ currencyName }) => traded.includes(currencyName))
+  protected readonly currencyOptions = computed(() =>
+    this.currencies()
+      .filter(({ currencyName }) => tradedCurrencies.includes(currencyName))
       .map(currencyOption),
   );
   /** The latest known version, including a colleague's changes. */
-  protected readonly held = linkedSignal(() => this.rule());
+  protected readonly currentRule = linkedSignal(() => this.rule());
   protected readonly currencyId = linkedSignal<number | null>(() => this.rule()?.currencyId ?? null);
-  private readonly currency = computed(() => this.known().find(({ id }) => id === this.currencyId()));
-  protected readonly code = computed(() => this.rule()?.currency?.currencyName ?? this.currency()?.currencyName ?? '');
-  protected readonly trade = linkedSignal(() => termsOf(this.held()).tradeLockedPercent);
-  protected readonly offer = linkedSignal(() => termsOf(this.held()).offerLockedPercent);
-  protected readonly isActive = linkedSignal(() => termsOf(this.held()).status === 'active');
+  private readonly currency = computed(() => this.currencies().find(({ id }) => id === this.currencyId()));
+  protected readonly currencyCode = computed(
+    () => this.rule()?.currency?.currencyName ?? this.currency()?.currencyName ?? '',
+  );
+  protected readonly tradePercent = linkedSignal(() => termsOf(this.currentRule()).tradeLockedPercent);
+  protected readonly offerPercent = linkedSignal(() => termsOf(this.currentRule()).offerLockedPercent);
+  protected readonly isActive = linkedSignal(() => termsOf(this.currentRule()).status === 'active');
   private readonly terms = computed((): Terms => ({
-    tradeLockedPercent: this.trade(),
-    offerLockedPercent: this.offer(),
+    tradeLockedPercent: this.tradePercent(),
+    offerLockedPercent: this.offerPercent(),
     status: this.isActive() ? 'active' : 'inactive',
   }));
 
-  protected was(held: number | null | undefined, typed: number | null): string {
-    return this.rule() && (held ?? null) !== typed ? `Was ${held ?? 'empty'}` : '';
+  protected changeHint(saved: number | null | undefined, typed: number | null): string {
+    return this.rule() && (saved ?? null) !== typed ? `Was ${saved ?? 'empty'}` : '';
   }
 
   protected async submit({ valid }: NgForm): Promise<void> {
@@ -139,14 +141,14 @@ export class LockInRulePanelComponent {
     const problem = problemOf(terms.tradeLockedPercent, terms.offerLockedPercent);
     if (!valid || !currencyId) return;
     if (problem) return this.toaster.error(problem);
-    const held = this.held();
+    const current = this.currentRule();
     const { companyId, id: userRecordId } = this.user();
-    const edited = held ? onlyChanges(held, { ...held, ...terms }) : terms;
-    const isSame = (one: LockInRule) =>
-      isSameId(one.currencyId, currencyId) && !Object.keys(onlyChanges(one, { ...one, ...edited })).length;
-    await this.finish(
-      held ? `${this.code()} Lock-In Rule Updated Successfully` : 'Lock-In Rule Added Successfully',
-      held ? () => this.look(held, Object.keys(edited) as (keyof Terms)[]) : async () => undefined,
+    const edited = current ? onlyChanges(current, { ...current, ...terms }) : terms;
+    const matches = (rule: LockInRule) =>
+      isSameId(rule.currencyId, currencyId) && !Object.keys(onlyChanges(rule, { ...rule, ...edited })).length;
+    await this.runAndClose(
+      current ? `${this.currencyCode()} Lock-In Rule Updated Successfully` : 'Lock-In Rule Added Successfully',
+      current ? () => this.recheck(current, Object.keys(edited) as (keyof Terms)[]) : async () => undefined,
       (id) =>
         id
           ? this.admin.updateCompanySettings({ ...edited, id })
@@ -156,87 +158,87 @@ export class LockInRulePanelComponent {
               userRecordId,
               currencyId,
               ...terms,
-              currency: { currencyName: this.code(), countryFlag: null },
+              currency: { currencyName: this.currencyCode(), countryFlag: null },
             }),
-      (rules) => rules.some(isSame),
+      (rules) => rules.some(matches),
     );
   }
 
   protected async deleteLockInRule(): Promise<void> {
-    const isSure = await this.ask({
-      heading: `Delete the ${this.code()} rule?`,
-      text: `The usual percentage of this client’s trades and bids in ${this.code()} will then be locked.`,
+    const isConfirmed = await this.confirm({
+      heading: `Delete the ${this.currencyCode()} rule?`,
+      text: `The usual percentage of this client’s trades and bids in ${this.currencyCode()} will then be locked.`,
       verb: 'Delete rule',
       cancelLabel: 'Keep rule',
     });
-    const held = this.held()!;
-    if (isSure)
-      await this.finish(
-        `${this.code()} Lock-In Rule deleted Successfully`,
-        () => this.look(held),
+    const current = this.currentRule()!;
+    if (isConfirmed)
+      await this.runAndClose(
+        `${this.currencyCode()} Lock-In Rule deleted Successfully`,
+        () => this.recheck(current),
         (id) => this.admin.deleteCompanySettings(id),
-        (rules) => !rules.some((one) => isSameId(one.id, held.id)),
+        (rules) => !rules.some((rule) => isSameId(rule.id, current.id)),
       );
   }
 
   /** If a colleague has changed the rule, shows their values and keeps what was typed. */
-  private look(shown: LockInRule, names = Object.keys(termsOf()) as (keyof Terms)[]): Promise<Seen<number>> {
+  private recheck(shown: LockInRule, names = Object.keys(termsOf()) as (keyof Terms)[]): Promise<Seen<number>> {
     return ensureUnchanged(shown.id!, {
       what: 'rule',
       shown,
-      read: async () => (await this.read()).find(({ id }) => isSameId(id, shown.id)),
-      on: (one) => names.map((name) => one[name]),
-      show: (now) => {
-        const typed = mergeChanges(termsOf(now), termsOf(shown), this.terms());
+      read: async () => (await this.readRules()).find(({ id }) => isSameId(id, shown.id)),
+      on: (rule) => names.map((name) => rule[name]),
+      show: (current) => {
+        const typed = mergeChanges(termsOf(current), termsOf(shown), this.terms());
         if (!this.page.destroyed) this.changed.emit();
-        if (!now) return this.leave();
-        this.held.set(now);
-        this.trade.set(typed.tradeLockedPercent);
-        this.offer.set(typed.offerLockedPercent);
+        if (!current) return this.closeWithoutAsking();
+        this.currentRule.set(current);
+        this.tradePercent.set(typed.tradeLockedPercent);
+        this.offerPercent.set(typed.offerLockedPercent);
         this.isActive.set(typed.status === 'active');
       },
     });
   }
 
-  private read(): Promise<LockInRule[]> {
+  private readRules(): Promise<LockInRule[]> {
     const { companyId } = this.user();
     return fetchAllRows((page) => this.admin.getCompanySettingsById(companyId!, { ...page, listAll: false }));
   }
 
-  private leave(): void {
+  private closeWithoutAsking(): void {
     this.isDone.set(true);
     this.panel.close();
   }
 
-  private async finish<S>(
+  private async runAndClose<S>(
     told: string,
     check: () => Promise<S>,
     send: (seen: NoInfer<S>) => ReturnType<AdminService['deleteCompanySettings']>,
-    isDone: (rules: LockInRule[]) => boolean,
+    isApplied: (rules: LockInRule[]) => boolean,
   ): Promise<void> {
     try {
       const { success } = await this.saving.run<{ success: boolean }, S>({
         record: ['lock-in rules of a company', this.user().companyId],
         check,
         send: (seen) => firstValueFrom(send(seen)),
-        doneByAnyone: async () => (isDone(await this.read()) ? { success: true } : undefined),
+        doneByAnyone: async () => (isApplied(await this.readRules()) ? { success: true } : undefined),
         told,
       });
       if (!success) return this.toaster.error('Something Went wrong!');
       this.toaster.success(told);
       if (!this.page.destroyed) this.changed.emit();
-      this.leave();
+      this.closeWithoutAsking();
     } catch (failure) {
-      this.toaster.error(messageOf(failure, lost));
+      this.toaster.error(messageOf(failure, defaultError));
     }
   }
 }
 
 /** Returns what's wrong with the percentages, if anything. At least one is required. */
 export function problemOf(...percents: (number | null)[]): string | undefined {
-  const given = percents.filter((percent) => percent !== null);
-  if (!given.length) return 'Fill Lock-In Percent';
-  if (given.some((percent) => percent > 100)) return 'Lock-in percent cannot be greater than 100';
-  if (given.some((percent) => percent < 0)) return 'Lock-in percent cannot be negative';
+  const entered = percents.filter((percent) => percent !== null);
+  if (!entered.length) return 'Fill Lock-In Percent';
+  if (entered.some((percent) => percent > 100)) return 'Lock-in percent cannot be greater than 100';
+  if (entered.some((percent) => percent < 0)) return 'Lock-in percent cannot be negative';
   return undefined;
 }

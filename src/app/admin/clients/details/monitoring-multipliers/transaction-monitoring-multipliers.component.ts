@@ -33,8 +33,8 @@ const multipliers = [
   field('companySettings', 'transactionQuantityMultiplier', 'Quantity'),
   field('companySettings', 'transactionCounterPartyMultiplier', 'Counter-parties'),
 ];
-const allowed = (name: keyof CompanySettings, label: string) =>
-  field('companySettings', name, label, { kind: 'flag', words: ['Allowed', 'Not allowed'], taken: 'off' });
+const allowingFlag = (name: keyof CompanySettings, label: string) =>
+  field('companySettings', name, label, { kind: 'flag', flagTexts: ['Allowed', 'Not allowed'], restrictsWhen: 'off' });
 
 const isPreset = (value: unknown) => multiplierOptions.some((option) => option.value === `${value}`);
 
@@ -55,36 +55,36 @@ const isPreset = (value: unknown) => multiplierOptions.some((option) => option.v
     <form (ngSubmit)="updateTransactionMonitoringMultipliers()">
       <app-edit-panel
         heading="Monitoring multipliers"
-        verb="Save multipliers"
+        saveLabel="Save multipliers"
         [allowEdit]="allowEdit()"
         [busy]="saving.busy()"
         [(editMode)]="editing"
         (onCancel)="resetMultipliers()"
       >
-        @for (line of lines(); track line.field.name) {
+        @for (row of rows(); track row.field.name) {
           @if (editing()) {
             <div class="grid gap-x-6 gap-y-3 border-b border-line py-3 sm:grid-cols-2">
               <br-select
-                [label]="line.field.label"
+                [label]="row.field.label"
                 [options]="multiplierOptions"
-                [hint]="line.hint"
-                [value]="line.choice"
-                (valueChange)="choose(line.field, $event)"
+                [hint]="row.hint"
+                [value]="row.choice"
+                (valueChange)="selectOption(row.field, $event)"
               />
-              @if (line.choice === 'custom') {
+              @if (row.choice === 'custom') {
                 <br-input
                   figure="rate"
                   suffix="x"
-                  [label]="'Custom ' + line.field.label.toLowerCase()"
-                  [value]="line.value"
-                  (valueChange)="enter(line.field, $event)"
+                  [label]="'Custom ' + row.field.label.toLowerCase()"
+                  [value]="row.value"
+                  (valueChange)="setValue(row.field, $event)"
                 />
               }
             </div>
           } @else {
             <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
-              <span>{{ line.field.label }}</span>
-              <span>{{ line.text }}</span>
+              <span>{{ row.field.label }}</span>
+              <span>{{ row.text }}</span>
             </div>
           }
         }
@@ -92,7 +92,7 @@ const isPreset = (value: unknown) => multiplierOptions.some((option) => option.v
     </form>
     <app-record-fields
       heading="Payments classification"
-      [of]="this"
+      [holder]="this"
       [fields]="classification"
       [allowEdit]="allowEdit()"
       [send]="updatePaymentsClassification"
@@ -126,70 +126,73 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   private readonly panels = inject(PanelService);
-  private readonly keep = clientUpdater();
+  private readonly updateClient = clientUpdater();
   protected readonly multiplierOptions = multiplierOptions;
   protected readonly editing = signal(false);
   protected readonly saving = oneAtATime();
   protected readonly naming = oneAtATime();
-  private readonly custom = signal<readonly RecordField[]>([]);
+  private readonly customFields = signal<readonly RecordField[]>([]);
 
   /** The host's client, in its current version if it's the open client. */
   override readonly original = computed(() =>
-    isSameId(this.active()?.id, this.user().id) ? this.active() : this.user(),
+    isSameId(this.activeClient()?.id, this.user().id) ? this.activeClient() : this.user(),
   );
 
   protected readonly classification = [
-    allowed('allowInboundIndividuals', 'Receive from individuals'),
-    allowed('allowInboundThirdParties', 'Receive from third parties'),
-    allowed('allowOutboundIndividuals', 'Pay individuals'),
-    allowed('allowOutboundThirdParties', 'Pay third parties'),
+    allowingFlag('allowInboundIndividuals', 'Receive from individuals'),
+    allowingFlag('allowInboundThirdParties', 'Receive from third parties'),
+    allowingFlag('allowOutboundIndividuals', 'Pay individuals'),
+    allowingFlag('allowOutboundThirdParties', 'Pay third parties'),
   ];
   protected readonly names = computed(() => this.original()?.companySettings?.firstPartyAltNames ?? []);
 
-  protected readonly lines = computed(() => {
+  protected readonly rows = computed(() => {
     const [saved, changed] = [this.original()!, this.modified()!];
     const textOf = (value: unknown) =>
       multiplierOptions.find((option) => option.value === `${value}`)?.name ?? (value ? `Custom ${value}x` : 'Not set');
     return multipliers.map((field) => {
-      const [held, value] = [field.read(saved), field.read(changed) as number | null];
-      const isCustom = !isPreset(value) || this.custom().includes(field);
-      const hint = `${held ?? ''}` === `${value ?? ''}` ? '' : `Was ${textOf(held)}`;
-      return { field, value, hint, text: textOf(held), choice: isCustom ? 'custom' : `${value}` };
+      const [savedValue, value] = [field.read(saved), field.read(changed) as number | null];
+      const isCustom = !isPreset(value) || this.customFields().includes(field);
+      const hint = `${savedValue ?? ''}` === `${value ?? ''}` ? '' : `Was ${textOf(savedValue)}`;
+      return { field, value, hint, text: textOf(savedValue), choice: isCustom ? 'custom' : `${value}` };
     });
   });
 
-  protected choose(field: RecordField, choice: string): void {
-    this.custom.update((fields) => [...fields.filter((one) => one !== field), ...(choice === 'custom' ? [field] : [])]);
-    if (choice !== 'custom') this.enter(field, Number(choice));
+  protected selectOption(field: RecordField, choice: string): void {
+    this.customFields.update((fields) => [
+      ...fields.filter((other) => other !== field),
+      ...(choice === 'custom' ? [field] : []),
+    ]);
+    if (choice !== 'custom') this.setValue(field, Number(choice));
   }
 
-  protected enter(field: RecordField, value: number | null): void {
+  protected setValue(field: RecordField, value: number | null): void {
     this.modified.update((client) => client && field.write(client, value));
   }
 
   protected resetMultipliers(): void {
-    this.custom.set([]);
+    this.customFields.set([]);
     this.reset(multipliers);
   }
 
   protected async updateTransactionMonitoringMultipliers(): Promise<void> {
     const changed = this.modified()!;
-    if (!multipliers.every((one) => isMultiplier(one.read(changed)))) {
+    if (!multipliers.every((multiplier) => isMultiplier(multiplier.read(changed)))) {
       this.resetMultipliers();
       const text = 'Custom multiplier values must be greater than 0 and lesser than equal to 100';
       return this.toaster.warning(text);
     }
     await this.saving.run(async () => {
       if (!(await this.update(multipliers))) return;
-      this.custom.set([]);
+      this.customFields.set([]);
       this.editing.set(false);
     });
   }
 
   protected readonly updatePaymentsClassification = (fields: readonly RecordField[]): Promise<boolean> => {
     const [saved, changed] = [this.original()!, this.modified()!];
-    const edited = fields.filter((one) => !isSameValue(one, saved, changed));
-    return this.savePolicies(async () => Object.fromEntries(edited.map((one) => [one.name, !!one.read(changed)])));
+    const edited = fields.filter((flag) => !isSameValue(flag, saved, changed));
+    return this.savePolicies(async () => Object.fromEntries(edited.map((flag) => [flag.name, !!flag.read(changed)])));
   };
 
   /** Changes the given name, or adds one if none is given. */
@@ -201,12 +204,12 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
 
   private async submitAltName(name: string, typed: string): Promise<boolean> {
     const names = this.names();
-    const place = names.indexOf(name);
-    if (name && place < 0) {
+    const index = names.indexOf(name);
+    if (name && index < 0) {
       this.toaster.error('Error editing alt name');
       return false;
     }
-    return this.saveNames(name ? names.with(place, typed) : [...names, typed]);
+    return this.saveNames(name ? names.with(index, typed) : [...names, typed]);
   }
 
   protected removeAltName(name: string): Promise<void> {
@@ -229,7 +232,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
     try {
       const policies = await changes();
       await firstValueFrom(this.admin.createPolicies({ id: client.id, ...policies }));
-      this.keep(client, { companySettings: { ...this.original()!.companySettings, ...policies } });
+      this.updateClient(client, { companySettings: { ...this.original()!.companySettings, ...policies } });
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -7,10 +7,10 @@ import { EOnboardingV3State } from '@app/domain/onboarding/older.onboarding';
 import { getApplicantData } from '@app/domain/people/applicant.selector';
 import { BaseDetailsComponent } from '../base-details.component';
 import { RecordFieldsComponent } from '../record-fields.component';
-import { type RecordField, field, named } from '../record.fields';
+import { type RecordField, choiceOf, field } from '../record.fields';
 
-const words = new EnumFormatterPipe();
-const choice = (values: readonly string[]) => named(values, (value) => words.transform(value));
+const enumFormatter = new EnumFormatterPipe();
+const enumChoice = (values: readonly string[]) => choiceOf(values, (value) => enumFormatter.transform(value));
 
 /** A client's progress in onboarding. */
 @Component({
@@ -18,8 +18,8 @@ const choice = (values: readonly string[]) => named(values, (value) => words.tra
   imports: [RecordFieldsComponent],
   host: { class: 'flex flex-col gap-6' },
   template: `
-    <app-record-fields heading="Onboarding" [of]="this" [fields]="state" [allowEdit]="allowEdit()" />
-    <app-record-fields heading="Checks" [of]="this" [fields]="checks" />
+    <app-record-fields heading="Onboarding" [holder]="this" [fields]="state" [allowEdit]="allowEdit()" />
+    <app-record-fields heading="Checks" [holder]="this" [fields]="checks" />
   `,
 })
 export class OnboardingDetailsComponent extends BaseDetailsComponent {
@@ -27,25 +27,25 @@ export class OnboardingDetailsComponent extends BaseDetailsComponent {
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   protected readonly state = [
-    field('onboardingData', 'onboardingState', 'Step', choice([...Object.values(EOnboardingV3State), 'complete'])),
+    field('onboardingData', 'onboardingState', 'Step', enumChoice([...Object.values(EOnboardingV3State), 'complete'])),
     field('companySettings', 'triggerEDDQuestions', 'Ask the due diligence questions', { kind: 'flag' }),
   ];
   private readonly applicant = this.store.selectSignal(getApplicantData);
   protected readonly checks = [
-    this.standing('amStatus', 'AM status', EOnboardingAMStatus),
-    this.standing('cmStatus', 'CM status', EOnboardingCMStatus),
-    field('onboardingData', 'onboardingVersion', 'Generation', { fixed: true }),
-    field('company', 'isKYBDone', 'Company verified', { kind: 'flag', fixed: true }),
-    field('profile', 'isKYCDone', 'Person verified', { kind: 'flag', fixed: true }),
-    field('profile', 'isUserDetailsApproved', 'Person approved', { kind: 'flag', fixed: true }),
+    this.statusField('amStatus', 'AM status', EOnboardingAMStatus),
+    this.statusField('cmStatus', 'CM status', EOnboardingCMStatus),
+    field('onboardingData', 'onboardingVersion', 'Generation', { readOnly: true }),
+    field('company', 'isKYBDone', 'Company verified', { kind: 'flag', readOnly: true }),
+    field('profile', 'isKYCDone', 'Person verified', { kind: 'flag', readOnly: true }),
+    field('profile', 'isUserDetailsApproved', 'Person approved', { kind: 'flag', readOnly: true }),
   ];
 
   /** A status from the company's onboarding record. It's read-only here, and changed in the review. */
-  private standing(name: 'amStatus' | 'cmStatus', label: string, values: object): RecordField {
+  private statusField(name: 'amStatus' | 'cmStatus', label: string, values: object): RecordField {
     const read = ({ companyId }: UserRecord) => {
       const applicant = this.applicant();
       return applicant?.companyId === companyId ? applicant?.[name] : undefined;
     };
-    return field('onboardingData', name, label, { ...choice(Object.values(values)), read, fixed: true });
+    return field('onboardingData', name, label, { ...enumChoice(Object.values(values)), read, readOnly: true });
   }
 }

@@ -61,12 +61,12 @@ interface Vendor {
       </app-edit-panel>
       <app-edit-panel
         heading="Automatic FX vendors"
-        verb="Save vendors"
+        saveLabel="Save vendors"
         [allowEdit]="allowEdit() && !!vendorsList()"
         [busy]="saving.busy()"
         [(editMode)]="editing"
         (onUpdate)="updateDisabledProviders()"
-        (onCancel)="mark()"
+        (onCancel)="resetVendors()"
       >
         @for (vendor of vendorsList(); track vendor.id) {
           <div class="flex min-h-row items-center justify-between gap-4 border-b border-line py-1">
@@ -74,7 +74,7 @@ interface Vendor {
               <br-checkbox
                 [label]="vendor.name ?? 'Vendor ' + vendor.id"
                 [checked]="!vendor.disabled"
-                (checkedChange)="allow(vendor, $event)"
+                (checkedChange)="setAllowed(vendor, $event)"
               />
             } @else {
               <span>{{ vendor.name ?? 'Vendor ' + vendor.id }}</span>
@@ -102,7 +102,7 @@ export class PreBookingComponent implements OnInit {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly dates = new FormatDatePipe();
+  private readonly datePipe = new FormatDatePipe();
   protected readonly switching = oneAtATime();
   protected readonly saving = oneAtATime();
   protected readonly editing = signal(false);
@@ -120,8 +120,8 @@ export class PreBookingComponent implements OnInit {
       Object.entries(record)
         .filter(([, value]) => typeof value !== 'object' || value === null)
         .map(([key, value]) => ({
-          name: wordsOf(key),
-          text: key.endsWith('At') ? this.dates.transform(value as string) : `${value ?? '-'}`,
+          name: labelOf(key),
+          text: key.endsWith('At') ? this.datePipe.transform(value as string) : `${value ?? '-'}`,
         }))
     );
   });
@@ -145,34 +145,34 @@ export class PreBookingComponent implements OnInit {
       this.vendorsList.set(vendors.value.vendorsList.map((vendor) => ({ ...vendor, disabled: false })));
     if (setting.status === 'rejected') return this.failure.set(messageOf(setting.reason));
     this.userPaymentSetting.set(setting.value.settings);
-    this.mark();
+    this.resetVendors();
   }
 
   /** Resets the vendors to the saved selection. */
-  protected mark(): void {
+  protected resetVendors(): void {
     const disabled = this.userPaymentSetting()?.autoFxDisabledVendors ?? [];
     this.vendorsList.update((vendors) =>
       vendors?.map((vendor) => ({ ...vendor, disabled: disabled.some((id) => isSameId(id, vendor.id)) })),
     );
   }
 
-  protected allow({ id }: Vendor, isAllowed: boolean): void {
+  protected setAllowed({ id }: Vendor, isAllowed: boolean): void {
     this.vendorsList.update((vendors) =>
       vendors?.map((vendor) => (vendor.id === id ? { ...vendor, disabled: !isAllowed } : vendor)),
     );
   }
 
   /** The back end toggles the setting, so the request is skipped if it already has the wanted value. */
-  protected togglePreBookFx(isWanted: boolean): Promise<void> {
+  protected togglePreBookFx(isEnabled: boolean): Promise<void> {
     const id = `${this.user().id}`;
     return this.switching.run(async () => {
       try {
         const { settings } = await firstValueFrom(this.admin.getUserPaymentSetting(id));
-        const isDone = !!settings?.isPreBookFxEnabled === isWanted;
-        const { setting } = isDone
+        const isAlreadySet = !!settings?.isPreBookFxEnabled === isEnabled;
+        const { setting } = isAlreadySet
           ? { setting: settings }
           : await firstValueFrom(this.admin.updateUserPaymentSetting(id));
-        this.userPaymentSetting.update((held) => held && { ...held, ...setting });
+        this.userPaymentSetting.update((saved) => saved && { ...saved, ...setting });
         this.toaster.success('Pre-book FX status updated');
       } catch (failure) {
         this.toaster.error(messageOf(failure));
@@ -185,17 +185,17 @@ export class PreBookingComponent implements OnInit {
     return this.saving.run(async () => {
       const [setting, vendors] = [this.userPaymentSetting(), this.vendorsList()];
       if (!setting || !vendors) return this.toaster.error('The vendors did not load. Please try again.');
-      const chosen = vendors.filter(({ disabled }) => disabled).map(({ id }) => id);
+      const disabledIds = vendors.filter(({ disabled }) => disabled).map(({ id }) => id);
       try {
-        const { settings: now } = await firstValueFrom(this.admin.getUserPaymentSetting(`${this.user().id}`));
+        const { settings: current } = await firstValueFrom(this.admin.getUserPaymentSetting(`${this.user().id}`));
         const disabledVendors = mergeListChanges(
-          now?.autoFxDisabledVendors ?? [],
+          current?.autoFxDisabledVendors ?? [],
           setting.autoFxDisabledVendors ?? [],
-          chosen,
+          disabledIds,
         );
         await firstValueFrom(this.admin.updateDisabledVendors({ disabledVendors, companyId: setting.id }));
-        this.userPaymentSetting.update((held) => held && { ...held, autoFxDisabledVendors: disabledVendors });
-        this.mark();
+        this.userPaymentSetting.update((saved) => saved && { ...saved, autoFxDisabledVendors: disabledVendors });
+        this.resetVendors();
         this.editing.set(false);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
@@ -205,10 +205,10 @@ export class PreBookingComponent implements OnInit {
 }
 
 /** Turns "completedOrders" into "Completed orders". */
-function wordsOf(name: string): string {
-  const words = name
+function labelOf(name: string): string {
+  const label = name
     .replace(/At$/, '')
     .replace(/([A-Z])/g, ' $1')
     .toLowerCase();
-  return words.charAt(0).toUpperCase() + words.slice(1);
+  return label.charAt(0).toUpperCase() + label.slice(1);
 }

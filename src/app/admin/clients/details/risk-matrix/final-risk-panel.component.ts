@@ -32,8 +32,8 @@ const questions: { name: keyof RiskAnswers; text: string }[] = [
       @for (question of questions; track question.name) {
         <br-radio-group
           [label]="question.text"
-          [value]="given()[question.name]"
-          (valueChange)="answer(question.name, !!$event)"
+          [value]="currentAnswers()[question.name]"
+          (valueChange)="setAnswer(question.name, !!$event)"
         >
           <br-radio label="Yes" [value]="true" />
           <br-radio label="No" [value]="false" />
@@ -55,16 +55,16 @@ export class FinalRiskPanelComponent {
   protected readonly panel = inject(DialogRef);
   protected readonly saving = oneAtATime();
   protected readonly questions = questions;
-  private readonly changed = signal<Partial<RiskAnswers>>({});
-  protected readonly given = () => ({ ...this.answers(), ...this.changed() });
+  private readonly changedAnswers = signal<Partial<RiskAnswers>>({});
+  protected readonly currentAnswers = () => ({ ...this.answers(), ...this.changedAnswers() });
 
-  protected answer(name: keyof RiskAnswers, isYes: boolean): void {
-    this.changed.update((answers) => ({ ...answers, [name]: isYes }));
-    this.remember()(this.given());
+  protected setAnswer(name: keyof RiskAnswers, isYes: boolean): void {
+    this.changedAnswers.update((answers) => ({ ...answers, [name]: isYes }));
+    this.remember()(this.currentAnswers());
   }
 
   protected async saveRisk(): Promise<void> {
-    await this.saving.run(() => this.calculate()(this.given()));
+    await this.saving.run(() => this.calculate()(this.currentAnswers()));
     this.panel.close();
   }
 }

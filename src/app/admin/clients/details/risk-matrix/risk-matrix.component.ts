@@ -40,8 +40,8 @@ import { ScorePanel } from './score-panel';
       </app-edit-panel>
       <app-record-fields
         heading="User Risk Information"
-        verb="Save scores"
-        [of]="this"
+        saveLabel="Save scores"
+        [holder]="this"
         [fields]="fields"
         [allowEdit]="allowEdit()"
       />
@@ -57,7 +57,7 @@ export class RiskMatrixComponent extends ScorePanel {
   protected readonly problemOf = scoreWarning;
 
   protected readonly results = computed(() => {
-    const { initial, final } = riskTexts(this.saved());
+    const { initial, final } = riskTexts(this.savedScores());
     return [
       { name: 'Initial risk score', text: initial || 'Not assessed yet' },
       { name: 'Final risk score', text: final || 'Not assessed yet' },
@@ -79,7 +79,7 @@ export class RiskMatrixComponent extends ScorePanel {
     this.loader.setBusy();
     try {
       const { user } = await firstValueFrom(this.admin.calculateFinalRiskScore(id, { ...answers, recalculate: true }));
-      this.take(user);
+      this.applySaved(user);
     } catch {
       this.toaster.warning('Error while calculating final risk');
     } finally {
@@ -95,7 +95,7 @@ export class RiskMatrixComponent extends ScorePanel {
     return (await firstValueFrom(this.admin.updateRiskDetails(`${this.user().id}`, scores))).user;
   }
 
-  protected textIn(user: UserRecord): string | undefined {
+  protected storedScores(user: UserRecord): string | undefined {
     return user.riskScores;
   }
 }

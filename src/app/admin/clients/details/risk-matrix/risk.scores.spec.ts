@@ -1,7 +1,7 @@
 import { MISSING, type Scores, olderRisk, readScores, riskTexts } from './risk.scores';
 
-const some = '(Some information is missing)';
-const five = {
+const incompleteNote = '(Some information is missing)';
+const fiveScores = {
   companyJurisdictionCodeRisk: 2,
   companyCategoryRisk: 3,
   amlRisk: 1,
@@ -13,12 +13,18 @@ describe('risk scores', () => {
   it.each<[Scores | null, string, string]>([
     [null, '', ''],
     [{}, MISSING, MISSING],
-    [five, '15 ', `15 ${some}`],
-    [{ UBORisk: 3 }, `4 ${some}`, `4 ${some}`],
-    [{ ...five, amlRisk: 0 }, `9 ${some}`, `9 ${some}`],
+    [fiveScores, '15 ', `15 ${incompleteNote}`],
+    [{ UBORisk: 3 }, `4 ${incompleteNote}`, `4 ${incompleteNote}`],
+    [{ ...fiveScores, amlRisk: 0 }, `9 ${incompleteNote}`, `9 ${incompleteNote}`],
     [{ amlRisk: '-NA-', UBORisk: '-NA-' }, MISSING, MISSING],
     [
-      { ...five, moneyLaunderingRisk: 1, amlChecksRisk: 1, beneficialOwnersRisk: 1, entityAddressVerifiedRisk: 1000 },
+      {
+        ...fiveScores,
+        moneyLaunderingRisk: 1,
+        amlChecksRisk: 1,
+        beneficialOwnersRisk: 1,
+        entityAddressVerifiedRisk: 1000,
+      },
       '15 ',
       '1018 ',
     ],

@@ -22,19 +22,19 @@ export function scoreOf(scores: Scores, name: string, fallback: number): number 
   return value === null || value === undefined || value === '' || value === '-NA-' ? fallback : Number(value);
 }
 
-const isGiven = (scores: Scores) => (name: string) => scoreOf(scores, name, 0) !== 0;
+const hasScore = (scores: Scores) => (name: string) => scoreOf(scores, name, 0) !== 0;
 
 /** Returns the sum as text, with a note if scores are missing, or `MISSING` if there are none. */
-export function scoreText(scores: Scores, sum: number, any: readonly string[], all: readonly string[]): string {
-  if (!any.some(isGiven(scores))) return MISSING;
-  return `${sum} ${all.every(isGiven(scores)) ? '' : SOME_MISSING}`;
+export function scoreText(scores: Scores, sum: number, anyOf: readonly string[], allOf: readonly string[]): string {
+  if (!anyOf.some(hasScore(scores))) return MISSING;
+  return `${sum} ${allOf.every(hasScore(scores)) ? '' : SOME_MISSING}`;
 }
 
 const factors = ['companyJurisdictionCodeRisk', 'companyCategoryRisk', 'amlRisk'];
 const addends = ['monthlyTransactionVolumeRisk', 'monthlyTransactionValueRisk'];
-const answers = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
-const base = [...factors, ...addends];
-export const handSet = [...base, 'UBORisk'];
+const answerScores = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
+const baseScores = [...factors, ...addends];
+export const handSet = [...baseScores, 'UBORisk'];
 
 const sumOf = (scores: Scores, names: readonly string[]) =>
   names.reduce((sum, name) => sum + scoreOf(scores, name, 0), 0);
@@ -46,15 +46,15 @@ export function riskTexts(scores: Scores | null): { initial: string; final: stri
   if (!scores) return { initial: '', final: '' };
   const initial = productOf(scores, factors) + sumOf(scores, [...addends, 'UBORisk']);
   return {
-    initial: scoreText(scores, initial, handSet, base),
-    final: scoreText(scores, initial + sumOf(scores, answers), handSet, [...base, ...answers]),
+    initial: scoreText(scores, initial, handSet, baseScores),
+    final: scoreText(scores, initial + sumOf(scores, answerScores), handSet, [...baseScores, ...answerScores]),
   };
 }
 
 /** The older pages multiply all six scores, and add the owners' score again for the final risk. */
 export function olderRisk(scores: Scores): { initial: number; final: number } {
   const initial = productOf(scores, handSet);
-  return { initial, final: initial + sumOf(scores, [...answers, 'UBORisk']) };
+  return { initial, final: initial + sumOf(scores, [...answerScores, 'UBORisk']) };
 }
 
 export const scoreField = (name: string, label: string): RecordField<Scores> => ({

@@ -19,18 +19,18 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   protected readonly admin = inject(AdminService);
   protected readonly toaster = inject(ToasterService);
   protected readonly loader = inject(LoaderService);
-  private readonly keep = clientUpdater();
+  private readonly updateClient = clientUpdater();
 
   /** `null` until loaded, and for clients that were never assessed. */
-  protected readonly saved = signal<Scores | null>(null);
+  protected readonly savedScores = signal<Scores | null>(null);
   protected readonly isLoaded = signal(false);
   protected readonly failure = signal('');
 
-  readonly original = linkedSignal(() => this.saved() ?? {});
+  readonly original = linkedSignal(() => this.savedScores() ?? {});
   /** Takes over recalculated scores, but keeps those that were edited. */
   readonly modified = linkedSignal<Scores, Scores | null | undefined>({
     source: this.original,
-    computation: (now, previous) => (previous ? mergeChanges(now, previous.source, previous.value!) : now),
+    computation: (current, previous) => (previous ? mergeChanges(current, previous.source, previous.value!) : current),
   });
 
   ngOnInit(): void {
@@ -44,7 +44,7 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   protected async load(): Promise<void> {
     this.failure.set('');
     try {
-      this.saved.set(readScores(await this.read()));
+      this.savedScores.set(readScores(await this.read()));
       this.isLoaded.set(true);
     } catch (failure) {
       this.failure.set(messageOf(failure));
@@ -59,9 +59,9 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
     }
     try {
       // All scores are saved as one string, and a colleague may have changed another one.
-      const now = readScores(await this.read()) ?? {};
-      const user = await this.send(JSON.stringify(mergeChanges(now, this.original(), this.modified()!)));
-      if (user) this.take(user);
+      const current = readScores(await this.read()) ?? {};
+      const user = await this.send(JSON.stringify(mergeChanges(current, this.original(), this.modified()!)));
+      if (user) this.applySaved(user);
       else await this.load();
       return true;
     } catch (failure) {
@@ -70,14 +70,14 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
     }
   }
 
-  protected take(user: UserRecord): void {
-    this.keep(this.user(), user);
-    this.saved.set(readScores(this.textIn(user)));
+  protected applySaved(user: UserRecord): void {
+    this.updateClient(this.user(), user);
+    this.savedScores.set(readScores(this.storedScores(user)));
   }
 
   protected abstract read(): Promise<string | null>;
   /** Returns the saved client if the response contains it. */
   protected abstract send(scores: string): Promise<UserRecord | undefined>;
-  protected abstract textIn(user: UserRecord): string | undefined;
+  protected abstract storedScores(user: UserRecord): string | undefined;
   protected abstract problemOf(scores: Scores): string | undefined;
 }

@@ -19,7 +19,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-const empty = {
+const emptyForm = {
   fullName: '',
   firstName: '',
   lastName: '',
@@ -33,7 +33,7 @@ const empty = {
   zipcode: '',
   dob: null as Date | null,
 };
-type Form = typeof empty;
+type Form = typeof emptyForm;
 
 /** Adds a shareholder by hand, with details from the register of bank verification numbers (BVN) if available. */
 @Component({
@@ -57,7 +57,7 @@ type Form = typeof empty;
           hint="For Nigerian citizens: the 11 digits fill in the details from the register."
           [busy]="searching()"
           [ngModel]="officer().bvn"
-          (ngModelChange)="enter({ bvn: $event }); searchBVNDetails()"
+          (ngModelChange)="updateForm({ bvn: $event }); searchBVNDetails()"
         />
         <br-input
           required
@@ -65,7 +65,7 @@ type Form = typeof empty;
           label="Full name"
           [error]="{ required: 'Enter the name.' }"
           [ngModel]="officer().fullName"
-          (ngModelChange)="enter({ fullName: $event })"
+          (ngModelChange)="updateForm({ fullName: $event })"
         />
         <br-input
           required
@@ -73,7 +73,7 @@ type Form = typeof empty;
           label="Position"
           [error]="{ required: 'Enter the position.' }"
           [ngModel]="officer().designation"
-          (ngModelChange)="enter({ designation: $event })"
+          (ngModelChange)="updateForm({ designation: $event })"
         />
         <br-input
           required
@@ -83,14 +83,14 @@ type Form = typeof empty;
           label="Email"
           [error]="{ required: 'Enter the email address.', email: 'Enter a valid email address.' }"
           [ngModel]="officer().email"
-          (ngModelChange)="enter({ email: $event })"
+          (ngModelChange)="updateForm({ email: $event })"
         />
         <br-input
           optional
           name="telephone"
           label="Phone"
           [ngModel]="officer().telephone"
-          (ngModelChange)="enter({ telephone: $event })"
+          (ngModelChange)="updateForm({ telephone: $event })"
         />
         <br-date
           required
@@ -99,7 +99,7 @@ type Form = typeof empty;
           [max]="today()"
           [error]="{ required: 'Enter the date of birth.' }"
           [ngModel]="officer().dob"
-          (ngModelChange)="enter({ dob: $event })"
+          (ngModelChange)="updateForm({ dob: $event })"
         />
         <br-input
           required
@@ -107,14 +107,14 @@ type Form = typeof empty;
           label="Address line 1"
           [error]="{ required: 'Enter the address.' }"
           [ngModel]="officer().addressLine1"
-          (ngModelChange)="enter({ addressLine1: $event })"
+          (ngModelChange)="updateForm({ addressLine1: $event })"
         />
         <br-input
           optional
           name="addressLine2"
           label="Address line 2"
           [ngModel]="officer().addressLine2"
-          (ngModelChange)="enter({ addressLine2: $event })"
+          (ngModelChange)="updateForm({ addressLine2: $event })"
         />
         <div class="grid gap-4 sm:grid-cols-2">
           <br-input
@@ -122,13 +122,13 @@ type Form = typeof empty;
             name="zipcode"
             label="Postcode"
             [ngModel]="officer().zipcode"
-            (ngModelChange)="enter({ zipcode: $event })"
+            (ngModelChange)="updateForm({ zipcode: $event })"
           />
           <v-country-selector
             name="country"
             label="Country"
             [ngModel]="officer().country"
-            (ngModelChange)="enter({ country: $event })"
+            (ngModelChange)="updateForm({ country: $event })"
           />
         </div>
         <ng-container panelFooter>
@@ -155,34 +155,34 @@ export class AddShareholderPanelComponent {
 
   private readonly typed = signal<Partial<Form>>({});
   /** Details found by the last BVN look-up; cleared when the next one starts. */
-  private readonly found = signal<Partial<Form>>({});
-  protected readonly officer = computed((): Form => ({ ...empty, ...this.found(), ...this.typed() }));
-  private readonly asked = signal('');
-  protected readonly searching = computed(() => !!this.asked());
+  private readonly registerDetails = signal<Partial<Form>>({});
+  protected readonly officer = computed((): Form => ({ ...emptyForm, ...this.registerDetails(), ...this.typed() }));
+  private readonly searchedBvn = signal('');
+  protected readonly searching = computed(() => !!this.searchedBvn());
 
-  protected enter(change: Partial<Form>): void {
+  protected updateForm(change: Partial<Form>): void {
     const [[name, value]] = Object.entries(change) as [keyof Form, unknown][];
     // The form also reports values that haven't changed.
     if (value === this.officer()[name]) return;
     // Once the full name is edited, the register's first and last names no longer apply.
-    const parts = name === 'fullName' ? { firstName: '', lastName: '' } : {};
-    this.typed.update((typed) => ({ ...typed, ...parts, ...change }));
+    const clearedNames = name === 'fullName' ? { firstName: '', lastName: '' } : {};
+    this.typed.update((typed) => ({ ...typed, ...clearedNames, ...change }));
   }
 
   protected async searchBVNDetails(): Promise<void> {
     const { bvn } = this.officer();
-    if (`${bvn}`.length !== 11 || this.asked() === bvn) return;
-    this.asked.set(bvn);
-    this.found.set({});
+    if (`${bvn}`.length !== 11 || this.searchedBvn() === bvn) return;
+    this.searchedBvn.set(bvn);
+    this.registerDetails.set({});
     try {
       const { data } = await firstValueFrom(this.registration.getBVNDetails(bvn));
-      if (this.asked() !== bvn) return;
-      if (data) this.found.set(personIn(data));
+      if (this.searchedBvn() !== bvn) return;
+      if (data) this.registerDetails.set(formValuesOf(data));
       else this.toaster.warning('Could not fetch details. Please check your BVN ID.');
     } catch (failure) {
-      if (this.asked() === bvn) this.toaster.warning(messageOf(failure));
+      if (this.searchedBvn() === bvn) this.toaster.warning(messageOf(failure));
     } finally {
-      if (this.asked() === bvn) this.asked.set('');
+      if (this.searchedBvn() === bvn) this.searchedBvn.set('');
     }
   }
 
@@ -215,7 +215,7 @@ export class AddShareholderPanelComponent {
 }
 
 /** Converts the register's data about a person into the fields of the form. */
-export function personIn({ user, middleName, company, dob, address }: BvnDetails): Partial<Form> {
+export function formValuesOf({ user, middleName, company, dob, address }: BvnDetails): Partial<Form> {
   const middle = middleName && middleName !== 'null' ? middleName : '';
   const firstName = [user?.firstName, middle].filter(Boolean).join(' ');
   const lastName = user?.lastName ?? '';

@@ -1,6 +1,6 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 const isNested = (value: unknown): value is object => typeof value === 'object' && !!value;
 
 /** Returns one row for each known detail, named after the groups and lists that contain it. */
@@ -10,7 +10,7 @@ export function collectedRows(value: unknown, path: readonly string[] = []): { n
     const text = isList ? value.join(', ') : `${(value as string | null | undefined) ?? ''}`;
     return text ? [{ name: path.join(' · '), text }] : [];
   }
-  return Object.entries(value).flatMap(([name, held]) =>
-    collectedRows(held, [...path, isList ? `${Number(name) + 1}` : words.transform(name)]),
+  return Object.entries(value).flatMap(([name, child]) =>
+    collectedRows(child, [...path, isList ? `${Number(name) + 1}` : enumFormatter.transform(name)]),
   );
 }

@@ -25,10 +25,10 @@ import { PassfortService } from './passfort.service';
       />
     } @else if (profile.isLoading()) {
       <br-skeleton rows="5" />
-    } @else if (profile.value()?.passfort; as held) {
-      <app-edit-panel [heading]="held.display_name ?? 'Profile'">
+    } @else if (profile.value()?.passfort; as vendorProfile) {
+      <app-edit-panel [heading]="vendorProfile.display_name ?? 'Profile'">
         <dl>
-          @for (row of data(); track row.name) {
+          @for (row of detailRows(); track row.name) {
             <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
               <dt>{{ row.name }}</dt>
               <dd class="text-right wrap-anywhere">{{ row.text }}</dd>
@@ -37,7 +37,7 @@ import { PassfortService } from './passfort.service';
         </dl>
       </app-edit-panel>
       <app-edit-panel heading="Checks">
-        @for (check of held.checks; track check.id) {
+        @for (check of vendorProfile.checks; track check.id) {
           <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
             <span>{{ check.check_type | enumFormatter }}</span>
             <span class="text-right">
@@ -52,7 +52,7 @@ import { PassfortService } from './passfort.service';
         }
       </app-edit-panel>
       <app-edit-panel heading="Documents from the checks">
-        @for (document of held.documents; track document.id) {
+        @for (document of vendorProfile.documents; track document.id) {
           <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
             <span>{{ document.document_type | enumFormatter }}</span>
             <span class="text-ink-soft">{{ document.country }}</span>
@@ -75,5 +75,5 @@ export class PassfortComponent {
     params: () => this.reference() || undefined,
     loader: ({ params }) => firstValueFrom(this.service.getProfile(params)),
   });
-  protected readonly data = computed(() => collectedRows(this.profile.value()?.passfort?.collected_data));
+  protected readonly detailRows = computed(() => collectedRows(this.profile.value()?.passfort?.collected_data));
 }

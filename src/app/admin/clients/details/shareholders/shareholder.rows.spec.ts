@@ -6,8 +6,8 @@ const valuesOf = (rows: { value: unknown }[]) => rows.map(({ value }) => value);
 
 describe('a shareholder', () => {
   it('shows the first registered address, or else the one entered with the person', () => {
-    const own = { addressLine1: '1 Tib Lane', country: 'United Kingdom', zipcode: 'M2' };
-    expect(valuesOf(addressOf({ ...own, address: [] }))).toEqual([
+    const enteredAddress = { addressLine1: '1 Tib Lane', country: 'United Kingdom', zipcode: 'M2' };
+    expect(valuesOf(addressOf({ ...enteredAddress, address: [] }))).toEqual([
       '1 Tib Lane',
       '-NA-',
       '-NA-',
@@ -16,7 +16,7 @@ describe('a shareholder', () => {
       'United Kingdom',
     ]);
     const address = [{ addressLine1: 'Here', city: 'Lagos' }, { city: 'Cork' }];
-    const rows = addressOf({ ...own, address });
+    const rows = addressOf({ ...enteredAddress, address });
     expect(valuesOf(rows).slice(0, 3)).toEqual(['Here', '-NA-', 'Lagos']);
     // A correction is saved to the same address, and the others are kept.
     const corrected = rows.slice(0, 1).map((row) => ({ ...row, value: 'There' }));

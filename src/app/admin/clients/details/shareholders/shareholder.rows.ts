@@ -26,15 +26,15 @@ export const detailsOf = (person: Officer): InformationRow[] => [
 export function addressOf(person: Officer): InformationRow[] {
   const registered = person.address?.[0];
   const address: Address = registered ?? person;
-  const line = (key: string, name: Exclude<keyof Address, 'type' | 'addressType'>) =>
+  const addressRow = (key: string, name: Exclude<keyof Address, 'type' | 'addressType'>) =>
     row(key, address[name], registered && ['address', 0, name]);
   return [
-    line('Building no, Street name', 'addressLine1'),
-    line('Address Line 2', 'addressLine2'),
-    line('Town / City', 'city'),
-    line('State', 'state'),
-    line('Zip/Post/Area code', 'zipcode'),
-    line('Country', 'country'),
+    addressRow('Building no, Street name', 'addressLine1'),
+    addressRow('Address Line 2', 'addressLine2'),
+    addressRow('Town / City', 'city'),
+    addressRow('State', 'state'),
+    addressRow('Zip/Post/Area code', 'zipcode'),
+    addressRow('Country', 'country'),
   ];
 }
 
@@ -45,16 +45,16 @@ interface Nested {
 
 /** The result of the check against the register of bank verification numbers, which may be nested or flat. */
 export function bvnRows({ bvn, kycVendorData }: Pick<Officer, 'bvn' | 'kycVendorData'>): InformationRow[] {
-  const found = kycVendorData?.smileId as (NonNullable<IdentityChecks['smileId']> & Nested) | undefined;
-  if (!found || found.error) return [];
-  const { firstName = found.firstName, lastName = found.lastName } = found.user ?? {};
+  const result = kycVendorData?.smileId as (NonNullable<IdentityChecks['smileId']> & Nested) | undefined;
+  if (!result || result.error) return [];
+  const { firstName = result.firstName, lastName = result.lastName } = result.user ?? {};
   return [
     row('BVN', bvn),
-    row('Full Name', [firstName, found.middleName, lastName].filter(Boolean).join(' ')),
-    row('Gender', found.gender),
-    row('DOB', found.dob),
-    row('Telephone', found.company?.telephone ?? found.telephone),
-    row('Address', found.address),
+    row('Full Name', [firstName, result.middleName, lastName].filter(Boolean).join(' ')),
+    row('Gender', result.gender),
+    row('DOB', result.dob),
+    row('Telephone', result.company?.telephone ?? result.telephone),
+    row('Address', result.address),
   ];
 }
 
@@ -70,7 +70,7 @@ export function proofsOf({ shuftiProVerificationResponse: check }: IdentityCheck
   ].filter((proof): proof is { name: string; source: string } => !!proof.source);
 }
 
-const plain: Record<string, string> = {
+const plainHeadings: Record<string, string> = {
   'request.timeout': 'Verification Timeout',
   'request.invalid': 'Verification Invalid',
 };
@@ -79,6 +79,6 @@ const plain: Record<string, string> = {
 export function shareholderStatus({ shuftiProVerificationResponse: check }: IdentityChecks = {}):
   VerificationStatus | undefined {
   if (!check) return getShuftiVerificationStatus('request.pending');
-  const heading = plain[check.event ?? ''];
+  const heading = plainHeadings[check.event ?? ''];
   return heading ? { heading, look: 'text-info' } : getShuftiVerificationStatus(check.event);
 }

@@ -115,9 +115,9 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
                     }
                   }
                 }
-                @if (checks?.shuftiProVerificationResponse; as answer) {
+                @if (checks?.shuftiProVerificationResponse; as response) {
                   <app-edit-panel heading="Identity check">
-                    <app-shufti-data-table [shuftiProData]="asRecord(answer)" />
+                    <app-shufti-data-table [shuftiProData]="asRecord(response)" />
                     <app-identity-pictures class="mt-3" [pictures]="proofsOf(checks)" />
                   </app-edit-panel>
                 }
@@ -159,7 +159,7 @@ export class ShareholdersDataListComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   protected readonly saving = oneAtATime();
-  private readonly once = onceOnly();
+  private readonly approving = onceOnly();
   protected readonly messageOf = messageOf;
   protected readonly detailsOf = detailsOf;
   protected readonly addressOf = addressOf;
@@ -167,7 +167,7 @@ export class ShareholdersDataListComponent {
   protected readonly photoOf = photoOf;
   protected readonly proofsOf = proofsOf;
   protected readonly statusOf = shareholderStatus;
-  protected readonly asRecord = (answer: object) => answer as ShuftiRecord;
+  protected readonly asRecord = (response: object) => response as ShuftiRecord;
 
   protected readonly countryCodes = toSignal(
     inject(RegistrationService)
@@ -180,8 +180,8 @@ export class ShareholdersDataListComponent {
     params: () => this.user().id,
     loader: ({ params }) => this.service.listOfficers(params, true),
   });
-  private readonly listed = computed(() => (this.officers.hasValue() ? this.officers.value().items : []));
-  protected readonly shareholders = computed(() => this.listed().filter(({ isShareholder }) => isShareholder));
+  private readonly officerList = computed(() => (this.officers.hasValue() ? this.officers.value().items : []));
+  protected readonly shareholders = computed(() => this.officerList().filter(({ isShareholder }) => isShareholder));
   protected readonly openedItem = linkedSignal<number, Officer['id']>({
     source: computed(() => this.user().id),
     computation: () => undefined,
@@ -199,7 +199,7 @@ export class ShareholdersDataListComponent {
   }
 
   /** Ensures that only the details on screen are approved. */
-  private look(shown: Officer): Promise<Seen<number | string>> {
+  private recheck(shown: Officer): Promise<Seen<number | string>> {
     const userId = this.user().id;
     let items: Officer[] = [];
     return ensureUnchanged(shown.id!, {
@@ -209,7 +209,7 @@ export class ShareholdersDataListComponent {
         ({ items } = await this.service.listOfficers(userId, true));
         return items.find(({ id }) => isSameId(id, shown.id));
       },
-      on: basisOf,
+      on: approvalBasisOf,
       show: () => isSameId(userId, this.user().id) && this.officers.set({ items }),
     });
   }
@@ -219,19 +219,21 @@ export class ShareholdersDataListComponent {
     return this.saving.run(async () => {
       try {
         const userId = this.user().id;
-        const { result } = await this.once.run<{ result: Officer }, Seen<number | string>>({
+        const { result } = await this.approving.run<{ result: Officer }, Seen<number | string>>({
           record: ['shareholder', person.id],
-          check: () => this.look(person),
+          check: () => this.recheck(person),
           send: (id) => this.service.updateOfficer({ id, isUBOApproved }),
           doneByAnyone: async () => {
             const { items } = await this.service.listOfficers(userId, true);
             const result = items.find(({ id }) => isSameId(id, person.id));
-            return result && isSame(basisOf(result), basisOf({ ...person, isUBOApproved })) ? { result } : undefined;
+            return result && isSame(approvalBasisOf(result), approvalBasisOf({ ...person, isUBOApproved }))
+              ? { result }
+              : undefined;
           },
         });
-        const held = this.listed().find((one) => isSameId(one.id, person.id));
-        if (held) {
-          const items = replaceById(this.listed(), { ...held, isUBOApproved: result.isUBOApproved });
+        const current = this.officerList().find((officer) => isSameId(officer.id, person.id));
+        if (current) {
+          const items = replaceById(this.officerList(), { ...current, isUBOApproved: result.isUBOApproved });
           this.officers.set({ items });
         }
         if (!!result.isUBOApproved !== isUBOApproved) return this.toaster.error('The UBO details were not changed.');
@@ -244,4 +246,4 @@ export class ShareholdersDataListComponent {
 }
 
 /** The details that an approval is based on. */
-const basisOf = (person: Officer) => [!!person.isUBOApproved, detailsOf(person), addressOf(person)];
+const approvalBasisOf = (person: Officer) => [!!person.isUBOApproved, detailsOf(person), addressOf(person)];

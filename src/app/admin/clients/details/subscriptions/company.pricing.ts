@@ -21,7 +21,7 @@ const effects = { loadLumraPricing$ };
 export function companyPricing(client: Signal<UserRecord>) {
   openSlices(provideState(PRICING_FEATURE, pricingReducer), provideEffects(effects));
   const store = inject(Store);
-  const held = store.selectSignal(getPricingState);
+  const pricingState = store.selectSignal(getPricingState);
   const companyId = computed(() => client().companyId);
   const refresh = () => {
     const id = companyId();
@@ -33,7 +33,7 @@ export function companyPricing(client: Signal<UserRecord>) {
   return {
     refresh,
     state: computed(() => {
-      const state = held();
+      const state = pricingState();
       return state && isSameId(state.companyId, companyId()) ? state : initialPricingState;
     }),
   };

@@ -21,7 +21,8 @@ const counters = {
   lumrainternationalSystemAddedUsages: 0,
 };
 const subscription = { id: 's', startedAt: '2023-06-15T00:00:00Z', status: 'active' };
-const valuesOf = (...of: Parameters<typeof planDetails>) => planDetails(...of).map(({ value }) => value);
+const valuesOf = (...parameters: Parameters<typeof planDetails>) =>
+  planDetails(...parameters).map(({ value }) => value);
 
 describe('a client’s plan', () => {
   it('shows remaining payments for the current plan only, and none if the month had a larger allowance than the plan', () => {

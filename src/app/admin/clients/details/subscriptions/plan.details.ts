@@ -27,10 +27,10 @@ export function planDetails(plan: PricingPlan, month: PlanMonth, isCurrent = fal
 }
 
 function valueOf(plan: PricingPlan, key: Key, { subscription, counters }: PlanMonth): string {
-  const own = (plan as unknown as Record<string, unknown>)[key];
-  if (own !== undefined && own !== null) {
+  const planValue = (plan as unknown as Record<string, unknown>)[key];
+  if (planValue !== undefined && planValue !== null) {
     const currency = plan.overageTransactionFeeCurrency;
-    return key.endsWith('Fee') ? (currency ? `${own} ${currency}` : '') : `${own}`;
+    return key.endsWith('Fee') ? (currency ? `${planValue} ${currency}` : '') : `${planValue}`;
   }
   if (!/^remaining|Prorated/.test(key)) return NONE;
   if (!subscription) return NONE;
@@ -71,7 +71,7 @@ export function getAllowanceValue(
   }: { plan?: PricingPlan; subscription?: SubscriptionItem; records: MonthlyAllowances[] },
 ): number | string {
   const end = new Date(year, month + 1, 1).getTime() - 1000;
-  const counters = records.find((one) => Number(one.month) === month && Number(one.year) === year)?.allowances;
+  const counters = records.find((record) => Number(record.month) === month && Number(record.year) === year)?.allowances;
   if (!subscription || end < Date.parse(subscription.startedAt) || !plan || !counters) return NONE;
   const allowance = `lumra${type}Allowance` as const;
   if (!((plan[allowance] ?? NaN) >= (counters[allowance] ?? NaN))) return NONE;

@@ -59,9 +59,12 @@ export const updateNextPlanAndSubscription = createAction(
 export const setAllowances = createAction('[Allowances] Get allowances', props<{ allowances: MonthlyAllowances[] }>());
 export const loadPricingFailure = createAction('[Pricing] Get pricing failure', props<{ message: string }>());
 
-function withBoth(state: PricingState): PricingState {
+function withActiveSubscriptions(state: PricingState): PricingState {
   const { currentSubscription, nextSubscription } = state;
-  return { ...state, activeSubscriptions: [currentSubscription, nextSubscription].filter((one) => !!one) };
+  return {
+    ...state,
+    activeSubscriptions: [currentSubscription, nextSubscription].filter((subscription) => !!subscription),
+  };
 }
 
 export const pricingReducer = createReducer(
@@ -71,10 +74,10 @@ export const pricingReducer = createReducer(
   ),
   on(setPricingDetails, (_, { payload }): PricingState => ({ ...payload, isLoaded: true, error: '' })),
   on(updateCurrentPlanAndSubscription, (state, { currentPlan, currentSubscription }): PricingState =>
-    withBoth({ ...state, currentPlan, currentSubscription }),
+    withActiveSubscriptions({ ...state, currentPlan, currentSubscription }),
   ),
   on(updateNextPlanAndSubscription, (state, { nextPlan, nextSubscription }): PricingState =>
-    withBoth({ ...state, nextPlan, nextSubscription }),
+    withActiveSubscriptions({ ...state, nextPlan, nextSubscription }),
   ),
   on(setAllowances, (state, { allowances }): PricingState => ({ ...state, allowances })),
   on(loadPricingFailure, (state, { message }): PricingState => ({ ...state, error: message })),
@@ -82,20 +85,20 @@ export const pricingReducer = createReducer(
 
 export const getPricingState = openedFeature<PricingState>(PRICING_FEATURE);
 
-export const inOrder = (allowances: readonly MonthlyAllowances[]) =>
-  allowances.toSorted((one, other) => one.year - other.year || one.month - other.month);
+export const sortByMonth = (allowances: readonly MonthlyAllowances[]) =>
+  allowances.toSorted((first, second) => first.year - second.year || first.month - second.month);
 
-export const byStart = (subscriptions: readonly SubscriptionItem[]) =>
-  subscriptions.toSorted((one, other) => Date.parse(one.startedAt) - Date.parse(other.startedAt));
+export const sortByStart = (subscriptions: readonly SubscriptionItem[]) =>
+  subscriptions.toSorted((first, second) => Date.parse(first.startedAt) - Date.parse(second.startedAt));
 
 /** Loads this year's months so far, and last year's months after the current one, of which there are none in December. */
 function yearlyAllowances(service: LumraPricingService, id?: string): Observable<MonthlyAllowances[]> {
   if (!id) return of([]);
   const [month, year] = [today().getMonth(), today().getFullYear()];
   const spans = [[0, month, year], ...(month < 11 ? [[month + 1, 11, year - 1]] : [])];
-  return forkJoin(spans.map(([from, to, of]) => service.getAllowancesBySubscriptionId(id, from, to, of))).pipe(
-    map((answers) => inOrder(answers.flatMap(({ items = [] }) => items))),
-  );
+  return forkJoin(
+    spans.map(([from, to, spanYear]) => service.getAllowancesBySubscriptionId(id, from, to, spanYear)),
+  ).pipe(map((responses) => sortByMonth(responses.flatMap(({ items = [] }) => items))));
 }
 
 function loadPricing(service: LumraPricingService, companyId: number): Observable<PricingDetails> {
@@ -104,14 +107,15 @@ function loadPricing(service: LumraPricingService, companyId: number): Observabl
     .searchSubscriptions({ ...search, orderBy: SubscriptionSearchParamsOrderByTypes.subscribedAtDesc })
     .pipe(
       switchMap(({ items }) => {
-        const active = byStart([...items]);
+        const active = sortByStart([...items]);
         const [currentSubscription, nextSubscription] = active as (SubscriptionItem | undefined)[];
         return forkJoin([
           service.getPricingPlans({ includeInactive: true }),
           yearlyAllowances(service, currentSubscription?.id),
         ]).pipe(
           map(([{ items: plans }, allowances]) => {
-            const planOf = (one?: SubscriptionItem) => one && plans.find(({ id }) => isSameId(id, one.planId));
+            const planOf = (subscription?: SubscriptionItem) =>
+              subscription && plans.find(({ id }) => isSameId(id, subscription.planId));
             return {
               companyId,
               activeSubscriptions: active,
@@ -131,19 +135,19 @@ function loadPricing(service: LumraPricingService, companyId: number): Observabl
 /** Two panels may load the same company, so a running request serves both. Loading another company cancels it. */
 export const loadLumraPricing$ = createEffect(
   (actions$ = inject(Actions), service = inject(LumraPricingService), loader = inject(LoaderService)) => {
-    let running: number | undefined;
+    let loadingCompanyId: number | undefined;
     return actions$.pipe(
       ofType(loadPricingApis),
-      filter(({ companyId }) => companyId !== running),
+      filter(({ companyId }) => companyId !== loadingCompanyId),
       switchMap(({ companyId }) => {
-        running = companyId;
+        loadingCompanyId = companyId;
         loader.setBusy();
         return loadPricing(service, companyId).pipe(
           map((payload) => setPricingDetails({ payload })),
           catchError((failure) => of(loadPricingFailure({ message: messageOf(failure) }))),
           takeUntil(actions$.pipe(ofType(Logout))),
           finalize(() => {
-            if (running === companyId) running = undefined;
+            if (loadingCompanyId === companyId) loadingCompanyId = undefined;
             loader.unsetBusy();
           }),
         );

@@ -25,9 +25,9 @@ import { confirmationPrompt } from '../question';
 import { companyPricing } from './company.pricing';
 import { planDetails } from './plan.details';
 import {
-  byStart,
-  inOrder,
   setAllowances,
+  sortByMonth,
+  sortByStart,
   updateCurrentPlanAndSubscription,
   updateNextPlanAndSubscription,
 } from './pricing';
@@ -74,7 +74,7 @@ const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
               <p class="text-ink-soft">{{ priceOf(card.plan) }}, since {{ card.since | formatDate }}</p>
             } @else {
               <p class="text-lg font-bold">{{ state().activeSubscriptions.length ? 'Another plan' : 'No plan yet' }}</p>
-              <p class="text-ink-soft">{{ without() }}</p>
+              <p class="text-ink-soft">{{ noPlanText() }}</p>
             }
             @if (details().length) {
               <dl class="mt-3">
@@ -150,7 +150,7 @@ export class ProfileSubscriptionsComponent {
   private readonly store = inject(Store);
   private readonly service = inject(LumraPricingService);
   private readonly toaster = inject(ToasterService);
-  private readonly ask = confirmationPrompt();
+  private readonly confirm = confirmationPrompt();
   private readonly pricing = companyPricing(this.activeUser);
   protected readonly changing = onceOnly();
   protected readonly state = this.pricing.state;
@@ -168,42 +168,42 @@ export class ProfileSubscriptionsComponent {
     ].filter((card): card is typeof card & { plan: PricingPlan } => !!card.plan);
   });
   /** Text shown in place of a plan. */
-  protected readonly without = computed(() => {
+  protected readonly noPlanText = computed(() => {
     const { activeSubscriptions, plans } = this.state();
     if (activeSubscriptions.length) return 'This company has a subscription whose plan is not in the list.';
-    const chosen = plans.find(({ id }) => isSameId(id, this.chosenPlanId()));
-    if (chosen) return `This company chose ${chosen.name} during onboarding, ${this.priceOf(chosen)}.`;
+    const chosenPlan = plans.find(({ id }) => isSameId(id, this.chosenPlanId()));
+    if (chosenPlan) return `This company chose ${chosenPlan.name} during onboarding, ${this.priceOf(chosenPlan)}.`;
     return this.allowEdit() ? 'Choose the first one for this company.' : 'This company has not chosen one yet.';
   });
   private readonly selectedPlan = linkedSignal(() => this.state().currentPlan ?? this.state().nextPlan);
-  private readonly month = computed(() => {
+  private readonly currentMonth = computed(() => {
     const { allowances, currentSubscription: subscription } = this.state();
     const record = allowances.find(({ year, month }) => year === today().getFullYear() && month === today().getMonth());
     return { subscription, counters: record?.allowances };
   });
   protected readonly details = computed(() => {
     const plan = this.selectedPlan();
-    return plan ? planDetails(plan, this.month(), plan.id === this.state().currentPlan?.id) : [];
+    return plan ? planDetails(plan, this.currentMonth(), plan.id === this.state().currentPlan?.id) : [];
   });
 
   /** Includes the current plan if a change is planned, as keeping it cancels that change. */
-  private readonly offered = computed(() => {
-    const next = this.state().nextSubscription?.planId;
+  private readonly availablePlans = computed(() => {
+    const nextPlanId = this.state().nextSubscription?.planId;
     return this.state().plans.filter(
       (plan) =>
         plan.isActive &&
-        (!this.isCurrent(plan) || (!!next && !isSameId(next, plan.id))) &&
+        (!this.isCurrent(plan) || (!!nextPlanId && !isSameId(nextPlanId, plan.id))) &&
         (!plan.companyId || isSameId(plan.companyId, this.companyId())),
     );
   });
   protected readonly options = computed(() =>
-    this.offered().map((plan) => ({ name: plan.name, detail: this.priceOf(plan), value: plan.id })),
+    this.availablePlans().map((plan) => ({ name: plan.name, detail: this.priceOf(plan), value: plan.id })),
   );
   protected readonly newPlanId = linkedSignal<number | undefined, string | null>({
     source: computed(() => this.companyId()),
     computation: () => null,
   });
-  protected readonly newPlan = computed(() => this.offered().find(({ id }) => id === this.newPlanId()));
+  protected readonly newPlan = computed(() => this.availablePlans().find(({ id }) => id === this.newPlanId()));
   protected readonly newDetails = computed(() =>
     planDetails(this.newPlan()!, {}).filter(({ label }) => !label.startsWith('Pro-rata')),
   );
@@ -234,12 +234,12 @@ export class ProfileSubscriptionsComponent {
     const [plan, companyId] = [this.newPlan(), this.companyId()];
     if (!plan || !companyId || !this.state().isLoaded) return;
     const isFirst = !this.hasPlan();
-    const { activeSubscriptions: held, nextPlan } = this.state();
-    const isKept = this.isCurrent(plan);
+    const { activeSubscriptions: subscriptions, nextPlan } = this.state();
+    const keepsPlan = this.isCurrent(plan);
     const name = this.activeUser().company?.companyName;
-    const when = mode === immediate ? 'from today' : 'from the next billing cycle';
-    const isSure = await this.ask(
-      isKept
+    const startText = mode === immediate ? 'from today' : 'from the next billing cycle';
+    const isConfirmed = await this.confirm(
+      keepsPlan
         ? {
             heading: `Keep ${plan.name}?`,
             text: `${name} will keep paying ${this.priceOf(plan)}, and won’t change to ${nextPlan?.name ?? 'another plan'}.`,
@@ -249,47 +249,51 @@ export class ProfileSubscriptionsComponent {
           }
         : {
             heading: `${isFirst ? 'Assign' : 'Change to'} ${plan.name}?`,
-            text: `${name} pays ${this.priceOf(plan)} ${when}.`,
+            text: `${name} pays ${this.priceOf(plan)} ${startText}.`,
             verb: isFirst ? 'Assign plan' : 'Change plan',
             cancelLabel: isFirst ? 'Don’t assign' : 'Keep plan',
             danger: false,
           },
     );
-    if (!isSure) return;
-    const done = isFirst ? 'Plan assigned successfully.' : 'Plan changed successfully.';
-    const told = `${done} You'll be notified after the subscription is active`;
+    if (!isConfirmed) return;
+    const successText = isFirst ? 'Plan assigned successfully.' : 'Plan changed successfully.';
+    const told = `${successText} You'll be notified after the subscription is active`;
     try {
       const subscription = await this.changing.run({
         record: ['plan of a company', companyId],
-        check: () => this.look(`${companyId}`, plan, held),
+        check: () => this.recheck(`${companyId}`, plan, subscriptions),
         send: (planId) => this.send(`${companyId}`, mode, planId, isFirst),
-        done: () => this.find(`${companyId}`, mode, plan.id),
+        done: () => this.findSubscription(`${companyId}`, mode, plan.id),
         told,
       });
       this.toaster.success(told);
       if (!isSameId(companyId, this.companyId())) return;
       this.newPlanId.set(null);
-      if (isKept) this.pricing.refresh();
-      else await this.take(subscription, plan, isFirst || mode === immediate);
+      if (keepsPlan) this.pricing.refresh();
+      else await this.applySubscription(subscription, plan, isFirst || mode === immediate);
     } catch (failure) {
       this.toaster.error(messageOf(failure, 'Some error occurred. Please try again later.'));
     }
   }
 
   /** The client or a colleague may have changed the plan in the meantime, or its price may have changed. */
-  private look(companyId: string, plan: PricingPlan, held: readonly SubscriptionItem[]): Promise<Seen<string>> {
+  private recheck(
+    companyId: string,
+    plan: PricingPlan,
+    subscriptions: readonly SubscriptionItem[],
+  ): Promise<Seen<string>> {
     return ensureUnchanged(plan.id, {
       what: 'plan',
-      shown: { held, price: plan.price },
+      shown: { subscriptions, price: plan.price },
       read: async () => {
-        const [now, { items: plans }] = await Promise.all([
+        const [current, { items: plans }] = await Promise.all([
           fetchAllRows((_, window) => this.service.searchSubscriptions({ ...window, companyId })),
           firstValueFrom(this.service.getPricingPlans({ includeInactive: true })),
         ]);
-        const offered = plans.find(({ id }) => isSameId(id, plan.id));
-        return offered && { held: now, price: offered.price };
+        const currentPlan = plans.find(({ id }) => isSameId(id, plan.id));
+        return currentPlan && { subscriptions: current, price: currentPlan.price };
       },
-      on: ({ held, price }) => [held.map(({ id }) => id).toSorted(), price.amount, price.currency],
+      on: ({ subscriptions, price }) => [subscriptions.map(({ id }) => id).toSorted(), price.amount, price.currency],
       show: () => this.pricing.refresh(),
     });
   }
@@ -299,17 +303,21 @@ export class ProfileSubscriptionsComponent {
     return (await firstValueFrom(this.service.changePlan(companyId, mode, planId))).newSubscription;
   }
 
-  private async find(
+  private async findSubscription(
     companyId: string,
     mode: ChangeBillingPlanModes,
     planId: string,
   ): Promise<SubscriptionItem | undefined> {
-    const all = await fetchAllRows((_, window) => this.service.searchSubscriptions({ ...window, companyId }));
-    const meant = byStart(all).at(mode === immediate ? 0 : -1);
-    return isSameId(meant?.planId, planId) ? meant : undefined;
+    const subscriptions = await fetchAllRows((_, window) => this.service.searchSubscriptions({ ...window, companyId }));
+    const subscription = sortByStart(subscriptions).at(mode === immediate ? 0 : -1);
+    return isSameId(subscription?.planId, planId) ? subscription : undefined;
   }
 
-  private async take(subscription: SubscriptionItem, plan: PricingPlan, isCurrent: boolean): Promise<void> {
+  private async applySubscription(
+    subscription: SubscriptionItem,
+    plan: PricingPlan,
+    isCurrent: boolean,
+  ): Promise<void> {
     if (!isCurrent) {
       this.store.dispatch(updateNextPlanAndSubscription({ nextPlan: plan, nextSubscription: subscription }));
       return;
@@ -319,7 +327,7 @@ export class ProfileSubscriptionsComponent {
     this.pricing.refresh();
     if (subscription.status === 'incomplete') return;
     const { items } = await firstValueFrom(this.service.getAllowancesBySubscriptionId(subscription.id));
-    this.store.dispatch(setAllowances({ allowances: inOrder(items) }));
+    this.store.dispatch(setAllowances({ allowances: sortByMonth(items) }));
   }
 
   private companyId(): number | undefined {

@@ -76,18 +76,18 @@ export class SubscriptionUsagesComponent {
     } = this.pricing.state();
     if (!isLoaded) return null;
     if (!plan && !records.length) return [];
-    const held = { plan, subscription, records };
+    const usage = { plan, subscription, records };
     return this.months.toReversed().map((month) => {
-      const record = records.find((one) => one.month === month.month && one.year === month.year)?.allowances;
+      const counters = records.find((entry) => entry.month === month.month && entry.year === month.year)?.allowances;
       const volume = (amount?: number) => (amount === undefined ? '--' : formatAmount(amount));
       return {
         name: `${Utils.getMonth(month.month).slice(0, 3)} ${month.year}`,
-        local: getAllowanceValue(month, 'local', 'allowance', held),
-        international: getAllowanceValue(month, 'international', 'allowance', held),
-        localUsed: getAllowanceValue(month, 'local', 'usage', held),
-        internationalUsed: getAllowanceValue(month, 'international', 'usage', held),
-        payments: volume(record?.paymentsVolume),
-        fx: volume(record?.fxVolume),
+        local: getAllowanceValue(month, 'local', 'allowance', usage),
+        international: getAllowanceValue(month, 'international', 'allowance', usage),
+        localUsed: getAllowanceValue(month, 'local', 'usage', usage),
+        internationalUsed: getAllowanceValue(month, 'international', 'usage', usage),
+        payments: volume(counters?.paymentsVolume),
+        fx: volume(counters?.fxVolume),
       };
     });
   });

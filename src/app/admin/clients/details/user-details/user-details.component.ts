@@ -19,9 +19,9 @@ import { addressFields, dayField, field, telephoneField } from '../record.fields
   imports: [BrioButtonComponent, RecordFieldsComponent],
   host: { class: 'flex flex-col gap-6' },
   template: `
-    <app-record-fields heading="Person" [of]="this" [fields]="person" [allowEdit]="allowEdit()" />
-    <app-record-fields heading="Home address" [of]="this" [fields]="address" [allowEdit]="allowEdit()" />
-    <app-record-fields heading="Signing in" [of]="this" [fields]="access" />
+    <app-record-fields heading="Person" [holder]="this" [fields]="person" [allowEdit]="allowEdit()" />
+    <app-record-fields heading="Home address" [holder]="this" [fields]="address" [allowEdit]="allowEdit()" />
+    <app-record-fields heading="Signing in" [holder]="this" [fields]="access" />
     @if (allowEdit() && signInAddress()) {
       <div class="flex flex-wrap gap-3">
         <br-button
@@ -47,7 +47,7 @@ export class UserDetailsComponent extends BaseDetailsComponent {
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly people = inject(AdminUserModalService);
+  private readonly userPanels = inject(AdminUserModalService);
   private readonly auth = this.store.selectSignal(getAuthData);
   protected readonly isSuperAdmin = computed(() => this.auth().roleName === HEAD_ROLE);
   /** Old records may contain only the company's email address. */
@@ -67,37 +67,37 @@ export class UserDetailsComponent extends BaseDetailsComponent {
   ];
   protected readonly address = addressFields('profile', 0);
   protected readonly access = [
-    field('profile', 'isEmailVerified', 'Email verified', { kind: 'flag', fixed: true }),
-    dayField('profile', 'lastLoginAt', 'Last sign-in', { fixed: true }),
-    field('profileSettings', 'failedLoginAttempts', 'Failed sign-ins', { fixed: true }),
-    field('profileSettings', 'forgotPasswordAttempts', 'Forgotten passwords', { fixed: true }),
+    field('profile', 'isEmailVerified', 'Email verified', { kind: 'flag', readOnly: true }),
+    dayField('profile', 'lastLoginAt', 'Last sign-in', { readOnly: true }),
+    field('profileSettings', 'failedLoginAttempts', 'Failed sign-ins', { readOnly: true }),
+    field('profileSettings', 'forgotPasswordAttempts', 'Forgotten passwords', { readOnly: true }),
   ];
 
   confirmAndSendResetPasswordEmail(): void {
-    this.ask('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, (code) =>
+    this.confirmAndSend('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, (code) =>
       this.admin.forgotPassword(this.signInAddress()!, code),
     );
   }
 
   confirmAndResendVerificationEmail(): void {
-    this.ask('send email verification link', 'Email Verification link has been sent', (code) =>
+    this.confirmAndSend('send email verification link', 'Email Verification link has been sent', (code) =>
       this.admin.sendEmailVerificationLink(this.original()!, code),
     );
   }
 
   onChangePassword(): void {
     const { id, email } = this.original()?.profile ?? {};
-    if (id && email) this.people.resetPasswordModal(id, email);
+    if (id && email) this.userPanels.resetPasswordModal(id, email);
   }
 
-  private ask(
+  private confirmAndSend(
     text: string,
-    done: string,
+    successMessage: string,
     send: (code: ConfirmationCode) => ReturnType<AdminService['forgotPassword']>,
   ): void {
     const callback = async (code: ConfirmationCode) => {
       await firstValueFrom(send(code));
-      this.toaster.success(done);
+      this.toaster.success(successMessage);
     };
     this.confirmation.showWithCode({ text, about: `To ${this.signInAddress()}`, callback });
   }
