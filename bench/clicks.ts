@@ -17,7 +17,7 @@ interface Result {
   click: string;
   milliseconds: number;
   /** Milliseconds until the rows of the response are drawn. 0 if none have changed. */
-  answered: number;
+  untilRowsDrawn: number;
   rows: number;
   'rows of a page': number;
 }
@@ -27,25 +27,25 @@ fill(world);
 const sandbox = await startSandbox(world);
 const browser = await chromium.launch(launchOptions);
 const page = await browser.newPage({ baseURL: sandbox.address, viewport: { width: 1440, height: 900 } });
-await page.addInitScript(listen);
+await page.addInitScript(recordTimings);
 await signIn(page, 'mara@northgate.example');
 
-const results = [...(await accounts()), ...(await oneWallet()), ...(await transactions())];
+const results = [...(await measureAccounts()), ...(await measureWallet()), ...(await measureTransactions())];
 await page.context().clearCookies();
 await page.evaluate(() => sessionStorage.clear());
 await signIn(page, 'idris@lumra.example');
-results.push(...(await orderDesk()));
+results.push(...(await measureOrderDesk()));
 console.table(results);
 await browser.close();
 sandbox.close();
-if (results.some((one) => one.milliseconds > LIMIT || one.rows > one['rows of a page'])) {
+if (results.some((result) => result.milliseconds > LIMIT || result.rows > result['rows of a page'])) {
   console.error(`Too slow: a click may take up to ${LIMIT} ms, and a list may draw no more than one page.`);
   process.exitCode = 1;
 }
 // The timer of `now()`, which the sandbox uses, would keep this process running.
 process.exit();
 
-async function accounts(): Promise<Result[]> {
+async function measureAccounts(): Promise<Result[]> {
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   const currencies = page.getByRole('region', { name: 'Currencies' });
@@ -67,7 +67,7 @@ async function accounts(): Promise<Result[]> {
   ];
 }
 
-async function oneWallet(): Promise<Result[]> {
+async function measureWallet(): Promise<Result[]> {
   const panel = page.getByRole('dialog', { name: 'Account details' });
   const rows = rowsOf(panel.getByRole('table', { name: 'Transactions', includeHidden: true }));
   return [
@@ -77,7 +77,7 @@ async function oneWallet(): Promise<Result[]> {
   ];
 }
 
-async function transactions(): Promise<Result[]> {
+async function measureTransactions(): Promise<Result[]> {
   await page.goto('/platform/history');
   const rows = rowsOf(page.getByRole('table', { name: 'Transactions', includeHidden: true }));
   await rows.first().waitFor();
@@ -95,7 +95,7 @@ async function transactions(): Promise<Result[]> {
   ];
 }
 
-async function orderDesk(): Promise<Result[]> {
+async function measureOrderDesk(): Promise<Result[]> {
   await page.goto('/admin/transactions/exchange');
   const rows = rowsOf(page.getByRole('table', { name: 'Orders', includeHidden: true }));
   await rows.first().waitFor();
@@ -115,20 +115,20 @@ async function orderDesk(): Promise<Result[]> {
 /** Clicks, and counts the rows once the page has settled. */
 async function measure(click: string, target: Locator, rows: Locator, pageSize: number): Promise<Result> {
   await target.waitFor();
-  await page.evaluate(() => (window.slowestClick = window.lastRows = 0));
+  await page.evaluate(() => (window.slowestClick = window.lastRowChange = 0));
   await target.click();
   await page.waitForLoadState('networkidle');
   await page.waitForTimeout(500);
-  const { slowestClick, lastClick, lastRows } = await page.evaluate(() => {
-    const { slowestClick, lastClick, lastRows } = window;
-    return { slowestClick, lastClick, lastRows };
+  const { slowestClick, lastClick, lastRowChange } = await page.evaluate(() => {
+    const { slowestClick, lastClick, lastRowChange } = window;
+    return { slowestClick, lastClick, lastRowChange };
   });
-  const answered = Math.max(0, Math.round(lastRows - lastClick));
-  return { click, milliseconds: slowestClick, answered, rows: await rows.count(), 'rows of a page': pageSize };
+  const untilRowsDrawn = Math.max(0, Math.round(lastRowChange - lastClick));
+  return { click, milliseconds: slowestClick, untilRowsDrawn, rows: await rows.count(), 'rows of a page': pageSize };
 }
 
-function button(place: Page | Locator, name: string): Locator {
-  return place.getByRole('button', { name });
+function button(container: Page | Locator, name: string): Locator {
+  return container.getByRole('button', { name });
 }
 
 function rowsOf(table: Locator): Locator {
@@ -136,11 +136,11 @@ function rowsOf(table: Locator): Locator {
 }
 
 /** Records the browser's longest event timing. The browser reports none below 16 ms. */
-function listen(): void {
-  window.slowestClick = window.lastClick = window.lastRows = 0;
+function recordTimings(): void {
+  window.slowestClick = window.lastClick = window.lastRowChange = 0;
   addEventListener('click', () => (window.lastClick = performance.now()), true);
   new MutationObserver((changes) => {
-    if (changes.some(({ target }) => (target as Element).closest?.('tbody'))) window.lastRows = performance.now();
+    if (changes.some(({ target }) => (target as Element).closest?.('tbody'))) window.lastRowChange = performance.now();
   }).observe(document, { subtree: true, childList: true });
   new PerformanceObserver((list) => {
     for (const { duration } of list.getEntries()) window.slowestClick = Math.max(window.slowestClick, duration);
@@ -177,6 +177,6 @@ declare global {
   interface Window {
     slowestClick: number;
     lastClick: number;
-    lastRows: number;
+    lastRowChange: number;
   }
 }

@@ -12,14 +12,14 @@ import { US_STATE_CODES } from '../src/app/core/countries/us.state.codes';
 /** In ISO 3166, but not in the phone library, as there is hardly anyone to call. */
 const uninhabited = ['AQ', 'BV', 'GS', 'HM', 'PN', 'TF', 'UM'];
 /** These have dial codes, but aren't countries in ISO 3166. */
-const others = ['AC', 'TA', 'XK'];
+const notCountries = ['AC', 'TA', 'XK'];
 
 /** Under sanctions, or rated high-risk by anti-money-laundering watchdogs. */
-const outsideAppetite = ['AF', 'BY', 'CF', 'CU', 'IR', 'KP', 'LY', 'MM', 'RU', 'SD', 'SO', 'SS', 'SY', 'YE'];
-const watched = ['BF', 'CD', 'HT', 'IQ', 'KE', 'LA', 'LB', 'ML', 'MZ', 'NG', 'NP', 'VE', 'VN'];
+const highRisk = ['AF', 'BY', 'CF', 'CU', 'IR', 'KP', 'LY', 'MM', 'RU', 'SD', 'SO', 'SS', 'SY', 'YE'];
+const mediumRisk = ['BF', 'CD', 'HT', 'IQ', 'KE', 'LA', 'LB', 'ML', 'MZ', 'NG', 'NP', 'VE', 'VN'];
 
 /** Common names, where the locale data has others. */
-const names: Record<string, string> = {
+const commonNames: Record<string, string> = {
   CD: 'Democratic Republic of the Congo',
   CG: 'Republic of the Congo',
   HK: 'Hong Kong',
@@ -28,15 +28,18 @@ const names: Record<string, string> = {
   PS: 'Palestine',
 };
 
-const display = new Intl.DisplayNames('en', { type: 'region' });
+const regionNames = new Intl.DisplayNames('en', { type: 'region' });
 const countries = [...getCountries(), ...uninhabited]
-  .filter((code) => !others.includes(code))
-  .map((code) => ({ code, name: (names[code] ?? display.of(code)!).replaceAll('’', "'").replaceAll('&', 'and') }))
-  .sort((one, other) => one.name.localeCompare(other.name, 'en'));
+  .filter((code) => !notCountries.includes(code))
+  .map((code) => ({
+    code,
+    name: (commonNames[code] ?? regionNames.of(code)!).replaceAll('’', "'").replaceAll('&', 'and'),
+  }))
+  .sort((a, b) => a.name.localeCompare(b.name, 'en'));
 
 const rows = countries.map(({ code, name }) => {
   const dialCode = isSupportedCountry(code) ? `+${getCountryCallingCode(code)}` : '';
-  const riskScore = outsideAppetite.includes(code) ? 900 : watched.includes(code) ? 400 : 100;
+  const riskScore = highRisk.includes(code) ? 900 : mediumRisk.includes(code) ? 400 : 100;
   return [name, dialCode, riskScore];
 });
 

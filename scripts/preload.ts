@@ -7,8 +7,8 @@ import { globSync, readFileSync, writeFileSync } from 'node:fs';
  */
 const PRELOAD =
   'if(!navigator.vendor.startsWith("Apple")){' +
-  'const asked=new Set;globalThis.preload=n=>{const[own,...all]=n.split(" ");asked.add(own);' +
-  'for(const f of all)if(!asked.has(f))asked.add(f),' +
+  'const requested=new Set;globalThis.preload=n=>{const[own,...all]=n.split(" ");requested.add(own);' +
+  'for(const f of all)if(!requested.has(f))requested.add(f),' +
   'document.head.append(Object.assign(document.createElement("link"),{rel:"preload",as:"script",crossOrigin:"",href:f}))}}';
 
 for (const folder of globSync('dist/*/browser')) {
@@ -18,24 +18,28 @@ for (const folder of globSync('dist/*/browser')) {
   const main = [...files.keys()].find((name) => name.startsWith('main'));
   if (!main || files.get(main)!.startsWith(PRELOAD)) continue;
 
-  const needs = new Map(
+  const imports = new Map(
     [...files].map(([name, code]) => [
       name,
-      [...code.matchAll(/\b(?:from|import)\s*"\.\/([^"]+\.js)"/g)].map(([, needed]) => needed),
+      [...code.matchAll(/\b(?:from|import)\s*"\.\/([^"]+\.js)"/g)].map(([, imported]) => imported),
     ]),
   );
-  const gather = (name: string, found = new Set<string>()): Set<string> => {
-    for (const needed of needs.get(name) ?? []) if (!found.has(needed)) gather(needed, found.add(needed));
-    return found;
+  const collectImports = (name: string, collected = new Set<string>()): Set<string> => {
+    for (const imported of imports.get(name) ?? [])
+      if (!collected.has(imported)) collectImports(imported, collected.add(imported));
+    return collected;
   };
-  const held = gather(main).add(main);
+  const loadedWithMain = collectImports(main).add(main);
   for (const [name, code] of files) {
-    const told = code.replace(/\bimport\((["`])\.\/([^"`]+\.js)\1\)/g, (load, _quote, file: string) => {
-      // The file itself comes first. It needs no preload, as the import requests it.
-      const others = [...gather(file)].filter((one) => one !== file && !held.has(one));
-      // A page opened by an earlier release may not have this function.
-      return `(globalThis.preload?.("${[file, ...others].join(' ')}"),${load})`;
-    });
-    writeFileSync(`${folder}/${name}`, (name === main ? PRELOAD : '') + told);
+    const codeWithPreloads = code.replace(
+      /\bimport\((["`])\.\/([^"`]+\.js)\1\)/g,
+      (importCall, _quote, file: string) => {
+        // The file itself comes first. It needs no preload, as the import requests it.
+        const others = [...collectImports(file)].filter((other) => other !== file && !loadedWithMain.has(other));
+        // A page opened by an earlier release may not have this function.
+        return `(globalThis.preload?.("${[file, ...others].join(' ')}"),${importCall})`;
+      },
+    );
+    writeFileSync(`${folder}/${name}`, (name === main ? PRELOAD : '') + codeWithPreloads);
   }
 }

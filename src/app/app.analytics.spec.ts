@@ -45,7 +45,7 @@ const backEnd: HttpInterceptorFn = () =>
   );
 
 /** Opens a panel, runs `act` in it, and closes it from outside. */
-async function leave<T>(
+async function openAndClose<T>(
   panel: Type<T>,
   inputs = {},
   act: (panel: any, page: HTMLElement) => unknown = () => undefined,
@@ -58,40 +58,44 @@ async function leave<T>(
 }
 
 const account = { id: 5, balance: 100, currency: { id: 3, currencyName: 'GBP' } };
-const move = (panel: any) => {
+const withdraw = (panel: any) => {
   panel.withdrawAmount.set('10');
   return panel.submitWithdrawRequest();
 };
-const typed = () => new InputEvent('beforeinput', { bubbles: true, inputType: 'insertText', data: '1' });
-const send =
+const inputEvent = () => new InputEvent('beforeinput', { bubbles: true, inputType: 'insertText', data: '1' });
+const inAmountStep =
   (act: (panel: any, page: HTMLElement) => unknown, isSameCurrency = true) =>
   () =>
-    leave(ChooseAmountComponent, { workflow: { name: 'new-wallet' }, isSameCurrency }, (panel, page) => {
+    openAndClose(ChooseAmountComponent, { workflow: { name: 'new-wallet' }, isSameCurrency }, (panel, page) => {
       panel.canContinue = () => true;
       return act(panel, page);
     });
-const paid = ['order_request click', 'transfer_money_acknowledge success', 'messenger transfer_money_acknowledge'];
-const posted = ['click', 'success', 'close'].map((action) => `convert_money_side_panel_submit ${action}`);
+const paymentEvents = [
+  'order_request click',
+  'transfer_money_acknowledge success',
+  'messenger transfer_money_acknowledge',
+];
+const postingEvents = ['click', 'success', 'close'].map((action) => `convert_money_side_panel_submit ${action}`);
 
 it.each<[string, () => unknown, string[]]>([
   [
     'the panel for requesting an account is closed',
-    () => leave(RequestAccountComponent),
+    () => openAndClose(RequestAccountComponent),
     ['get_virtual_account_side_panel close'],
   ],
   [
     'the panel for adding money is closed',
-    () => leave(AddMoneyComponent),
+    () => openAndClose(AddMoneyComponent),
     ['close_add_money_to_e_wallet_side_panel close'],
   ],
   [
     'the panel for withdrawing money is closed',
-    () => leave(WithdrawMoneyComponent),
+    () => openAndClose(WithdrawMoneyComponent),
     ['close_withdraw_request_from_bank_account click'],
   ],
   [
     'money is moved into the client’s own wallet',
-    () => leave(WithdrawMoneyComponent, { account, transferToSelfWallet: true }, move),
+    () => openAndClose(WithdrawMoneyComponent, { account, transferToSelfWallet: true }, withdraw),
     [],
   ],
   [
@@ -102,13 +106,17 @@ it.each<[string, () => unknown, string[]]>([
   ['a trade is started from the list of expired trades', () => TestBed.inject(TradePanels).post(), []],
   [
     'an amount is typed',
-    send((_, page) => page.querySelector('v-currency-selector input')!.dispatchEvent(typed())),
+    inAmountStep((_, page) => page.querySelector('v-currency-selector input')!.dispatchEvent(inputEvent())),
     ['CHOOSE_AMOUNT_WALLET'],
   ],
-  ['the user continues with an amount from a wallet', send((panel) => panel.continue()), ['CHOOSE_AMOUNT_CONTINUE']],
+  [
+    'the user continues with an amount from a wallet',
+    inAmountStep((panel) => panel.continue()),
+    ['CHOOSE_AMOUNT_CONTINUE'],
+  ],
   [
     'the user continues twice while a code is being sent',
-    send((panel) => {
+    inAmountStep((panel) => {
       panel.isTransferWithinWallets.set(true);
       panel.transfer = () => Promise.resolve();
       return Promise.all([panel.continue(), panel.continue()]);
@@ -118,7 +126,7 @@ it.each<[string, () => unknown, string[]]>([
   [
     'a recipient is added to an order',
     () =>
-      leave(OrderAddRecipientComponent, { order }, (panel) => {
+      openAndClose(OrderAddRecipientComponent, { order }, (panel) => {
         panel.deliver('wallet');
         return panel.addRecipient(null);
       }),
@@ -126,40 +134,42 @@ it.each<[string, () => unknown, string[]]>([
   ],
   [
     'an order is paid by bank transfer',
-    () => leave(OrderAddMoneyComponent, { order }, (panel) => panel.onSubmit({ paymentMode: 'bank_transfer' })),
-    ['transferred_funds click', 'transfer_money_acknowledge click', ...paid],
+    () => openAndClose(OrderAddMoneyComponent, { order }, (panel) => panel.onSubmit({ paymentMode: 'bank_transfer' })),
+    ['transferred_funds click', 'transfer_money_acknowledge click', ...paymentEvents],
   ],
   [
     'an order is paid from a wallet',
-    () => leave(OrderAddMoneyComponent, { order }, (panel) => panel.onSubmit({ paymentMode: 'wallet' })),
-    ['transfer_money_acknowledge click', ...paid],
+    () => openAndClose(OrderAddMoneyComponent, { order }, (panel) => panel.onSubmit({ paymentMode: 'wallet' })),
+    ['transfer_money_acknowledge click', ...paymentEvents],
   ],
   [
     'an order is paid in the send panel',
     () =>
-      leave(FundingSourceComponent, { order }, (panel) => panel.payment().onSubmit({ paymentMode: 'bank_transfer' })),
-    paid,
+      openAndClose(FundingSourceComponent, { order }, (panel) =>
+        panel.payment().onSubmit({ paymentMode: 'bank_transfer' }),
+      ),
+    paymentEvents,
   ],
   [
     'an order is posted',
     () =>
-      leave(ConvertMoneyComponent, {}, (panel) => {
+      openAndClose(ConvertMoneyComponent, {}, (panel) => {
         panel.rate = panel.conversion.hasAmounts = () => true;
         panel.utils.submit = async () => ({ order });
         return panel.submit();
       }),
-    posted,
+    postingEvents,
   ],
   [
     'a trade is posted',
     () =>
-      leave(MarketplaceNewOrderComponent, {}, ({ marketplaceOrdersUtils: utils }) => {
+      openAndClose(MarketplaceNewOrderComponent, {}, ({ marketplaceOrdersUtils: utils }) => {
         utils.sellAmount.set('10');
         utils.currentRateToDisplay.set('1.2');
         utils.conversionUtils.submit = async () => ({ order });
         return utils.submit();
       }),
-    posted,
+    postingEvents,
   ],
   ['a payment link is started', () => TestBed.inject(PaymentLinkPanels).create(), ['INITIATE_PAYMENT_LINKS_CREATION']],
 ])('sends the expected analytics events when %s', async (_, act, events) => {
@@ -173,16 +183,16 @@ it.each<[string, () => unknown, string[]]>([
   });
   TestBed.inject(Store).dispatch(SetProfile({ id: 101, company: { id: 501 } } as never));
   vi.spyOn(TestBed.inject(AppDataService), 'checkIfPermissionExist').mockReturnValue(true);
-  const heard: string[] = [];
+  const sentEvents: string[] = [];
   vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent').mockImplementation((category, action) => {
-    heard.push(`${category} ${action}`);
+    sentEvents.push(`${category} ${action}`);
   });
   vi.spyOn(TestBed.inject(IntercomAnalytics), 'trackEvent').mockImplementation((category) => {
-    heard.push(`messenger ${category}`);
+    sentEvents.push(`messenger ${category}`);
   });
-  vi.spyOn(Mparticle, 'track').mockImplementation(async (...[, , , event]) => void heard.push(event));
+  vi.spyOn(Mparticle, 'track').mockImplementation(async (...[, , , event]) => void sentEvents.push(event));
   vi.spyOn(TestBed.inject(WalletModalService), 'convertMoney').mockReturnValue(undefined as never);
   vi.spyOn(TestBed.inject(PanelService), 'open').mockReturnValue(undefined as never);
   await act();
-  expect(heard).toEqual(events);
+  expect(sentEvents).toEqual(events);
 });

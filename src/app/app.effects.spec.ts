@@ -23,8 +23,8 @@ const items = [
 describe('the store after sign-in', () => {
   let store: Store;
   let http: HttpTestingController;
-  const permissions = (companyId: number) => http.match(({ url }) => url.includes(`/${companyId}`));
-  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const permissionRequests = (companyId: number) => http.match(({ url }) => url.includes(`/${companyId}`));
+  const settle = () => new Promise((resolve) => setTimeout(resolve));
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -37,18 +37,18 @@ describe('the store after sign-in', () => {
   it('loads team permissions once, but again after a failure', () => {
     const load = () => store.dispatch(loadAvailableTeamPermissions({ companyId: 7 }));
     load();
-    permissions(7)[0].flush(null, { status: 500, statusText: 'Down' });
+    permissionRequests(7)[0].flush(null, { status: 500, statusText: 'Down' });
     load();
-    permissions(7)[0].flush({ rolePermissions });
+    permissionRequests(7)[0].flush({ rolePermissions });
     load();
-    expect(permissions(7)).toHaveLength(0);
+    expect(permissionRequests(7)).toHaveLength(0);
     expect(store.selectSignal(companyHasManageTeamAccess)()).toBe(true);
   });
 
   it('stores subscriptions oldest first, and enables the pricing feature', async () => {
     store.dispatch(loadLumraUserSubscriptions());
     http.match(() => true)[0].flush({ items });
-    await settled();
+    await settle();
     expect(
       store
         .selectSignal(getLumraUserSubscriptions)()
@@ -59,16 +59,16 @@ describe('the store after sign-in', () => {
 
   it("keeps one company's data from the next user who signs in", async () => {
     store.dispatch(loadLumraUserSubscriptions());
-    const [subscriptions] = http.match(() => true);
+    const [subscriptionRequest] = http.match(() => true);
     store.dispatch(loadAvailableTeamPermissions({ companyId: 7 }));
-    const [first] = permissions(7);
+    const [firstRequest] = permissionRequests(7);
     store.dispatch(Logout());
     store.dispatch(loadAvailableTeamPermissions({ companyId: 8 }));
-    expect(first.cancelled).toBe(true);
-    expect(permissions(8)).toHaveLength(1);
+    expect(firstRequest.cancelled).toBe(true);
+    expect(permissionRequests(8)).toHaveLength(1);
 
-    subscriptions.flush({ items });
-    await settled();
+    subscriptionRequest.flush({ items });
+    await settle();
     expect(store.selectSignal(getLumraPricingFeatureEnabled)()).toBe(false);
   });
 });

@@ -6,8 +6,8 @@ import { lazy } from '@brio/lazy';
 import { AuthenticatorService } from './core/session/authenticator.service';
 
 /** What a client needs first: these routes, and the dashboard with its header and sidebar. */
-const first = ['landing', 'platform'];
-const page = () =>
+const firstRoutes = ['landing', 'platform'];
+const loadDashboard = () =>
   Promise.all([
     lazy(import('./layout/classic/sidebar/sidebar.component')),
     lazy(import('./layout/classic/header.component')),
@@ -20,7 +20,7 @@ export class PreloadWhileTyping implements PreloadingStrategy {
   private readonly session = inject(AuthenticatorService);
 
   preload({ path = '' }: Route, load: () => Observable<unknown>): Observable<unknown> {
-    if (!this.session.tempPassword || !first.includes(path)) return EMPTY;
-    return forkJoin([load(), page()]).pipe(catchError(() => EMPTY));
+    if (!this.session.tempPassword || !firstRoutes.includes(path)) return EMPTY;
+    return forkJoin([load(), loadDashboard()]).pipe(catchError(() => EMPTY));
   }
 }

@@ -119,13 +119,13 @@ describe('root store', () => {
         { id: 2, documentType: BUSINESS_DOCUMENTS, status: EDocumentStatus.PENDING, shareholderId: 4 },
       ]),
     );
-    const answers = [
+    const results = [
       documents.checkIfAllCompanyDocumentsApproved(),
       documents.checkIfAllShareholderDocumentsApproved(),
       documents.checkIfCompanyCategoryDocumentsApproved(BUSINESS_DOCUMENTS),
       documents.checkIfCompanyCategoryDocumentsApproved(SUPPORTING_DOCUMENTS),
     ].map((selector) => store.selectSignal(selector)());
-    expect(answers).toEqual([true, false, true, false]);
+    expect(results).toEqual([true, false, true, false]);
   });
 
   it('shows operators what the applicant has entered', () => {
@@ -140,8 +140,11 @@ describe('root store', () => {
     expect(store.selectSignal(applicant.getApplicantQuestionAnswers)()).toEqual([]);
 
     const onboardingQuestions = [1, 2].map((id) => ({ id, title: `Question ${id}`, type: 'YES/NO' }));
-    const opened = { ...state(), [ONBOARDING_V4_FEATURE]: { onboardingQuestions } };
-    expect(applicant.getApplicantQuestionAnswers(opened).map(({ answer }) => answer)).toEqual([undefined, 'Yes']);
+    const stateWithQuestions = { ...state(), [ONBOARDING_V4_FEATURE]: { onboardingQuestions } };
+    expect(applicant.getApplicantQuestionAnswers(stateWithQuestions).map(({ answer }) => answer)).toEqual([
+      undefined,
+      'Yes',
+    ]);
   });
 
   it('finds the selected client once the clients are loaded', () => {

@@ -55,15 +55,15 @@ export const initialAppState = {
 export type AppState = typeof initialAppState;
 
 /** Combines several reducers into one slice. Each changes its own fields and leaves the others. */
-function inTurn<Slice>(initial: Slice, ...reducers: ActionReducer<any>[]): ActionReducer<Slice> {
+function combineInTurn<Slice>(initial: Slice, ...reducers: ActionReducer<any>[]): ActionReducer<Slice> {
   return (state = initial, action: Action) => reducers.reduce((slice, reduce) => reduce(slice, action), state);
 }
 
 export const appReducers: ActionReducerMap<AppState> = {
   auth: authReducers,
-  config: inTurn(initialAppState.config, configReducers, currenciesReducer, recipientsReducer, documentsReducer),
+  config: combineInTurn(initialAppState.config, configReducers, currenciesReducer, recipientsReducer, documentsReducer),
   admin: adminReducers,
-  common: inTurn(initialAppState.common, commonReducers, notificationsReducer),
+  common: combineInTurn(initialAppState.common, commonReducers, notificationsReducer),
   chat: chatReducers,
   onboarding: onboardingReducers,
   questionnaire: questionnaireReducers,

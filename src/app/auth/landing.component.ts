@@ -29,7 +29,7 @@ interface Destination {
   imports: [LogoComponent, MissingCodeComponent],
   host: { class: 'flex min-h-dvh items-center justify-center bg-raised' },
   template: `
-    @if (isStuck()) {
+    @if (hasNavigationFailed()) {
       <app-missing-code />
     } @else {
       <div role="status" aria-label="Signing in"><app-logo class="size-16 animate-pulse" /></div>
@@ -45,7 +45,7 @@ export class LandingComponent {
   private readonly toaster = inject(ToasterService);
   private readonly chooseInterface = interfaceChoice();
 
-  protected readonly isStuck = signal(false);
+  protected readonly hasNavigationFailed = signal(false);
 
   constructor() {
     this.store
@@ -70,10 +70,10 @@ export class LandingComponent {
   private destinationOfClient({ company }: UserRecord): Observable<Destination> {
     this.loader.setBusy();
     return this.onboarding.getOnboardingData({ companyId: `${company?.id}` }).pipe(
-      tap((answer) => this.store.dispatch(setOnboardingData(answer))),
+      tap((response) => this.store.dispatch(setOnboardingData(response))),
       map(({ onboardingData }) => {
-        const isOpen = !company?.isKYBDone && onboardingData.status === EOnboardingStatusV4.IN_PROGRESS;
-        return { path: isOpen ? '/platform/onboarding' : '/platform/dashboard' };
+        const isOnboarding = !company?.isKYBDone && onboardingData.status === EOnboardingStatusV4.IN_PROGRESS;
+        return { path: isOnboarding ? '/platform/onboarding' : '/platform/dashboard' };
       }),
       catchError((failure) => of({ path: '/platform/dashboard', problem: messageOf(failure) })),
       finalize(() => this.loader.unsetBusy()),
@@ -85,7 +85,7 @@ export class LandingComponent {
     try {
       await this.router.navigate([path], { queryParams });
     } catch (failure) {
-      this.isStuck.set(true);
+      this.hasNavigationFailed.set(true);
       throw failure;
     }
     if (problem) this.toaster.error(problem);

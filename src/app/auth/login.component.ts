@@ -114,31 +114,31 @@ export class LoginComponent {
 
   private async signIn(): Promise<void> {
     const [email, password] = [this.user.email(), this.user.password()];
-    const wish = [this.c1(), this.v1(), this.c2()];
-    const txnData = wish.every(Boolean) ? wish.join(',') : undefined;
+    const conversion = [this.c1(), this.v1(), this.c2()];
+    const txnData = conversion.every(Boolean) ? conversion.join(',') : undefined;
     this.trackGA(GA_CATEGORY.SIGN_IN, GA_EVENTS.CLICK);
     this.customError.set('');
     try {
       const browser = await this.device;
-      const answer = await firstValueFrom(
+      const response = await firstValueFrom(
         this.session.login({ email, password, mode: 'email', browser, ...(txnData && { txnData }) }),
       );
       this.trackGA(GA_CATEGORY.SIGN_IN, GA_EVENTS.SUCCESS);
-      if (!answer.mobile) return this.customError.set(messageOf(null));
+      if (!response.mobile) return this.customError.set(messageOf(null));
       if (this.destroyRef.destroyed) return;
       this.session.tempEmail = email;
       this.session.tempPassword = password;
-      this.session.tempMobile = answer.mobile;
-      this.session.tempReference = answer.reference;
-      this.session.tempUserRecordId = answer.userRecordId;
-      this.session.mode = answer.mode;
+      this.session.tempMobile = response.mobile;
+      this.session.tempReference = response.reference;
+      this.session.tempUserRecordId = response.userRecordId;
+      this.session.mode = response.mode;
       await this.router.navigateByUrl('/auth/verify-otp');
     } catch (failure) {
-      this.refuse(failure as HttpErrorResponse);
+      this.showError(failure as HttpErrorResponse);
     }
   }
 
-  private refuse(failure: HttpErrorResponse): void {
+  private showError(failure: HttpErrorResponse): void {
     if (!failure.status) return this.customError.set(messageOf(failure));
     // A dialog already reports this and offers to reset the password.
     if (failure.headers.get('waf-response-header') === ATPLabels.COMPROMISED_CREDENTIALS) return;

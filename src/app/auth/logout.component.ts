@@ -10,7 +10,7 @@ import { Logout } from '@app/core/session/auth.action';
 import { SetPlatformTheme } from '@app/core/state/config.action';
 import { PanelService } from '@brio/panel.service';
 
-const PAUSE = 3000;
+const RETRY_DELAY = 3000;
 
 /** Ends the session in the browser and clears its user's data. */
 @Component({
@@ -22,9 +22,13 @@ const PAUSE = 3000;
   },
   template: `
     <p role="status">
-      {{ isStuck() ? 'You’re signed out. The sign-in page will open once you’re back online.' : 'Logging out...' }}
+      {{
+        hasNavigationFailed()
+          ? 'You’re signed out. The sign-in page will open once you’re back online.'
+          : 'Logging out...'
+      }}
     </p>
-    @if (isStuck()) {
+    @if (hasNavigationFailed()) {
       <button type="button" class="br-link" (click)="leave()">Try again</button>
     }
   `,
@@ -32,7 +36,7 @@ const PAUSE = 3000;
 export class LogoutComponent {
   private readonly router = inject(Router);
   private readonly page = inject(DestroyRef);
-  protected readonly isStuck = signal(false);
+  protected readonly hasNavigationFailed = signal(false);
 
   constructor() {
     const session = inject(AuthenticatorService);
@@ -56,16 +60,16 @@ export class LogoutComponent {
     void this.leave();
   }
 
-  protected async leave(isLast = false): Promise<void> {
+  protected async leave(isLastAttempt = false): Promise<void> {
     try {
       // Replaces the URL, so that going back after the next sign-in doesn't lead here.
       const hasLeft = await this.router.navigateByUrl('/', { replaceUrl: true });
       // A late error response from the ended session can request this page again, which cancels the navigation.
-      if (!hasLeft && !isLast && !this.page.destroyed) await this.leave(true);
+      if (!hasLeft && !isLastAttempt && !this.page.destroyed) await this.leave(true);
     } catch {
-      this.isStuck.set(true);
+      this.hasNavigationFailed.set(true);
       // The browser can report being online shortly before requests work again.
-      if (navigator.onLine && !isLast) setTimeout(() => this.page.destroyed || this.leave(true), PAUSE);
+      if (navigator.onLine && !isLastAttempt) setTimeout(() => this.page.destroyed || this.leave(true), RETRY_DELAY);
     }
   }
 }

@@ -56,7 +56,7 @@ import { TestimonialComponent } from './testimonial.component';
         <app-form-error [message]="problem()" />
         <br-button label="Save password" type="submit" size="lg" class="w-full" [busy]="busy()" />
       </form>
-      @if (refused()) {
+      @if (hasFailed()) {
         <a routerLink="/auth/forgot-password" class="br-link w-fit">Ask for a new link</a>
       }
       <v-testimonial brandHalf />
@@ -69,7 +69,7 @@ export class ResetPasswordComponent {
   protected readonly user = { password: signal(''), confirmPassword: signal('') };
   protected readonly pattern = REGEX_PATTERN.PASSWORD;
   protected readonly problem = signal('');
-  protected readonly refused = signal(false);
+  protected readonly hasFailed = signal(false);
   protected readonly hasSetPassword = inject(ActivatedRoute).snapshot.url.some(({ path }) => path === 'set-password');
 
   private readonly session = inject(AuthenticatorService);
@@ -85,7 +85,7 @@ export class ResetPasswordComponent {
   private async save(): Promise<void> {
     const [password, confirmPassword] = [this.user.password(), this.user.confirmPassword()];
     this.problem.set('');
-    this.refused.set(false);
+    this.hasFailed.set(false);
     if (password !== confirmPassword) return this.problem.set('Passwords do not match');
     const payload = { password, confirmPassword };
     const { session } = this;
@@ -96,9 +96,9 @@ export class ResetPasswordComponent {
     } catch (failure) {
       // Users can only fix problems with the password, so the back end's other reasons aren't shown.
       const reason = reasonOf(failure);
-      const sorry = 'Something went wrong, please try again';
-      this.problem.set(reason.includes('Password') ? reason : connectionErrorOr(failure, sorry));
-      return this.refused.set(true);
+      const fallback = 'Something went wrong, please try again';
+      this.problem.set(reason.includes('Password') ? reason : connectionErrorOr(failure, fallback));
+      return this.hasFailed.set(true);
     }
     // Navigating clears all notices, so this one is shown afterwards.
     await this.router.navigateByUrl('/auth/login');

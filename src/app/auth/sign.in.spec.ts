@@ -84,11 +84,11 @@ describe('signing in', () => {
     expect((await enterPassword()).request.body).not.toHaveProperty('txnData');
   });
 
-  const other = 'Something went wrong. Please try again.';
-  const leaked = { 'waf-response-header': 'CompromisedCredentials' };
+  const genericError = 'Something went wrong. Please try again.';
+  const leakedPasswordHeaders = { 'waf-response-header': 'CompromisedCredentials' };
   it.each([
     ['a refusal', 401, { message: 'Error: This password is wrong.' }, {}, 'This password is wrong.'],
-    ['a refusal without a message', 500, {}, {}, other],
+    ['a refusal without a message', 500, {}, {}, genericError],
     [
       'a lost connection',
       0,
@@ -96,22 +96,22 @@ describe('signing in', () => {
       {},
       'We cannot reach Lumra. Check your connection and try again.',
     ],
-    ['a leaked password in a dialog', 423, { message: 'Blocked' }, leaked, undefined],
-  ])('reports %s', async (_, status, body, headers, told) => {
+    ['a leaked password in a dialog', 423, { message: 'Blocked' }, leakedPasswordHeaders, undefined],
+  ])('reports %s', async (_, status, body, headers, message) => {
     const openDialog = vi.spyOn(TestBed.inject(PanelService), 'openDialog').mockReturnValue({} as never);
     await harness.navigateByUrl('/auth/login');
     const login = await enterPassword();
     if (body instanceof ProgressEvent) login.error(body);
     else login.flush(body, { status, statusText: 'Refused', headers });
     await harness.fixture.whenStable();
-    await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent?.trim()).toBe(told));
+    await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent?.trim()).toBe(message));
     expect(openDialog).toHaveBeenCalledTimes(status === 423 ? 1 : 0);
   });
 
   it('reports an error if no code is on its way', async () => {
     await harness.navigateByUrl('/auth/login');
     (await enterPassword()).flush({});
-    await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent?.trim()).toBe(other));
+    await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent?.trim()).toBe(genericError));
     expect(url()).toBe('/auth/login');
   });
 
@@ -119,18 +119,18 @@ describe('signing in', () => {
     ['LUMRA_ADMIN', 'totp', '246810'],
     ['LUMRA_ADMIN', 'sms', null],
     ['NORMAL_CLIENT', 'totp', null],
-  ])('signs in a %s with a code by %s, and keeps %s for multi-factor requests', async (role, mode, held) => {
+  ])('signs in a %s with a code by %s, and keeps %s for multi-factor requests', async (role, mode, mfaToken) => {
     const session = TestBed.inject(AuthenticatorService);
     Object.assign(session, { tempEmail: 'a@b.example', tempPassword: 'secret', tempReference: 'P', mode });
     await harness.navigateByUrl('/auth/verify-otp');
-    const box = page.querySelector<HTMLInputElement>('br-otp-input input')!;
-    box.value = '246810';
-    box.dispatchEvent(new Event('input', { bubbles: true }));
+    const input = page.querySelector<HTMLInputElement>('br-otp-input input')!;
+    input.value = '246810';
+    input.dispatchEvent(new Event('input', { bubbles: true }));
     const check = await request('/profile/verify-otp');
     expect(check.request.headers.get('X-MFA')).toBe('246810');
     check.flush({ token: token(role), firstTimeLogin: true });
     await vi.waitFor(() => expect(url()).toBe('/auth/landing?User=New'));
-    expect([session.mfaToken, session.tempPassword]).toEqual([held, undefined]);
+    expect([session.mfaToken, session.tempPassword]).toEqual([mfaToken, undefined]);
   });
 
   it('keeps the theme of this browser on logout', async () => {
@@ -141,10 +141,10 @@ describe('signing in', () => {
   });
 
   describe('the landing page', () => {
-    const arrive = (accessType: string, isKYBDone = false) => {
+    const setProfile = (accessType: string, isKYBDone = false) => {
       TestBed.inject(Store).dispatch(SetProfile({ accessType, company: { id: 501, isKYBDone } } as never));
     };
-    const record = () => vi.waitFor(() => backEnd.expectOne(`${environment.onboardingApiUrl}/companies/501`));
+    const recordRequest = () => vi.waitFor(() => backEnd.expectOne(`${environment.onboardingApiUrl}/companies/501`));
 
     beforeEach(async () => {
       localStorage.setItem('theme', 'dark');
@@ -153,7 +153,7 @@ describe('signing in', () => {
     });
 
     it('sends operators to the back office in the new interface', async () => {
-      arrive('LUMRA_ADMIN');
+      setProfile('LUMRA_ADMIN');
       await vi.waitFor(() => expect(url()).toBe('/admin/dashboard?User=Existing'));
       expect([localStorage.getItem('showNewUI'), localStorage.getItem('theme')]).toEqual(['true', 'dark']);
       expect(TestBed.inject(Store).selectSignal(getUIVersion)()).toBe(true);
@@ -164,24 +164,24 @@ describe('signing in', () => {
       [false, 'USER_COMPLETED', '/platform/dashboard'],
       [true, 'IN_PROGRESS', '/platform/dashboard'],
     ])('sends a client with KYB done %s and onboarding %s to %s', async (isKYBDone, status, target) => {
-      arrive('NORMAL_CLIENT', isKYBDone);
-      (await record()).flush({ onboardingData: { status } });
+      setProfile('NORMAL_CLIENT', isKYBDone);
+      (await recordRequest()).flush({ onboardingData: { status } });
       await vi.waitFor(() => expect(url()).toBe(target));
     });
 
     it('reports a failed request on the dashboard', async () => {
-      const tell = vi.spyOn(TestBed.inject(ToasterService), 'error');
-      arrive('NORMAL_CLIENT');
-      (await record()).flush(null, { status: 500, statusText: 'Broken' });
-      await vi.waitFor(() => expect(tell).toHaveBeenCalledWith(other));
+      const showError = vi.spyOn(TestBed.inject(ToasterService), 'error');
+      setProfile('NORMAL_CLIENT');
+      (await recordRequest()).flush(null, { status: 500, statusText: 'Broken' });
+      await vi.waitFor(() => expect(showError).toHaveBeenCalledWith(genericError));
       expect(url()).toBe('/platform/dashboard');
     });
 
     it('follows the latest profile, and stops when the page is left', async () => {
-      arrive('NORMAL_CLIENT');
-      const first = await record();
-      arrive('NORMAL_CLIENT', true);
-      const second = await record();
+      setProfile('NORMAL_CLIENT');
+      const first = await recordRequest();
+      setProfile('NORMAL_CLIENT', true);
+      const second = await recordRequest();
       expect([first.cancelled, second.cancelled]).toEqual([true, false]);
       await harness.navigateByUrl('/elsewhere');
       expect(second.cancelled).toBe(true);

@@ -49,7 +49,7 @@ import { testimonials } from './testimonials';
         <figure
           class="col-start-1 row-start-1"
           [class.active]="$index === currentTestimonialIndex()"
-          [class.leaving]="$index === leaving()"
+          [class.leaving]="$index === leavingIndex()"
           [attr.aria-hidden]="$index !== currentTestimonialIndex()"
         >
           <blockquote class="text-2xl font-bold text-balance">{{ shortenReview(quote.review) }}</blockquote>
@@ -73,7 +73,7 @@ import { testimonials } from './testimonials';
 export class TestimonialComponent {
   protected readonly testimonials = testimonials;
   protected readonly currentTestimonialIndex = signal(0);
-  protected readonly leaving = signal<number | undefined>(undefined);
+  protected readonly leavingIndex = signal<number | undefined>(undefined);
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -88,7 +88,7 @@ export class TestimonialComponent {
 
   private autoRotateTestimonial(): void {
     this.timer = setTimeout(() => {
-      this.leaving.set(this.currentTestimonialIndex());
+      this.leavingIndex.set(this.currentTestimonialIndex());
       this.currentTestimonialIndex.update((index) => (index + 1) % testimonials.length);
       this.autoRotateTestimonial();
     }, 5000);

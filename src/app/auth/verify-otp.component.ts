@@ -29,7 +29,7 @@ import { TestimonialComponent } from './testimonial.component';
       @if (successMessage() !== undefined) {
         <br-banner kind="success" text="Done. Enter your code to sign in." />
       }
-      @if (isExpected) {
+      @if (isCodeExpected) {
         <v-verify autoWebOtp [callback]="submitCallback" [mode]="mode" [mobile]="mobile" [email]="email" />
       }
       <a routerLink="/auth/login" class="br-link w-fit font-normal!">Back to sign in</a>
@@ -52,10 +52,10 @@ export class VerifyOtpComponent {
   protected readonly mode = this.session.mode ?? '';
 
   /** Whether a code is expected: not after a reload, nor once the code has been accepted. */
-  protected readonly isExpected = !!this.session.tempEmail && !!this.session.tempPassword;
+  protected readonly isCodeExpected = !!this.session.tempEmail && !!this.session.tempPassword;
 
   constructor() {
-    if (!this.isExpected) void this.router.navigateByUrl('/auth/login');
+    if (!this.isCodeExpected) void this.router.navigateByUrl('/auth/login');
   }
 
   protected readonly submitCallback = async (otp: string): Promise<void> => {
@@ -75,14 +75,14 @@ export class VerifyOtpComponent {
     void this.session.refreshLogin(result);
     this.session.firstTimeLogin = !!result.firstTimeLogin;
     this.session.tempPassword = undefined;
-    this.armOperator(otp);
-    this.nameReplay();
+    this.startMfaWindow(otp);
+    this.identifySessionReplay();
     const User = this.session.firstTimeLogin ? 'New' : 'Existing';
     await this.router.navigate(['/'], { queryParams: { User } });
   };
 
   /** An operator's code from the authenticator app also starts the first multi-factor window. */
-  private armOperator(otp: string): void {
+  private startMfaWindow(otp: string): void {
     if (this.session.user?.role !== EPlatformAccessType.LUMRA_ADMIN || this.verify().mode() !== 'totp') return;
     this.session.mfaCreatedAt = new Date(now());
     this.session.mfaToken = otp;
@@ -90,7 +90,7 @@ export class VerifyOtpComponent {
     this.tracker.reload();
   }
 
-  private nameReplay(): void {
+  private identifySessionReplay(): void {
     try {
       window.OpenReplay?.setUserID?.(this.email);
     } catch {

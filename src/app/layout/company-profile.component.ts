@@ -20,11 +20,11 @@ import { BrioCardComponent } from '@brio/card.component';
   imports: [BrioButtonComponent, BrioCardComponent, EnumFormatterPipe, FormatDatePipe, OnboardingStatusDirective],
   host: { class: 'block' },
   template: `
-    @if (combined(); as applicant) {
+    @if (applicantWithActivity(); as applicant) {
       <br-card heading="Company">
-        @if (stop() === 'unverified') {
+        @if (accessStop() === 'unverified') {
           <span cardTools class="br-badge br-badge-error">No longer verified</span>
-        } @else if (!isShutOut()) {
+        } @else if (!isLockedOut()) {
           <span cardTools onboardingStatus [status]="applicant.status"></span>
         }
         <dl class="flex max-w-100 flex-col gap-2 text-control">
@@ -66,18 +66,18 @@ export class CompanyProfileComponent {
   private readonly user = this.store.selectSignal(getActiveUserObject);
   private readonly applicant = this.store.selectSignal(getApplicantData);
 
-  protected readonly combined = computed(() => {
+  protected readonly applicantWithActivity = computed(() => {
     const { lastLoginAt, lastActivityAt } = this.user()?.profile ?? {};
     const applicant = this.applicant();
     return applicant && { ...applicant, lastLoginAt, lastActivityAt };
   });
   /** A company that was approved may have lost access since. */
-  protected readonly stop = computed(() => {
+  protected readonly accessStop = computed(() => {
     const company = this.user()?.company;
     return company && accessStopOf(company, this.applicant() ?? {});
   });
   /** Whether the company is locked out, which the panel shows beside its name. */
-  protected readonly isShutOut = computed(() => !!Company.lockoutReason(this.user()?.company?.status));
+  protected readonly isLockedOut = computed(() => !!Company.lockoutReason(this.user()?.company?.status));
   protected readonly reference = computed(() => this.user()?.profile?.reference);
 
   createCase(reference: string): void {

@@ -8,16 +8,16 @@ import { rememberScroll } from './scroll.memory';
 import { isOfferChatOpen } from '@app/domain/marketplace/chat.state';
 
 /** What the frames of both interface generations have in common. */
-@Directive({ host: { class: 'flex', '[class]': "alone() ? 'min-h-dvh' : 'h-dvh overflow-hidden bg-surface'" } })
+@Directive({ host: { class: 'flex', '[class]': "isFullPage() ? 'min-h-dvh' : 'h-dvh overflow-hidden bg-surface'" } })
 export abstract class MainFrame {
   readonly showLayoutComponents = input(true);
   readonly showMFA = input(false);
   readonly unauthenticatedPageLayout = input(false);
 
   /** Full-page screens have no header or menu. */
-  protected readonly alone = computed(() => this.unauthenticatedPageLayout() || !this.showLayoutComponents());
-  protected readonly sheet = computed(() =>
-    this.alone()
+  protected readonly isFullPage = computed(() => this.unauthenticatedPageLayout() || !this.showLayoutComponents());
+  protected readonly pageClass = computed(() =>
+    this.isFullPage()
       ? ''
       : 'relative min-h-0 overflow-auto border-t max-md:not-low:scroll-pb-20 border-line md:rounded-tl-xl md:border-l',
   );

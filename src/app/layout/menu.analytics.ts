@@ -1,7 +1,7 @@
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { Mparticle } from '@app/core/analytics/mparticle';
 
-type Place = Parameters<typeof Mparticle.track>;
+type EventDetails = Parameters<typeof Mparticle.track>;
 
 const hub = [UserJourney.CUSTOMER_SUPPORT_NAVIGATION, UserSubJourney.CUSTOMER_HUB, Page.CUSTOMER_HUB] as const;
 const collect = [UserJourney.ADD_WALLET_AND_FUNDS, UserSubJourney.ADD_WALLET_AND_FUNDS, Page.COLLECT_AND_HOLD] as const;
@@ -11,7 +11,7 @@ const trends = [UserJourney.FX_CONVERSIONS, UserSubJourney.EN_VIA_CURRENCY_TREND
 const exchange = [UserJourney.FX_CONVERSIONS, UserSubJourney.WALLET_CONVERSION_1, Page.CONVERT_WITHIN_WALLET] as const;
 
 /** The product analytics events of menu entries, by their `event` or title. */
-const menuEvents: Record<string, Place> = {
+const menuEvents: Record<string, EventDetails> = {
   'Customer Hub': [...hub, 'CUSTOMER_HUB_OPEN'],
   'Collect & Hold': [...collect, 'COLLECT_AND_HOLD_OPEN'],
   Pay: [...pay, 'PAY_OPENED'],

@@ -12,8 +12,8 @@ export const hideApprovalQueue = createSelector(companyHasManageTeamAccess, (has
 }));
 
 /** Plans and invoices are only shown on the web, and only once the company has left its first, transitory plan. */
-const pricing = createSelector(getLumraPricingFeatureEnabled, (isEnabled) => ({
+const hidePricing = createSelector(getLumraPricingFeatureEnabled, (isEnabled) => ({
   hide: environment.IS_MOBILE_APP || !isEnabled,
 }));
-export const hideBillingPricingFeature = pricing;
-export const hideSubscriptionsPricingFeature = pricing;
+export const hideBillingPricingFeature = hidePricing;
+export const hideSubscriptionsPricingFeature = hidePricing;

@@ -16,7 +16,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { seeNotificationsWhileOpen } from './see.notifications';
+import { markSeenWhileOpen } from './see.notifications';
 
 /** The latest notifications, shown beside the page, and an operator's reminders. */
 @Component({
@@ -76,14 +76,14 @@ export class NotificationSidepanelComponent {
 
   /** The notifications from when the panel opened, below any that arrived since. */
   protected readonly shown = computed(() => {
-    const known = new Set(this.notifications().map(({ id }) => id));
-    return [...this.feed.notifications().filter(({ id }) => !known.has(id)), ...this.notifications()];
+    const initialIds = new Set(this.notifications().map(({ id }) => id));
+    return [...this.feed.notifications().filter(({ id }) => !initialIds.has(id)), ...this.notifications()];
   });
   protected readonly loading = signal(false);
   protected readonly failure = signal('');
 
   constructor() {
-    seeNotificationsWhileOpen();
+    markSeenWhileOpen();
     if (!this.feed.notifications().length) void this.load();
   }
 

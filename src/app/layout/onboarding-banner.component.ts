@@ -64,14 +64,14 @@ export class OnboardingBannerComponent {
   }
 
   resumeVerification(): void {
-    this.leaveFor(GA_CATEGORY.RESUME_VERIFICATION);
+    this.openOnboarding(GA_CATEGORY.RESUME_VERIFICATION);
   }
 
   refreshKYB(): void {
-    this.leaveFor(GA_CATEGORY.REFRESH_KYB);
+    this.openOnboarding(GA_CATEGORY.REFRESH_KYB);
   }
 
-  private leaveFor(category: string): void {
+  private openOnboarding(category: string): void {
     const user = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
     this.analytics.trackEvent(category, GA_EVENTS.CLICK, `${GA_LABEL.DASHBOARD_SCREEN}:${user}`);
     void this.router.navigateByUrl('/platform/onboarding');

@@ -22,7 +22,7 @@ export function findOpenPath(tree: SideMenu[], url: string): string | undefined 
   const [page] = url.split('?');
   return pathsOf(tree)
     .filter((path) => `${page}/`.startsWith(`${path}/`))
-    .sort((one, other) => other.length - one.length)[0];
+    .sort((a, b) => b.length - a.length)[0];
 }
 
 function pathsOf(tree: SideMenu[]): string[] {

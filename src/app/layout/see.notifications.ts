@@ -7,7 +7,7 @@ import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
 
 /** Marks notifications as seen when the frame shows them. */
-export function seeNotificationsWhileOpen(): void {
+export function markSeenWhileOpen(): void {
   const feed = inject(NotificationFeed);
   inject(Store)
     .select(isNotificationsOpen)

@@ -15,8 +15,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { PayerButtonComponent } from './payer-button.component';
 import { codeOfCountry, countryOfCode } from './payer.country';
 
-const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) =>
-  new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(most), ...others] });
+const requiredText = (maxLength: number, ...validators: ReturnType<typeof Validators.pattern>[]) =>
+  new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(maxLength), ...validators] });
 
 /** The billing address, as registered with the bank that issued the payer's card. */
 @Component({
@@ -44,7 +44,7 @@ const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) 
         formControlName="billingCountry"
         label="Country"
         [options]="countries()"
-        [error]="isEarly() ? undefined : errors"
+        [error]="isSubmitPending() ? undefined : errors"
       />
       <v-telephone-input formControlName="billingPhone" label="Phone" [country]="countryName()" [error]="errors" />
       <br-input
@@ -74,33 +74,33 @@ export class BillingDetailsFormComponent {
     number: 'Enter your phone number.',
   };
   protected readonly form = new FormGroup({
-    billingStreet: text(50),
-    billingCity: text(100),
-    billingZipCode: text(20),
-    billingCountry: text(2),
-    billingPhone: text(30, ({ value }) => (`${value}`.split('-')[1] ? null : { number: true })),
-    billingEmail: text(100, Validators.pattern(REGEX_PATTERN.EMAIL)),
+    billingStreet: requiredText(50),
+    billingCity: requiredText(100),
+    billingZipCode: requiredText(20),
+    billingCountry: requiredText(2),
+    billingPhone: requiredText(30, ({ value }) => (`${value}`.split('-')[1] ? null : { number: true })),
+    billingEmail: requiredText(100, Validators.pattern(REGEX_PATTERN.EMAIL)),
   });
 
-  /** Whether the countries have loaded. A form that was submitted too early is submitted again then. */
-  private isWhole = false;
-  protected readonly isEarly = signal(false);
-  private readonly pairs = inject(Store).selectSignal(getCountries);
-  protected readonly countries = computed(() => this.pairs().map(([name, code]) => countryOption(name, code)));
-  private readonly chosen = toSignal(this.form.controls.billingCountry.valueChanges, { initialValue: '' });
+  private hasCountries = false;
+  /** A form that is submitted before the countries have loaded is submitted again then. */
+  protected readonly isSubmitPending = signal(false);
+  private readonly countryRows = inject(Store).selectSignal(getCountries);
+  protected readonly countries = computed(() => this.countryRows().map(([name, code]) => countryOption(name, code)));
+  private readonly selectedCountry = toSignal(this.form.controls.billingCountry.valueChanges, { initialValue: '' });
   /** The phone's dial code follows the selected country. */
   protected readonly countryName = computed(() => {
-    const name = this.countries().find(({ value }) => value === this.chosen())?.name ?? '';
+    const name = this.countries().find(({ value }) => value === this.selectedCountry())?.name ?? '';
     return codeOfCountry(name) ? name : undefined;
   });
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
     effect(() => {
-      this.isWhole = !!this.countries().length;
+      this.hasCountries = !!this.countries().length;
       untracked(() => {
-        this.fill();
-        if (this.isWhole && this.isEarly()) this.onSubmit();
+        this.prefill();
+        if (this.hasCountries && this.isSubmitPending()) this.onSubmit();
       });
     });
   }
@@ -110,7 +110,7 @@ export class BillingDetailsFormComponent {
   }
 
   protected onSubmit(): void {
-    this.isEarly.set(!this.isWhole);
+    this.isSubmitPending.set(!this.hasCountries);
     if (!this.allowContinue || this.busy()) return;
     const { billingPhone, billingEmail, ...address } = this.form.getRawValue();
     this.billingDetailsEmitter.emit({
@@ -121,25 +121,25 @@ export class BillingDetailsFormComponent {
   }
 
   /** Runs at the start, and again when the countries have loaded. What the payer has typed by then is kept. */
-  private fill(): void {
-    const known = Object.entries(this.known()) as [keyof PayerBillingDetails, string][];
-    for (const [name, value] of known) {
+  private prefill(): void {
+    const entries = Object.entries(this.knownDetails()) as [keyof PayerBillingDetails, string][];
+    for (const [name, value] of entries) {
       const control = this.form.controls[name];
       if (control.pristine) control.setValue(value);
     }
   }
 
-  private known(): Partial<PayerBillingDetails> {
+  private knownDetails(): Partial<PayerBillingDetails> {
     const nameOf = (code: string) => this.countries().find(({ value }) => value === code)?.name ?? '';
-    const earlier = this.billingDetailsInput();
-    if (earlier) {
-      const code = codeOfCountry(nameOf(earlier.billingCountry));
-      return { ...earlier, billingPhone: `${code}-${earlier.billingPhone}` };
+    const earlierDetails = this.billingDetailsInput();
+    if (earlierDetails) {
+      const code = codeOfCountry(nameOf(earlierDetails.billingCountry));
+      return { ...earlierDetails, billingPhone: `${code}-${earlierDetails.billingPhone}` };
     }
     const { countryCode = '', telephone = '' } = this.otpDetails() ?? {};
-    const home = countryOfCode(countryCode);
+    const phoneCountry = countryOfCode(countryCode);
     return {
-      billingCountry: this.countries().find(({ name }) => name === home)?.value ?? '',
+      billingCountry: this.countries().find(({ name }) => name === phoneCountry)?.value ?? '',
       billingPhone: `${countryCode}-${telephone}`,
       billingEmail: this.email(),
     };

@@ -8,7 +8,7 @@ import { readAmount } from '@app/core/format/amount';
 
 interface DeviceAgent {
   config(options: object): void;
-  getBase64Session(give: (session?: string | null) => void): void;
+  getBase64Session(callback: (session?: string | null) => void): void;
 }
 
 declare global {
@@ -18,7 +18,7 @@ declare global {
   }
 }
 
-/** Checks the payer's device for fraud. Without a verdict, nobody is blocked. */
+/** Checks the payer's device for fraud. Without a decision, nobody is blocked. */
 @Service()
 export class DeviceCheck {
   private readonly links = inject(PayByLinkV4Service);
@@ -27,11 +27,11 @@ export class DeviceCheck {
   async isBlocked(amount: number | string): Promise<boolean> {
     const session = await this.session();
     if (!session) return false;
-    const deviceId = await this.ask(async () => {
+    const deviceId = await this.resultOrNotice(async () => {
       const { deviceFingerprint } = await this.links.getDeviceFingerprint(session);
       return deviceFingerprint.device_hash;
     });
-    const state = await this.ask(async () => {
+    const state = await this.resultOrNotice(async () => {
       const payment = { transactionAmount: Math.trunc(readAmount(amount)), deviceId };
       return (await this.links.checkFraud(payment)).state;
     });
@@ -61,7 +61,7 @@ export class DeviceCheck {
     }
   }
 
-  private async ask<T>(request: () => Promise<T>): Promise<T | undefined> {
+  private async resultOrNotice<T>(request: () => Promise<T>): Promise<T | undefined> {
     try {
       return await request();
     } catch (failure) {

@@ -27,6 +27,6 @@ export function priceOf(link?: PaymentLinkDetails): string {
 }
 
 /** The name of the company that requests the payment. */
-export function companyOf(link?: PaymentLinkDetails): string {
+export function companyNameOf(link?: PaymentLinkDetails): string {
   return link?.userRecord?.company?.companyName ?? '';
 }

@@ -18,12 +18,12 @@ const fields = [
 
 /** The payment link that a client is about to create, as described by the preview's URL. */
 export function previewOf(query: ParamMap): PaymentLinkDetails {
-  const text = (name: string) => query.get(name) ?? undefined;
+  const paramOf = (name: string) => query.get(name) ?? undefined;
   return {
-    ...Object.fromEntries(fields.map((name) => [name, text(name)])),
+    ...Object.fromEntries(fields.map((name) => [name, paramOf(name)])),
     paymentReminder: query.getAll('paymentReminder').join(','),
     status: EPaymentLinkStatus.ACTIVE,
-    wallet: { currency: { currencyName: text('currencyName'), currencySymbol: text('currencySymbol') } },
-    userRecord: { company: { companyName: text('companyName') } },
+    wallet: { currency: { currencyName: paramOf('currencyName'), currencySymbol: paramOf('currencySymbol') } },
+    userRecord: { company: { companyName: paramOf('companyName') } },
   } as unknown as PaymentLinkDetails;
 }

@@ -37,16 +37,16 @@ export class OtpDetailsFormComponent {
   readonly reference = input.required<string>();
   readonly isPreview = input(false);
   /** The phone number entered before, which the payer wants to change. */
-  readonly entered = input<PayerContact>();
+  readonly previousContact = input<PayerContact>();
   readonly isBlocked = input(false);
   readonly contact = output<PayerContact>();
 
   private readonly links = inject(PayByLinkV4Service);
-  private readonly life = inject(DestroyRef);
+  private readonly page = inject(DestroyRef);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
   protected readonly phone = linkedSignal(() => {
-    const { countryCode, telephone } = this.entered() ?? {};
+    const { countryCode, telephone } = this.previousContact() ?? {};
     return telephone ? `${countryCode}-${telephone}` : '';
   });
   protected readonly problem = signal('');
@@ -59,7 +59,7 @@ export class OtpDetailsFormComponent {
       const contact = { countryCode, telephone: await withoutTrunk(countryCode, number) };
       try {
         await this.links.sendPayerCode(this.reference(), contact);
-        if (!this.life.destroyed) this.contact.emit(contact);
+        if (!this.page.destroyed) this.contact.emit(contact);
       } catch (failure) {
         this.problem.set(reasonOf(failure));
       }

@@ -27,7 +27,7 @@ import { PayerButtonComponent } from './payer-button.component';
   template: `
     <div>
       <h1 class="text-2xl font-black">Enter your code</h1>
-      <p class="mt-1 text-ink-soft">We have texted it to {{ target() }}.</p>
+      <p class="mt-1 text-ink-soft">We have texted it to {{ maskedPhone() }}.</p>
     </div>
     <form class="contents" (ngSubmit)="verify()">
       <br-otp-input
@@ -61,13 +61,13 @@ export class OtpVerificationFormComponent {
   readonly changeNumber = output<void>();
 
   private readonly links = inject(PayByLinkV4Service);
-  private readonly life = inject(DestroyRef);
+  private readonly page = inject(DestroyRef);
   protected readonly checking = oneAtATime();
   protected readonly sending = oneAtATime();
   protected readonly code = signal('');
   protected readonly problem = signal('');
   protected readonly hint = signal('');
-  protected readonly target = computed(() => {
+  protected readonly maskedPhone = computed(() => {
     const { countryCode, telephone } = this.contact();
     return maskPhone(`${countryCode}-${telephone}`);
   });
@@ -80,13 +80,13 @@ export class OtpVerificationFormComponent {
 
   protected verify(): Promise<void> {
     return this.checking.run(async () => {
-      if (this.code().length < 6) return this.refuse('Enter all six digits.');
+      if (this.code().length < 6) return this.showError('Enter all six digits.');
       try {
         await this.links.verifyPayerCode(this.reference(), this.contact(), this.code());
-        if (!this.life.destroyed) this.verified.emit(true);
+        if (!this.page.destroyed) this.verified.emit(true);
       } catch (failure) {
         this.code.set('');
-        this.refuse(reasonOf(failure));
+        this.showError(reasonOf(failure));
       }
     });
   }
@@ -98,12 +98,12 @@ export class OtpVerificationFormComponent {
         await this.links.sendPayerCode(this.reference(), this.contact());
         this.hint.set('A new code is on its way.');
       } catch (failure) {
-        this.refuse(reasonOf(failure));
+        this.showError(reasonOf(failure));
       }
     });
   }
 
-  private refuse(reason: string): void {
+  private showError(reason: string): void {
     this.problem.set(reason);
     this.field().focus();
   }

@@ -14,14 +14,14 @@ import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { LinkStatusForDisplay as Status, companyOf, statusOf } from './link.outcome';
+import { LinkStatusForDisplay as Status, companyNameOf, statusOf } from './link.outcome';
 import { previewOf } from './link.preview';
 import { PaymentLinkLeftBlockComponent } from './payment-link-left-block.component';
 import { PaymentLinkRightBlockComponent } from './payment-link-right-block.component';
 import { PaymentResultComponent } from './payment-result.component';
 
 /** How often to check whether the open card page has charged the card without reporting it, in milliseconds. */
-const LOOK_AGAIN = 4000;
+const POLL_INTERVAL = 4000;
 
 /** Lets someone without an account pay a payment link by card. Clients can preview it. */
 @Component({
@@ -64,7 +64,7 @@ const LOOK_AGAIN = 4000;
             [isPreview]="isPreview()"
             [isRetry]="isRetry()"
             (otpVerificationResult)="otpDetails.set($event)"
-            (cardPageOpened)="isCardPageOpen.set(true); watch()"
+            (cardPageOpened)="isCardPageOpen.set(true); pollLink()"
             (paymentSucceeded)="onPaymentSucceeded($event.event)"
             (paymentFailed)="onPaymentFailed($event.event)"
           />
@@ -89,7 +89,7 @@ const LOOK_AGAIN = 4000;
       }
     } @error {
       <p role="status" class="p-8">
-        {{ withoutScreen[linkStatus() ?? ''] ?? 'Please reload this page.' }}
+        {{ fallbackTexts[linkStatus() ?? ''] ?? 'Please reload this page.' }}
       </p>
     }
   `,
@@ -115,7 +115,7 @@ export class PayByLinkComponent {
   protected readonly errorMsg = signal('');
   protected readonly download = oneAtATime();
   /** Shown if the final screen didn't load and nobody should pay again. */
-  protected readonly withoutScreen: Partial<Record<string, string>> = {
+  protected readonly fallbackTexts: Partial<Record<string, string>> = {
     [Status.PAID]: 'The payment has arrived.',
     [Status.UNKNOWN]: 'We do not know yet whether you have paid. Please do not pay again.',
   };
@@ -142,11 +142,11 @@ export class PayByLinkComponent {
       const { result } = await this.links.getPaymentLinkDetails(this.id());
       if (attempt !== this.attempt) return;
       // The card page's response was lost with the previous page, but it wasn't a refusal.
-      if (openCharge.left(this.id()) > 0 && result?.status === EPaymentLinkStatus.ACTIVE) this.findOut(result, {});
+      if (openCharge.left(this.id()) > 0 && result?.status === EPaymentLinkStatus.ACTIVE) this.awaitOutcome(result, {});
       else this.show(result, result && statusOf(result));
     } catch (failure) {
-      const isUnknown = (failure as { status?: number }).status === 404;
-      if (attempt === this.attempt) this.show(undefined, isUnknown ? Status.DOES_NOT_EXIST : undefined);
+      const isMissing = (failure as { status?: number }).status === 404;
+      if (attempt === this.attempt) this.show(undefined, isMissing ? Status.DOES_NOT_EXIST : undefined);
     }
   }
 
@@ -154,17 +154,18 @@ export class PayByLinkComponent {
    * The card page may not report a charge, so the link itself is polled too. Once no charge can be under way any more, a link
    * that isn't paid means that no money has arrived.
    */
-  protected async watch(end = Infinity, response?: AcquirerResponse): Promise<void> {
+  protected async pollLink(deadline = Infinity, response?: AcquirerResponse): Promise<void> {
     const { attempt } = this;
     for (;;) {
       // Another tab may have charged a card since this one was opened.
-      if (end === Infinity && openCharge.left(this.id()) > 0) return this.findOut(this.paymentLinkDetails(), {});
-      await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
+      if (deadline === Infinity && openCharge.left(this.id()) > 0)
+        return this.awaitOutcome(this.paymentLinkDetails(), {});
+      await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
       if (attempt !== this.attempt) return;
-      const link = await this.reread();
+      const link = await this.reloadLink();
       if (attempt !== this.attempt) return;
       if (link?.status === EPaymentLinkStatus.PAID) return this.finish(link, link.status, response);
-      if (!link || performance.now() < end) continue;
+      if (!link || performance.now() < deadline) continue;
       return this.finish(link, link.status === EPaymentLinkStatus.ACTIVE ? Status.FAILED : statusOf(link), response);
     }
   }
@@ -176,19 +177,19 @@ export class PayByLinkComponent {
   /** The link may have been paid anyway, on another page or by a charge whose response was lost, or been cancelled. */
   protected async onPaymentFailed({ transactionResponse, errorMsg, mayBeCharged }: FailedPayment): Promise<void> {
     const { attempt } = this;
-    const link = await this.reread();
+    const link = await this.reloadLink();
     if (attempt !== this.attempt) return;
     if (link && link.status !== EPaymentLinkStatus.ACTIVE) this.finish(link, statusOf(link), transactionResponse);
     else if (mayBeCharged) {
       openCharge.begin(this.id());
-      this.findOut(this.paymentLinkDetails(), transactionResponse, errorMsg);
+      this.awaitOutcome(this.paymentLinkDetails(), transactionResponse, errorMsg);
     } else this.finish(this.paymentLinkDetails(), Status.FAILED, transactionResponse, errorMsg);
   }
 
   /** Waits to find out whether the card was charged before anyone is asked to pay again. */
-  private findOut(link?: PaymentLinkDetails, response?: AcquirerResponse, errorMsg?: string): void {
+  private awaitOutcome(link?: PaymentLinkDetails, response?: AcquirerResponse, errorMsg?: string): void {
     this.finish(link, Status.UNKNOWN, response, errorMsg);
-    void this.watch(performance.now() + openCharge.left(this.id()), response);
+    void this.pollLink(performance.now() + openCharge.left(this.id()), response);
   }
 
   protected retry(): void {
@@ -199,7 +200,7 @@ export class PayByLinkComponent {
 
   protected downloadInvoice(): Promise<void> {
     const key = this.paymentLinkDetails()?.invoiceDocumentLink;
-    return this.open(async () => {
+    return this.openDownload(async () => {
       if (!this.isPreview()) return this.links.generateInvoiceDownloadLink(key!);
       // In a preview, the invoice doesn't belong to a payment link yet.
       const { DocumentService } = await lazy(import('@app/domain/documents/document.service'));
@@ -208,9 +209,9 @@ export class PayByLinkComponent {
   }
 
   protected downloadReceipt(): Promise<void> {
-    return this.open(async () => {
+    return this.openDownload(async () => {
       // Only the back end knows which request transferred the money.
-      const id = this.paymentLinkDetails()?.transferRequestId ?? (await this.reread())?.transferRequestId;
+      const id = this.paymentLinkDetails()?.transferRequestId ?? (await this.reloadLink())?.transferRequestId;
       return id ? this.links.downloadReceipt(id) : { link: null };
     });
   }
@@ -230,7 +231,7 @@ export class PayByLinkComponent {
   private show(link?: PaymentLinkDetails, status?: string): void {
     this.paymentLinkDetails.set(link);
     this.linkStatus.set(status);
-    if (companyOf(link)) this.title.setTitle(`Pay ${companyOf(link)}`);
+    if (companyNameOf(link)) this.title.setTitle(`Pay ${companyNameOf(link)}`);
     if (link && status === Status.ACTIVE) return;
     this.showFinalScreen.set(true);
     this.isRetry.set(false);
@@ -243,13 +244,13 @@ export class PayByLinkComponent {
     this.show(link, status);
   }
 
-  private async reread(): Promise<PaymentLinkDetails | undefined> {
+  private async reloadLink(): Promise<PaymentLinkDetails | undefined> {
     return (await this.links.getPaymentLinkDetails(this.id()).catch(() => undefined))?.result;
   }
 
-  private open(ask: () => Promise<{ link: string | null }>): Promise<void> {
+  private openDownload(getLink: () => Promise<{ link: string | null }>): Promise<void> {
     return this.download.run(() =>
-      this.tabs.openFile(async () => (await ask()).link, {
+      this.tabs.openFile(async () => (await getLink()).link, {
         missing: 'No Receipt Found',
         failed: (failure) => messageOf(failure, 'Some error occurred. Please try again after some time.'),
       }),

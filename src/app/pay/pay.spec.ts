@@ -34,7 +34,7 @@ describe('the payment page', () => {
     await harness.fixture.whenStable();
     return page;
   }
-  async function answer(path: string, body: object, status = 200): Promise<void> {
+  async function respond(path: string, body: object, status = 200): Promise<void> {
     backEnd.expectOne(({ url }) => url.endsWith(path)).flush(body, { status, statusText: '' });
     await harness.fixture.whenStable();
   }
@@ -65,14 +65,14 @@ describe('the payment page', () => {
 
   it('reads the link again before it says that there is no receipt', async () => {
     const page = await open('/pay/k7');
-    await answer('/pay-by-link/k7', { result: link });
+    await respond('/pay-by-link/k7', { result: link });
     page['onPaymentSucceeded']({ code: '1' });
-    const opened = vi.spyOn(window, 'open').mockReturnValue(null);
+    const openWindow = vi.spyOn(window, 'open').mockReturnValue(null);
     const download = page['downloadReceipt']();
-    await answer('/pay-by-link/k7', { result: { ...link, transferRequestId: 8 } });
-    await answer('/pay-by-link/8/receipt', { link: 'https://files.example/r' });
+    await respond('/pay-by-link/k7', { result: { ...link, transferRequestId: 8 } });
+    await respond('/pay-by-link/8/receipt', { link: 'https://files.example/r' });
     await download;
-    expect(opened).toHaveBeenCalledWith('https://files.example/r', '_blank');
+    expect(openWindow).toHaveBeenCalledWith('https://files.example/r', '_blank');
   });
 
   it('never says after a reload, or in another tab, that a card was not charged when it may have been', async () => {
@@ -80,54 +80,57 @@ describe('the payment page', () => {
     localStorage.setItem('openCharge-k6', `${Date.now()}`);
     await open('/pay/k7');
     vi.useFakeTimers({ toFake: ['setTimeout', 'performance'] });
-    await answer('/pay-by-link/k7', { result: link });
+    await respond('/pay-by-link/k7', { result: link });
     await vi.waitFor(() => expect(text()).toContain('Please do not pay again'));
     await vi.advanceTimersByTimeAsync(4000);
-    await answer('/pay-by-link/k7', { result: link });
+    await respond('/pay-by-link/k7', { result: link });
     await vi.waitFor(() => expect(text()).toContain('Check whether your card was charged'));
     expect(Object.keys(localStorage)).toEqual(['openCharge-k7']);
   });
 
   it('removes the card page once another tab may have charged a card for the link', async () => {
     const page = await open('/pay/k7');
-    await answer('/pay-by-link/k7', { result: link });
+    await respond('/pay-by-link/k7', { result: link });
     localStorage.setItem('openCharge-k7', `${Date.now() + 3000}`);
-    void page['watch']();
+    void page['pollLink']();
     await vi.waitFor(() => expect(text()).toContain('Please do not pay again'));
   });
 
   it.each([
     ['the site', () => [localStorage]],
     ['the site and the tab', () => [localStorage, sessionStorage]],
-  ])('asks nobody to pay again while a card may be charged, even if storage is full for %s', async (_, full) => {
-    const page = await open('/pay/k8');
-    await answer('/pay-by-link/k8', { result: link });
-    const { setItem } = Storage.prototype;
-    const store = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, ...entry) {
-      if (full().includes(this)) throw new DOMException('', 'QuotaExceededError');
-      setItem.apply(this, entry);
-    });
-    const failed = page['onPaymentFailed']({ mayBeCharged: true });
-    await answer('/pay-by-link/k8', { result: link });
-    await failed;
-    expect(text()).toContain('Please do not pay again');
-    void page['load']();
-    await answer('/pay-by-link/k8', { result: link });
-    await vi.waitFor(() => expect(text()).toContain('Please do not pay again'));
-    store.mockRestore();
-    sessionStorage.clear();
-  });
+  ])(
+    'asks nobody to pay again while a card may be charged, even if storage is full for %s',
+    async (_, fullStorages) => {
+      const page = await open('/pay/k8');
+      await respond('/pay-by-link/k8', { result: link });
+      const { setItem } = Storage.prototype;
+      const setItemSpy = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, ...entry) {
+        if (fullStorages().includes(this)) throw new DOMException('', 'QuotaExceededError');
+        setItem.apply(this, entry);
+      });
+      const failed = page['onPaymentFailed']({ mayBeCharged: true });
+      await respond('/pay-by-link/k8', { result: link });
+      await failed;
+      expect(text()).toContain('Please do not pay again');
+      void page['load']();
+      await respond('/pay-by-link/k8', { result: link });
+      await vi.waitFor(() => expect(text()).toContain('Please do not pay again'));
+      setItemSpy.mockRestore();
+      sessionStorage.clear();
+    },
+  );
 
   it('shows a payment that arrived despite a failure, and clears the failure at the next attempt', async () => {
     const page = await open('/pay/k7');
-    await answer('/pay-by-link/k7', { result: link });
+    await respond('/pay-by-link/k7', { result: link });
     const failed = page['onPaymentFailed']({ errorMsg: 'Cards are off today.' });
-    await answer('/pay-by-link/k7', { result: link });
+    await respond('/pay-by-link/k7', { result: link });
     await failed;
     expect([page['linkStatus'](), page['errorMsg']()]).toEqual(['failed', 'Cards are off today.']);
     page['retry']();
     const failedAgain = page['onPaymentFailed']({ transactionResponse: { code: '94' } });
-    await answer('/pay-by-link/k7', { result: { ...link, status: 'paid', transaction: { updatedAt: '2026-12-01' } } });
+    await respond('/pay-by-link/k7', { result: { ...link, status: 'paid', transaction: { updatedAt: '2026-12-01' } } });
     await failedAgain;
     expect([page['linkStatus'](), page['errorMsg'](), page['transactionResponse']()]).toEqual([
       ...['paid', ''],
@@ -140,8 +143,8 @@ describe('the payment page', () => {
     const fixture = TestBed.createComponent(BillingDetailsFormComponent);
     fixture.componentRef.setInput('otpDetails', { countryCode: '+44', telephone: '7700900318' });
     fixture.componentRef.setInput('email', 'Iris@Brightwater.example');
-    const told = vi.fn();
-    fixture.componentInstance.billingDetailsEmitter.subscribe(told);
+    const emitted = vi.fn();
+    fixture.componentInstance.billingDetailsEmitter.subscribe(emitted);
     await fixture.whenStable();
     const fields = ['7 Quay Street', 'Bristol', 'BS1 4TB'];
     fixture.nativeElement
@@ -152,10 +155,10 @@ describe('the payment page', () => {
       });
     // On a slow connection, the form may also be submitted before the countries arrive.
     fixture.componentInstance['onSubmit']();
-    expect(told).not.toHaveBeenCalled();
+    expect(emitted).not.toHaveBeenCalled();
     backEnd.expectOne(({ url }) => url.includes('country-iso-codes')).flush([['United Kingdom', 'GB']]);
     await fixture.whenStable();
-    expect(told).toHaveBeenCalledWith({
+    expect(emitted).toHaveBeenCalledWith({
       billingStreet: '7 Quay Street',
       billingCity: 'Bristol',
       billingZipCode: 'BS1 4TB',
@@ -170,14 +173,14 @@ describe('the payment page', () => {
     [500, undefined],
   ])('shows the final screen when loading fails with %s', async (status, shown) => {
     const page = await open('/pay/k7');
-    await answer('/pay-by-link/k7', {}, status);
+    await respond('/pay-by-link/k7', {}, status);
     expect([page['linkStatus'](), page['showFinalScreen']()]).toEqual([shown, true]);
   });
 
   // The second one is also the name of a failed attempt to pay, which could be repeated.
   it.each(['suspended', 'failed'])('says that a link in the unknown state "%s" can’t be paid now', async (status) => {
     await open('/pay/k7');
-    await answer('/pay-by-link/k7', { result: { ...link, status } });
+    await respond('/pay-by-link/k7', { result: { ...link, status } });
     await vi.waitFor(() => expect(text()).toContain('This payment link can’t be paid now'));
     expect(text()).not.toContain('Try again');
   });
@@ -186,18 +189,18 @@ describe('the payment page', () => {
     ['APPROVE', false],
     ['REVIEW', true],
     ['DECLINE', true],
-  ])('with the verdict %s, blocks a device: %s', async (state, expected) => {
-    window.seon = { config: vi.fn(), getBase64Session: (give) => give('session') };
-    const verdict = TestBed.inject(DeviceCheck).isBlocked(99.99);
-    const next = async (path: string, body: object) => {
+  ])('with the decision %s, blocks a device: %s', async (state, expected) => {
+    window.seon = { config: vi.fn(), getBase64Session: (callback) => callback('session') };
+    const isBlocked = TestBed.inject(DeviceCheck).isBlocked(99.99);
+    const respondTo = async (path: string, body: object) => {
       await new Promise((resolve) => setTimeout(resolve));
       const request = backEnd.expectOne(({ url }) => url.endsWith(path));
       request.flush(body);
       return request.request.body;
     };
-    await next('device-fingerprint', { deviceFingerprint: { device_hash: 'h' } });
-    expect(await next('fraud-check', { state })).toEqual({ transactionAmount: 99, deviceId: 'h' });
-    expect(await verdict).toBe(expected);
+    await respondTo('device-fingerprint', { deviceFingerprint: { device_hash: 'h' } });
+    expect(await respondTo('fraud-check', { state })).toEqual({ transactionAmount: 99, deviceId: 'h' });
+    expect(await isBlocked).toBe(expected);
   });
 
   it('does not block payers whose browser blocks the agent', async () => {

@@ -34,10 +34,10 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
             aria-label="Country code"
             autocomplete="tel-country-code"
             [disabled]="inactive()"
-            (change)="choose(list.value)"
+            (change)="selectCountry(list.value)"
           >
             @for (country of countries; track country.name) {
-              <option [value]="country.name" [selected]="country.name === name()">
+              <option [value]="country.name" [selected]="country.name === countryName()">
                 {{ country.name }} ({{ country.code }})
               </option>
             }
@@ -49,7 +49,7 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
           autocomplete="tel-national"
           class="h-full w-full min-w-0 rounded-md bg-transparent pr-3 pl-2 outline-none disabled:cursor-not-allowed"
           [id]="id"
-          [value]="written()"
+          [value]="fieldText()"
           [disabled]="inactive()"
           [attr.aria-describedby]="id + '-message'"
           [attr.aria-invalid]="wrong() || null"
@@ -64,31 +64,33 @@ export class PayerPhoneComponent extends BrioControl<string> {
   readonly value = model('');
 
   protected readonly countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
-  protected readonly name = signal(homeCountry());
-  protected readonly code = computed(() => codeOfCountry(this.name()));
+  protected readonly countryName = signal(homeCountry());
+  protected readonly code = computed(() => codeOfCountry(this.countryName()));
   private number = '';
   /** The text that the form has put into the field. What the payer types isn't written back. */
-  protected readonly written = signal('');
+  protected readonly fieldText = signal('');
 
   override writeValue(value: string): void {
     super.writeValue(value);
     const [code, number = ''] = value?.split('-') ?? [];
-    if (code && code !== this.code()) this.name.set(countryOfCode(code) || this.name());
+    if (code && code !== this.code()) this.countryName.set(countryOfCode(code) || this.countryName());
     this.number = number;
-    this.written.set(number);
+    this.fieldText.set(number);
   }
 
-  protected choose(name: string): void {
-    this.name.set(name);
+  protected selectCountry(name: string): void {
+    this.countryName.set(name);
     this.type(this.number);
   }
 
   /** An international number includes its own dial code. */
   protected type(text: string): void {
     this.number = text;
-    const whole = /^\s*(\+|00)/.test(text) ? digitsOf(text).replace(/^00/, '') : '';
-    const codes = [this.code(), ...this.countries.map(({ code }) => code)].map(digitsOf);
-    const code = whole && codes.filter((one) => whole.startsWith(one)).sort((a, b) => b.length - a.length)[0];
-    this.enter(code ? `+${code}-${whole.slice(code.length)}` : `${this.code()}-${digitsOf(text)}`);
+    const internationalDigits = /^\s*(\+|00)/.test(text) ? digitsOf(text).replace(/^00/, '') : '';
+    const dialCodes = [this.code(), ...this.countries.map(({ code }) => code)].map(digitsOf);
+    const code =
+      internationalDigits &&
+      dialCodes.filter((dialCode) => internationalDigits.startsWith(dialCode)).sort((a, b) => b.length - a.length)[0];
+    this.enter(code ? `+${code}-${internationalDigits.slice(code.length)}` : `${this.code()}-${digitsOf(text)}`);
   }
 }

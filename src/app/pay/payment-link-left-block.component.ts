@@ -16,13 +16,13 @@ import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { readAmount } from '@app/core/format/amount';
 import { BillingDetailsFormComponent } from './billing-details-form.component';
 import { DeviceCheck } from './device.check';
-import { LinkStatusForDisplay, companyOf } from './link.outcome';
+import { LinkStatusForDisplay, companyNameOf } from './link.outcome';
 import { OtpDetailsFormComponent } from './otp-details-form.component';
 import { OtpVerificationFormComponent } from './otp-verification-form.component';
 import { PaymentLinkFooterComponent } from './payment-link-footer.component';
 
 /** How long the card page waits for the device check, in milliseconds. */
-const PATIENCE = 5000;
+const MAX_DEVICE_CHECK_WAIT = 5000;
 
 export interface PaidEvent {
   event: AcquirerResponse;
@@ -57,7 +57,7 @@ export interface FailedEvent {
           <v-otp-details-form
             [reference]="paymentLinkDetails().reference"
             [isPreview]="isPreview()"
-            [entered]="otpDetails()"
+            [previousContact]="otpDetails()"
             [isBlocked]="blockUser()"
             (contact)="otpDetails.set($event); step.set(1)"
           />
@@ -104,7 +104,7 @@ export interface FailedEvent {
       }
       <p class="flex items-start gap-3 text-sm text-ink-soft">
         <br-icon name="lock" />
-        <span>{{ promise() }} {{ company() || 'The business that requested the payment' }} never sees it.</span>
+        <span>{{ privacyText() }} {{ company() || 'The business that requested the payment' }} never sees it.</span>
       </p>
       <v-payment-link-footer class="mt-auto pt-3 pb-5 md:pb-0" />
     </div>
@@ -122,7 +122,7 @@ export class PaymentLinkLeftBlockComponent implements OnInit {
 
   private readonly links = inject(PayByLinkV4Service);
   private readonly device = inject(DeviceCheck);
-  private readonly life = inject(DestroyRef);
+  private readonly page = inject(DestroyRef);
   protected readonly opening = oneAtATime();
   protected readonly step = signal(0);
   protected readonly otpDetails = signal<PayerContact | undefined>(undefined);
@@ -132,7 +132,7 @@ export class PaymentLinkLeftBlockComponent implements OnInit {
 
   protected readonly paid = LinkStatusForDisplay.PAID as const;
   protected readonly failed = LinkStatusForDisplay.FAILED as const;
-  protected readonly company = computed(() => companyOf(this.paymentLinkDetails()));
+  protected readonly company = computed(() => companyNameOf(this.paymentLinkDetails()));
   protected readonly amount = computed(() => readAmount(this.paymentLinkDetails().amount));
   protected readonly steps = computed((): BrioStep[] =>
     ['Contact', 'Code', 'Billing', 'Card'].map((title, index) => ({
@@ -142,7 +142,7 @@ export class PaymentLinkLeftBlockComponent implements OnInit {
       completed: index < this.step(),
     })),
   );
-  protected readonly promise = computed(() => {
+  protected readonly privacyText = computed(() => {
     if (this.step() === 3) return 'Your card stays between you and our card processor.';
     return `You’ll enter your card in the ${this.step() === 2 ? 'next' : 'last'} step, with our card processor.`;
   });
@@ -176,8 +176,8 @@ export class PaymentLinkLeftBlockComponent implements OnInit {
       .then((isBlocked) => this.blockUser.set(isBlocked && this.step() < 3));
   }
 
-  protected onVerified(isRight: boolean): void {
-    if (!isRight) return;
+  protected onVerified(isVerified: boolean): void {
+    if (!isVerified) return;
     this.otpVerificationResult.emit(this.otpDetails()!);
     this.step.set(2);
   }
@@ -186,8 +186,8 @@ export class PaymentLinkLeftBlockComponent implements OnInit {
     return this.opening.run(async () => {
       this.billingDetails.set(details);
       this.links.storeBillingDetails(details);
-      await Promise.race([this.deviceCheck, new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
-      if (this.blockUser() || this.life.destroyed) return;
+      await Promise.race([this.deviceCheck, new Promise((resolve) => setTimeout(resolve, MAX_DEVICE_CHECK_WAIT))]);
+      if (this.blockUser() || this.page.destroyed) return;
       this.step.set(3);
       this.cardPageOpened.emit();
     });

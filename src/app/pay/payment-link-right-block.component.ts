@@ -8,10 +8,10 @@ import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { onPhone } from '@brio/phone';
-import { companyOf, priceOf } from './link.outcome';
+import { companyNameOf, priceOf } from './link.outcome';
 import { PaymentRegulationsComponent } from './payment-regulations.component';
 
-const rhythms: Partial<Record<PaymentFrequencies, string>> = {
+const frequencyTexts: Partial<Record<PaymentFrequencies, string>> = {
   [PaymentFrequencies.WEEKLY]: 'Every week',
   [PaymentFrequencies.MONTHLY]: 'Every month',
   [PaymentFrequencies.QUARTERLY]: 'Every quarter',
@@ -39,7 +39,7 @@ const rhythms: Partial<Record<PaymentFrequencies, string>> = {
       </div>
     </div>
     <br-amount class="mt-2 self-start text-left!" size="headline" [text]="price()" />
-    @if (phone()) {
+    @if (isPhone()) {
       <button
         type="button"
         class="mt-1 flex min-h-10 items-center gap-1 text-left text-ink-soft"
@@ -53,14 +53,14 @@ const rhythms: Partial<Record<PaymentFrequencies, string>> = {
         <br-icon name="keyboard_arrow_down" class="ml-auto" [class.rotate-180]="expandInvoice()" />
       </button>
       @if (expandInvoice()) {
-        <ng-container [ngTemplateOutlet]="particulars" />
+        <ng-container [ngTemplateOutlet]="details" />
       }
     } @else {
-      <ng-container [ngTemplateOutlet]="particulars" />
+      <ng-container [ngTemplateOutlet]="details" />
       <v-payment-regulations class="mt-auto pt-8" [company]="company()" />
     }
 
-    <ng-template #particulars>
+    <ng-template #details>
       <dl class="mt-3 divide-y divide-line border-y border-line md:mt-6">
         @for (row of rows(); track row.name) {
           <div class="flex justify-between gap-4 py-2.5">
@@ -89,9 +89,9 @@ export class PaymentLinkRightBlockComponent {
   readonly downloading = input(false);
   readonly downloadInvoiceEmitter = output<void>();
 
-  protected readonly phone = onPhone();
+  protected readonly isPhone = onPhone();
   protected readonly expandInvoice = signal(false);
-  protected readonly company = computed(() => companyOf(this.paymentLinkDetails()));
+  protected readonly company = computed(() => companyNameOf(this.paymentLinkDetails()));
   protected readonly price = computed(() => priceOf(this.paymentLinkDetails()));
   protected readonly rows = computed(() => {
     const link = this.paymentLinkDetails();
@@ -100,7 +100,7 @@ export class PaymentLinkRightBlockComponent {
       { name: 'For', text: link.paymentPurpose?.documentType?.title },
       { name: 'Invoice', text: link.invoiceReferenceId },
       { name: 'Due', text: link.dueDate, day: true },
-      { name: 'Repeats', text: link.paymentFrequency && rhythms[link.paymentFrequency] },
+      { name: 'Repeats', text: link.paymentFrequency && frequencyTexts[link.paymentFrequency] },
       { name: 'Payer', text: link.customerName },
       { name: 'Phone', text: contact && maskPhone(`${contact.countryCode}-${contact.telephone}`) },
     ];

@@ -7,12 +7,12 @@ import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link'
 import { BrioButtonComponent } from '@brio/button.component';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
-import { LinkStatusForDisplay as Status, companyOf, priceOf } from './link.outcome';
+import { LinkStatusForDisplay as Status, companyNameOf, priceOf } from './link.outcome';
 import { PaymentLinkFooterComponent } from './payment-link-footer.component';
 import { PaymentRegulationsComponent } from './payment-regulations.component';
 import { failureText, isApproved, shownStatus } from './payment.outcome';
 
-interface Look {
+interface ResultMessage {
   icon: IconName;
   tone: string;
   heading: string;
@@ -26,9 +26,9 @@ interface Look {
   host: { class: 'mx-auto flex w-full max-w-sm flex-1 flex-col px-gutter py-8 md:px-0 md:pt-32' },
   template: `
     <div role="status">
-      <br-icon class="size-10!" [class]="look().tone" [name]="look().icon" />
-      <h1 class="mt-4 text-2xl font-black text-balance">{{ look().heading }}</h1>
-      <p class="mt-2 text-ink-soft">{{ look().text }}</p>
+      <br-icon class="size-10!" [class]="resultMessage().tone" [name]="resultMessage().icon" />
+      <h1 class="mt-4 text-2xl font-black text-balance">{{ resultMessage().heading }}</h1>
+      <p class="mt-2 text-ink-soft">{{ resultMessage().text }}</p>
     </div>
     <div class="mt-6 flex flex-col gap-3">
       @switch (status()) {
@@ -89,75 +89,83 @@ export class PaymentResultComponent {
   protected readonly status = computed(() =>
     shownStatus(this.linkStatus(), this.paymentLinkDetails(), this.transactionResponse()),
   );
-  protected readonly company = computed(() => companyOf(this.paymentLinkDetails()));
+  protected readonly company = computed(() => companyNameOf(this.paymentLinkDetails()));
   protected readonly hasInvoice = computed(
     () => ['paid', 'marked as paid'].includes(this.status() ?? '') && !!this.paymentLinkDetails()?.invoiceDocumentLink,
   );
 
-  protected readonly look = computed((): Look => {
+  protected readonly resultMessage = computed((): ResultMessage => {
     const company = this.company() || 'the business that sent it';
     const price = priceOf(this.paymentLinkDetails());
-    const problem = { icon: 'error', tone: 'text-error' } as const;
-    const past = { icon: 'info', tone: 'text-ink-faint' } as const;
+    const errorStyle = { icon: 'error', tone: 'text-error' } as const;
+    const infoStyle = { icon: 'info', tone: 'text-ink-faint' } as const;
     const response = this.transactionResponse();
     // A paid link may be opened by someone other than the payer.
     const whose = isApproved(response) ? 'Your' : 'The';
     const reason = failureText(response, this.errorMsg());
-    const why = reason && `${reason.replace(/\.$/, '')}. `;
+    const reasonSentence = reason && `${reason.replace(/\.$/, '')}. `;
     const outcome = response && outcomeOf(response.code);
     // An earlier attempt may have been charged.
-    const calm = outcome === 'refused' ? ' Nothing was charged just now.' : '';
-    const said = response?.code && reason ? `Your bank says “${reason}”. ` : '';
-    const doubt =
-      outcome === 'unknown' ? ' Your card may have been charged just now: check its statement first.' : calm;
+    const notChargedText = outcome === 'refused' ? ' Nothing was charged just now.' : '';
+    const bankReason = response?.code && reason ? `Your bank says “${reason}”. ` : '';
+    const chargeWarning =
+      outcome === 'unknown' ? ' Your card may have been charged just now: check its statement first.' : notChargedText;
     switch (this.status()) {
       case Status.PAID:
         return {
           icon: 'check_circle-fill',
           tone: 'text-success',
           heading: `${whose} payment has arrived`,
-          text: `${price} went to ${company}. There is nothing left to do.${calm}`,
+          text: `${price} went to ${company}. There is nothing left to do.${notChargedText}`,
         };
       case Status.MARKED_AS_PAID:
         return {
           icon: 'check_circle-fill',
           tone: 'text-success',
           heading: 'This is settled',
-          text: `${company} has marked it as paid. There is nothing left to pay.${calm}`,
+          text: `${company} has marked it as paid. There is nothing left to pay.${notChargedText}`,
         };
       case Status.FAILED: {
         const text =
           outcome === 'unknown'
             ? `${company} has not been paid. Check whether your card was charged before you try again.`
-            : `${why}Your card was not charged. Try again, or use another card.`;
-        return { ...problem, heading: 'Your payment did not go through', text };
+            : `${reasonSentence}Your card was not charged. Try again, or use another card.`;
+        return { ...errorStyle, heading: 'Your payment did not go through', text };
       }
       case Status.UNKNOWN:
         return {
           icon: 'schedule',
           tone: 'text-ink-faint',
           heading: 'We do not know yet whether you have paid',
-          text: `${said}Please do not pay again while we check. We’ll tell you here.`,
+          text: `${bankReason}Please do not pay again while we check. We’ll tell you here.`,
         };
       case Status.CANCELLED:
         return {
-          ...past,
+          ...infoStyle,
           heading: 'This payment link was cancelled',
-          text: `If you still want to pay, ask ${company} for a new one.${doubt}`,
+          text: `If you still want to pay, ask ${company} for a new one.${chargeWarning}`,
         };
       case Status.EXPIRED:
-        return { ...past, heading: 'This payment link has expired', text: `Ask ${company} for a new one.${doubt}` };
+        return {
+          ...infoStyle,
+          heading: 'This payment link has expired',
+          text: `Ask ${company} for a new one.${chargeWarning}`,
+        };
       case Status.DOES_NOT_EXIST:
         return {
-          ...past,
+          ...infoStyle,
           heading: 'There is no such payment link',
           text: 'Check the address in the message that brought you here, or ask whoever sent it for a new one.',
         };
       case Status.UNPAYABLE:
-        return { ...past, heading: 'This payment link can’t be paid now', text: `Please contact ${company}.${doubt}` };
+        return {
+          ...infoStyle,
+          heading: 'This payment link can’t be paid now',
+          text: `Please contact ${company}.${chargeWarning}`,
+        };
       default:
         return {
-          ...problem,
+          ...errorStyle,
           heading: 'This payment link did not load',
           text: 'Some error occurred. Please try again after some time.',
         };

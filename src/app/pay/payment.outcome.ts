@@ -13,7 +13,7 @@ export function shownStatus(
 ): LinkStatusForDisplay | undefined {
   const { ACTIVE, PAID, MARKED_AS_PAID } = LinkStatusForDisplay;
   if (status === PAID) return link?.transaction?.updatedAt || isApproved(response) ? PAID : MARKED_AS_PAID;
-  return Object.values(LinkStatusForDisplay).find((one) => one === status && one !== ACTIVE);
+  return Object.values(LinkStatusForDisplay).find((known) => known === status && known !== ACTIVE);
 }
 
 export const isApproved = (response?: AcquirerResponse) => !!response && outcomeOf(response.code) === 'charged';

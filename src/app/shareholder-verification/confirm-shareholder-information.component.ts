@@ -50,7 +50,7 @@ import { EContinueVerificationScreens } from './verification.screens';
         />
       }
       @if (isComplete()) {
-        <br-button size="lg" label="Yes, that’s right" (onClick)="onChangeScreen.emit(next)" />
+        <br-button size="lg" label="Yes, that’s right" (onClick)="onChangeScreen.emit(nextScreen)" />
       }
     </app-signed-out-page>
   `,
@@ -63,7 +63,7 @@ export class ConfirmShareholderInformationComponent {
   private readonly onboarding = inject(OnboardingService);
   private readonly panels = inject(OnboardingModalService);
   private readonly toaster = inject(ToasterService);
-  protected readonly next = EContinueVerificationScreens.PROOF_OF_ADDRESS;
+  protected readonly nextScreen = EContinueVerificationScreens.PROOF_OF_ADDRESS;
   private readonly shareholder = computed(() => this.shareholderData().shareholder);
   protected readonly companyName = computed(() => this.shareholderData().company?.name ?? 'Your company');
   protected readonly facts = computed(() => factsOf(this.shareholder()));
@@ -83,11 +83,11 @@ export class ConfirmShareholderInformationComponent {
   }
 
   /** The form is saved as a whole, so the user's edits are applied to the current record. */
-  private async save(filled: Partial<OnboardingShareholder>): Promise<boolean> {
-    const [token, before] = [this.token(), this.shareholder()];
+  private async save(formValues: Partial<OnboardingShareholder>): Promise<boolean> {
+    const [token, shown] = [this.token(), this.shareholder()];
     try {
-      const { shareholderData: now } = await firstValueFrom(this.onboarding.getCurrentShareholder(token));
-      const basicInformation = { ...filledOver(now?.shareholder ?? before, before, filled), id: before.id };
+      const { shareholderData: current } = await firstValueFrom(this.onboarding.getCurrentShareholder(token));
+      const basicInformation = { ...filledOver(current?.shareholder ?? shown, shown, formValues), id: shown.id };
       const change = { token, basicInformation };
       const { shareholderData } = await firstValueFrom(this.onboarding.updateCurrentShareholder(change));
       this.onboarding.updateShareholderDataSubject(shareholderData);

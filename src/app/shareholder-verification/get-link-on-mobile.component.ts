@@ -116,7 +116,7 @@ export class CopyVerificationLinkComponent {
   ],
   template: `
     <app-signed-out-page heading="Continue on your phone">
-      <br-pills label="How to get the link" [options]="ways" [(value)]="screen" />
+      <br-pills label="How to get the link" [options]="linkOptions" [(value)]="screen" />
       @switch (screen()) {
         @case (screens.GET_LINK_VIA_SMS) {
           <v-share-verification-link-sms [token]="token()" [country]="shareholderData().shareholder.address?.country" />
@@ -128,7 +128,7 @@ export class CopyVerificationLinkComponent {
           <v-qr-code-verification-link [shareholder]="shareholderData().shareholder" />
         }
       }
-      <button type="button" class="br-link w-fit" (click)="onChangeScreen.emit(continue)">
+      <button type="button" class="br-link w-fit" (click)="onChangeScreen.emit(nextScreen)">
         Continue on this device instead
       </button>
     </app-signed-out-page>
@@ -140,9 +140,9 @@ export class GetLinkOnMobileComponent {
   readonly onChangeScreen = output<EBiometricVerificationScreens>();
 
   protected readonly screens = EGetLinkOnMobileScreens;
-  protected readonly continue = EBiometricVerificationScreens.CONTINUE_VERIFICATION;
+  protected readonly nextScreen = EBiometricVerificationScreens.CONTINUE_VERIFICATION;
   protected readonly screen = signal<EGetLinkOnMobileScreens | undefined>(SHARE_QR_CODE);
-  protected readonly ways = [
+  protected readonly linkOptions = [
     { name: 'Scan a code', value: SHARE_QR_CODE },
     { name: 'SMS', value: GET_LINK_VIA_SMS },
     { name: 'Copy the link', value: COPY_LINK },

@@ -93,9 +93,9 @@ export class ShareholderBiometricVerificationComponent implements OnInit {
       this.onboarding.updateShareholderDataSubject(shareholderData);
       if (shareholderData.shareholder.kycStatus === EShareholderKYCStatus.APPROVED) this.screen.set(INVALID_LINK);
     } catch (failure) {
-      const isGone = (failure as { error?: { code?: number } }).error?.code === 404;
+      const isMissing = (failure as { error?: { code?: number } }).error?.code === 404;
       const problem = messageOf(failure);
-      if (isGone || problem === 'JWT token expired') this.screen.set(INVALID_LINK);
+      if (isMissing || problem === 'JWT token expired') this.screen.set(INVALID_LINK);
       else this.problem.set(problem);
     }
   }

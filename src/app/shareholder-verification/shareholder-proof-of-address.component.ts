@@ -49,7 +49,7 @@ import { BrioNeededComponent } from '@brio/needed.component';
           (retry)="loadDocuments()"
         />
       </br-needed>
-      <br-button size="lg" label="Continue" (onClick)="onChangeScreen.emit(next)" />
+      <br-button size="lg" label="Continue" (onClick)="onChangeScreen.emit(nextScreen)" />
     </app-signed-out-page>
   `,
 })
@@ -60,7 +60,7 @@ export class ShareholderProofOfAddressComponent implements OnInit {
 
   private readonly store = inject(Store);
   private readonly panels = inject(OnboardingModalService);
-  protected readonly next = EContinueVerificationScreens.START_BIOMETRIC_KYC;
+  protected readonly nextScreen = EContinueVerificationScreens.START_BIOMETRIC_KYC;
   protected readonly loading = this.store.selectSignal(getOnboardingLoading);
   protected readonly isCompany = computed(() => isCompany(this.shareholderData().shareholder));
   protected readonly name = computed(() => nameOfOwner(this.shareholderData().shareholder));
@@ -70,32 +70,39 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   );
   /** The camera check replaces the identity document. */
   protected readonly requirements = computed(() =>
-    this.localisedDocuments()().map((one) =>
-      one.name === EDocumentCategoriesV4.IDENTITY_DOCUMENTS ? { ...one, required: false } : one,
+    this.localisedDocuments()().map((requirement) =>
+      requirement.name === EDocumentCategoriesV4.IDENTITY_DOCUMENTS ? { ...requirement, required: false } : requirement,
     ),
   );
   protected readonly uploadedDocuments = toSignal(inject(OnboardingService).shareholderDocuments$, {
     requireSync: true,
   });
   /** Rejected documents have to be replaced first. */
-  private readonly taken = computed(() => this.uploadedDocuments().filter((one) => !isRejected(one)));
-  private readonly proofs = computed(
+  private readonly usableDocuments = computed(() =>
+    this.uploadedDocuments().filter((document) => !isRejected(document)),
+  );
+  private readonly acceptedProofs = computed(
     () =>
       this.localisedDocuments()().find(({ name }) => name === EDocumentCategoriesV4.PROOF_OF_RESIDENTIAL_ADDRESS)
         ?.recommendations,
   );
   protected readonly hasProofOfResidentialAddressDoc = computed(
-    () => !!this.proofs()?.some(({ id }) => this.taken().some(({ typeId }) => typeId === id)),
+    () => !!this.acceptedProofs()?.some(({ id }) => this.usableDocuments().some(({ typeId }) => typeId === id)),
   );
-  private readonly hasSinglePapers = computed(() =>
-    this.requirements().every((one) => !one.required || !!one.recommendations.length || isAvailable(one, this.taken())),
+  private readonly hasDocumentsWithoutAlternatives = computed(() =>
+    this.requirements().every(
+      (requirement) =>
+        !requirement.required ||
+        !!requirement.recommendations.length ||
+        isAvailable(requirement, this.usableDocuments()),
+    ),
   );
   /** Owners who aren't asked for a proof of address can continue without one. */
   protected readonly canGoOn = computed(
     () =>
       this.loading().documents === 'loaded' &&
-      (!this.proofs() || this.hasProofOfResidentialAddressDoc()) &&
-      this.hasSinglePapers(),
+      (!this.acceptedProofs() || this.hasProofOfResidentialAddressDoc()) &&
+      this.hasDocumentsWithoutAlternatives(),
   );
 
   ngOnInit(): void {

@@ -25,20 +25,20 @@ describe('StartBiometricKycComponent', () => {
     await fixture.whenStable();
     const camera = () => (fixture.nativeElement as HTMLElement).querySelector('smart-camera-web');
     /** Simulates a capture by the camera, and returns the body of the request. */
-    const take = async () => {
+    const capture = async () => {
       const detail = { images: [{ image: 'face', image_type_id: 2 }], partner_params: { job_type: 1 } };
       camera()!.dispatchEvent(new CustomEvent('imagesComputed', { detail }));
       const { request } = http.expectOne(({ method }) => method === 'POST');
       expect(request.headers.get('Authorization')).toBe('Bearer link');
       return request.body;
     };
-    return { fixture, component, camera, take };
+    return { fixture, component, camera, capture };
   }
 
   it('opens the camera directly for Nigerians whose bank verification number is known', async () => {
-    const { camera, take } = await open('Nigeria', { bvnNumber: '12345678901' });
+    const { camera, capture } = await open('Nigeria', { bvnNumber: '12345678901' });
     expect(camera()!.hasAttribute('capture-id')).toBe(false);
-    expect(await take()).toEqual({
+    expect(await capture()).toEqual({
       images: [{ image: 'face', imageTypeId: 2 }],
       partnerParams: { job_type: 1 },
       idInfo: { idType: 'BVN', idNumber: '12345678901' },
@@ -49,17 +49,20 @@ describe('StartBiometricKycComponent', () => {
     ['Nigeria', 'Bank Verification Number', '1234567890', '12345678901'],
     ['Kenya', 'Passport', 'a1234567', 'A1234567'],
     ['Ghana', 'Passport', '1234567', 'g1234567'],
-  ])('asks for a document in %s: %s "%s" is refused, "%s" accepted', async (country, name, wrong, right) => {
-    const { fixture, component, camera, take } = await open(country);
-    const form = component.idDetailsForm;
-    const document = component.idList().find((one: { name: string }) => one.name === name).value;
-    form.setValue({ document, idNumber: wrong });
-    component.captureIdDetails();
-    expect(form.errors).toEqual({ idNumber: 'Invalid ID number' });
-    form.patchValue({ idNumber: right });
-    component.captureIdDetails();
-    await fixture.whenStable();
-    expect(camera()!.hasAttribute('capture-id')).toBe(country === 'Kenya');
-    expect((await take()).idInfo).toEqual({ idType: document.idType, idNumber: right });
-  });
+  ])(
+    'asks for a document in %s: %s "%s" is refused, "%s" accepted',
+    async (country, name, invalidNumber, validNumber) => {
+      const { fixture, component, camera, capture } = await open(country);
+      const form = component.idDetailsForm;
+      const document = component.idList().find((option: { name: string }) => option.name === name).value;
+      form.setValue({ document, idNumber: invalidNumber });
+      component.captureIdDetails();
+      expect(form.errors).toEqual({ idNumber: 'Invalid ID number' });
+      form.patchValue({ idNumber: validNumber });
+      component.captureIdDetails();
+      await fixture.whenStable();
+      expect(camera()!.hasAttribute('capture-id')).toBe(country === 'Kenya');
+      expect((await capture()).idInfo).toEqual({ idType: document.idType, idNumber: validNumber });
+    },
+  );
 });

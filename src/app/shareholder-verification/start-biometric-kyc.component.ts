@@ -173,8 +173,8 @@ export class StartBiometricKycComponent {
       if (shareholder !== this.shareholder()) return;
       if (!code) return this.problem.set('Country code not available');
       this.countryCode.set(code);
-      if (smileIdSupportedCountries.includes(code)) this.startHere(shareholder, code);
-      else await this.startElsewhere();
+      if (smileIdSupportedCountries.includes(code)) this.startInPage(shareholder, code);
+      else await this.startOnVendorPage();
     } catch (failure) {
       this.problem.set(messageOf(failure));
     }
@@ -218,16 +218,16 @@ export class StartBiometricKycComponent {
   }
 
   /** Nigerians are identified by their bank verification number. If it's unknown, they choose a document. */
-  private startHere({ bvnNumber }: OnboardingShareholder, code: string): void {
+  private startInPage({ bvnNumber }: OnboardingShareholder, code: string): void {
     if (code !== 'NG' || !bvnNumber) return this.view.set(ID_DETAILS);
     this.idDetails = { idType: 'BVN', idNumber: bvnNumber };
     this.openCamera();
   }
 
-  private async startElsewhere(): Promise<void> {
+  private async startOnVendorPage(): Promise<void> {
     const { kycInitResponse } = await firstValueFrom(this.onboarding.startBiometricKYC({ token: this.token() }));
-    const address = kycInitResponse?.data?.directUrl;
-    if (address) location.assign(address);
+    const url = kycInitResponse?.data?.directUrl;
+    if (url) location.assign(url);
     else this.problem.set('Failed to fetch the biometric kyc verification link. Please try again.');
   }
 }

@@ -141,7 +141,7 @@ export class AuthorizeRepComponent {
     return this.action.run(async () => {
       this.formError.set('');
       try {
-        await firstValueFrom(this.session.inviteUser(await this.invitation()));
+        await firstValueFrom(this.session.inviteUser(await this.invitationPayload()));
         this.screen.set('authorized-rep-invite-successful');
         this.toaster.success(resend ? 'Resend invite sent successfully.' : 'Invite sent successfully.');
       } catch (failure) {
@@ -150,15 +150,17 @@ export class AuthorizeRepComponent {
     });
   }
 
-  private async invitation() {
-    const { telephone: number, ...person } = rules.parse(this.inviteForm.value);
-    const [countryCode, telephone] = number.split('-');
-    const { companyName, country, companyNumber, moreInfo } = await this.company();
+  private async invitationPayload() {
+    const { telephone: fullNumber, ...person } = rules.parse(this.inviteForm.value);
+    const [countryCode, telephone] = fullNumber.split('-');
+    const { companyName, country, companyNumber, moreInfo } = await this.loadRegistration();
     return { ...person, countryCode, telephone, companyName, country, companyNumber, originSource: moreInfo };
   }
 
-  private async company(): Promise<PendingRegistration> {
-    const known = this.registrationData();
-    return 'companyName' in known ? known : firstValueFrom(this.session.getUserInviteDetailsByToken(known.id));
+  private async loadRegistration(): Promise<PendingRegistration> {
+    const registration = this.registrationData();
+    return 'companyName' in registration
+      ? registration
+      : firstValueFrom(this.session.getUserInviteDetailsByToken(registration.id));
   }
 }

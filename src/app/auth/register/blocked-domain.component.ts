@@ -27,7 +27,7 @@ export class BlockedDomainComponent {
   readonly address = input.required<string>();
 
   private readonly panels = inject(PanelService);
-  private readonly domains = toSignal(
+  private readonly blockedDomains = toSignal(
     inject(RegistrationService)
       .getBlacklistedDomains()
       .pipe(catchError(() => of([]))),
@@ -35,9 +35,13 @@ export class BlockedDomainComponent {
   );
 
   /** Keeps its value while the address has no domain. */
-  readonly blocked = linkedSignal<{ domain?: string; domains: string[] }, boolean>({
-    source: computed(() => ({ domain: this.address().split('@')[1]?.toLowerCase(), domains: this.domains() })),
-    computation: ({ domain, domains }, before) => (domain === undefined ? !!before?.value : domains.includes(domain)),
+  readonly blocked = linkedSignal<{ domain?: string; blockedDomains: string[] }, boolean>({
+    source: computed(() => ({
+      domain: this.address().split('@')[1]?.toLowerCase(),
+      blockedDomains: this.blockedDomains(),
+    })),
+    computation: ({ domain, blockedDomains }, previous) =>
+      domain === undefined ? !!previous?.value : blockedDomains.includes(domain),
   }).asReadonly();
 
   protected showBlacklistDomainForm(): void {

@@ -4,8 +4,8 @@ import { addScript } from '@app/core/analytics/add.script';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { environment } from '@env';
 
-interface Challenges {
-  render(place: HTMLElement, options: Record<string, unknown>): void;
+interface CaptchaApi {
+  render(container: HTMLElement, options: Record<string, unknown>): void;
 }
 
 const services = {
@@ -20,7 +20,7 @@ const services = {
   host: { class: 'block' },
   template: `
     @if (siteKey()) {
-      <div #place class="min-h-20"></div>
+      <div #container class="min-h-20"></div>
       @if (failed()) {
         <p role="alert" class="text-sm text-error">The robot check could not be loaded. Please reload the page.</p>
       }
@@ -36,17 +36,17 @@ export class CaptchaComponent {
 
   protected readonly siteKey = computed(() => services[this.service()].siteKey);
   protected readonly failed = signal(false);
-  private readonly place = viewChild<ElementRef<HTMLElement>>('place');
+  private readonly container = viewChild<ElementRef<HTMLElement>>('container');
 
   constructor() {
     afterNextRender(() => this.siteKey() && this.render().catch(() => this.failed.set(true)));
   }
 
   private async render(): Promise<void> {
-    const challenges = await load(this.service());
-    const place = this.place()?.nativeElement;
-    if (!place) return;
-    challenges.render(place, {
+    const captcha = await load(this.service());
+    const container = this.container()?.nativeElement;
+    if (!container) return;
+    captcha.render(container, {
       sitekey: this.siteKey(),
       callback: (token: string) => this.token.set(token),
       'expired-callback': () => this.token.set(null),
@@ -56,11 +56,11 @@ export class CaptchaComponent {
 }
 
 /** Both services call a global function once they can render challenges. */
-function load(service: keyof typeof services): Promise<Challenges> {
-  const page = window as unknown as Record<string, any>;
-  if (page[service]?.render) return Promise.resolve(page[service]);
+function load(service: keyof typeof services): Promise<CaptchaApi> {
+  const globals = window as unknown as Record<string, any>;
+  if (globals[service]?.render) return Promise.resolve(globals[service]);
   return new Promise((resolve, reject) => {
-    page[`${service}Ready`] = () => resolve(page[service]);
+    globals[`${service}Ready`] = () => resolve(globals[service]);
     addScript(`${services[service].script}?render=explicit&onload=${service}Ready`).onerror = reject;
   });
 }

@@ -41,7 +41,7 @@ describe('registering', () => {
 
   describe('the form', () => {
     const field = (name: string) => page.querySelector<HTMLInputElement>(`[formcontrolname=${name}] input`)!;
-    const send = () => page.querySelector<HTMLButtonElement>('button[type=submit]')!;
+    const submitButton = () => page.querySelector<HTMLButtonElement>('button[type=submit]')!;
 
     beforeEach(() => harness.navigateByUrl('/auth/register'));
 
@@ -51,9 +51,9 @@ describe('registering', () => {
       await harness.fixture.whenStable();
     }
 
-    async function choose(country: string): Promise<void> {
-      const list = page.querySelector<HTMLElement>('[formcontrolname=country] .ng-select-container')!;
-      list.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+    async function selectCountry(country: string): Promise<void> {
+      const select = page.querySelector<HTMLElement>('[formcontrolname=country] .ng-select-container')!;
+      select.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
       await harness.fixture.whenStable();
       await fill('country', country);
       field('country').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
@@ -65,25 +65,25 @@ describe('registering', () => {
       ['mara+fx@northgate.co.uk', false],
       ['mara@northgate', true],
       ['a'.repeat(40) + '!', true],
-    ])('validates the address %s', async (address, isWrong) => {
+    ])('validates the address %s', async (address, isInvalid) => {
       await fill('companyEmail', address);
-      send().click();
+      submitButton().click();
       await harness.fixture.whenStable();
-      expect(text().includes('Please enter a valid email address')).toBe(isWrong);
+      expect(text().includes('Please enter a valid email address')).toBe(isInvalid);
     });
 
     it('requires the CAC number of Nigerian companies', async () => {
-      send().click();
+      submitButton().click();
       await harness.fixture.whenStable();
       expect(text()).not.toContain('CAC Number is required');
-      await choose('Nigeria');
+      await selectCountry('Nigeria');
       expect(text()).toContain('CAC Number is required');
     });
 
     it('stops at a country that cannot be served, and keeps what was typed', async () => {
       await fill('firstName', 'Lena');
-      await choose('Afghanistan');
-      send().click();
+      await selectCountry('Afghanistan');
+      submitButton().click();
       await harness.fixture.whenStable();
       expect(text()).toContain('do not cover companies from this country');
       page.querySelector<HTMLButtonElement>('v-user-ineligible button')!.click();
@@ -93,20 +93,20 @@ describe('registering', () => {
 
     it('checks the address again when the list of blocked domains arrives', async () => {
       await fill('companyEmail', 'lena@Mailinator.com');
-      expect(send().disabled).toBe(false);
+      expect(submitButton().disabled).toBe(false);
       (await request('/public-api/blacklisted-domains')).flush(['mailinator.com']);
       await harness.fixture.whenStable();
-      expect(send().disabled).toBe(true);
+      expect(submitButton().disabled).toBe(true);
       await fill('companyEmail', 'lena@sub.mailinator.com');
-      expect(send().disabled).toBe(false);
+      expect(submitButton().disabled).toBe(false);
     });
   });
 
   describe('the verification', () => {
     const open = async (isEmailVerified: boolean, isPhoneVerified: boolean, query = '') => {
       await harness.navigateByUrl(`/auth/register/abc${query}`);
-      const channels = { companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
-      const record = { id: 'abc', country: 'Ireland', ...channels };
+      const contact = { companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
+      const record = { id: 'abc', country: 'Ireland', ...contact };
       (await request('/users/register/abc')).flush({ ...record, isEmailVerified, isPhoneVerified });
       await vi.waitFor(() => expect(page.querySelector('br-stepper')).not.toBeNull());
     };
@@ -116,32 +116,32 @@ describe('registering', () => {
       [true, false, 'SMS code', '/users/ghost-otp/phone'],
       [true, true, 'Choose a password', null],
       [false, true, 'Choose a password', null],
-    ])('resumes where it was left: email %s, mobile %s', async (email, mobile, shown, codePath) => {
-      await open(email, mobile);
+    ])('resumes where it was left: email %s, mobile %s', async (isEmailVerified, isMobileVerified, shown, codePath) => {
+      await open(isEmailVerified, isMobileVerified);
       expect(text()).toContain(shown);
       if (codePath) await request(codePath);
-      else backEnd.expectNone((one) => one.url.includes('ghost-otp'));
+      else backEnd.expectNone(({ url }) => url.includes('ghost-otp'));
     });
 
     it.each([
       ['', true],
       ['?bypass-google-captcha=TRUE', true],
       ['?bypass-google-captcha=true', false],
-    ])('with "%s" in the URL, asks for a robot check: %s', async (query, isAsked) => {
+    ])('with "%s" in the URL, asks for a robot check: %s', async (query, isCheckShown) => {
       await open(true, true, query);
-      expect(text().includes('I am not a robot')).toBe(isAsked);
+      expect(text().includes('I am not a robot')).toBe(isCheckShown);
     });
 
     it('disables the invitation if its domain turns out to be blocked', async () => {
       await open(true, true);
       const button = (label: string) =>
-        [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === label)!;
-      const press = async (label: string) => {
+        [...page.querySelectorAll('button')].find((element) => element.textContent.trim() === label)!;
+      const click = async (label: string) => {
         button(label).click();
         await harness.fixture.whenStable();
       };
-      await press('Invite them to finish');
-      await press('Invite someone');
+      await click('Invite them to finish');
+      await click('Invite someone');
       const person = { firstName: 'Lena', lastName: 'Moss', email: 'lena@mailinator.com' };
       const fill = (field: string, value: string) => {
         const input = page.querySelector<HTMLInputElement>(field)!;
@@ -151,7 +151,7 @@ describe('registering', () => {
       for (const [name, value] of Object.entries(person)) fill(`[formcontrolname=${name}] input`, value);
       fill('v-telephone-input input[type=tel]', '2079460958');
       await harness.fixture.whenStable();
-      await press('Continue');
+      await click('Continue');
       expect(button('Send invitation').disabled).toBe(false);
       backEnd.match(`${api}/public-api/blacklisted-domains`).at(-1)!.flush(['mailinator.com']);
       await harness.fixture.whenStable();
@@ -161,16 +161,16 @@ describe('registering', () => {
     it("gives a corrected mobile number the dial code of the registration's country", async () => {
       await open(true, false);
       (await request('/users/ghost-otp/phone')).flush({});
-      [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Change number')!.click();
-      const number = await vi.waitFor(() => {
+      [...page.querySelectorAll('button')].find((button) => button.textContent.trim() === 'Change number')!.click();
+      const phoneInput = await vi.waitFor(() => {
         const field = document.querySelector<HTMLInputElement>('v-edit-phone-drawer input[type=tel]');
         expect(field).not.toBeNull();
         return field!;
       });
       TestBed.tick();
-      expect(document.activeElement).toBe(number);
-      number.value = '871234567';
-      number.dispatchEvent(new Event('input', { bubbles: true }));
+      expect(document.activeElement).toBe(phoneInput);
+      phoneInput.value = '871234567';
+      phoneInput.dispatchEvent(new Event('input', { bubbles: true }));
       document.querySelector('v-edit-phone-drawer form')!.dispatchEvent(new Event('submit'));
       const { body } = (await request('/users/register/abc')).request;
       expect(body).toEqual({ countryCode: '+353', telephone: '871234567' });
@@ -190,8 +190,10 @@ describe('registering', () => {
       expect(check.request.body).toEqual({ id: 'abc', mode: 'EMAIL', otp: '24681a' });
       page.querySelector('form')!.dispatchEvent(new Event('submit'));
       backEnd.expectNone(`${api}/users/ghost-otp/verify`);
-      const change = [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Change address')!;
-      await vi.waitFor(() => expect(change.disabled).toBe(true));
+      const changeButton = [...page.querySelectorAll('button')].find(
+        (button) => button.textContent.trim() === 'Change address',
+      )!;
+      await vi.waitFor(() => expect(changeButton.disabled).toBe(true));
       check.flush({});
       expect((await request('/users/ghost-otp/phone')).request.body).toEqual({
         id: 'abc',

@@ -57,7 +57,7 @@ export class RegistrationPasswordComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
   private readonly action = oneAtATime();
-  private readonly opening = onceOnly();
+  private readonly once = onceOnly();
   private readonly toaster = inject(ToasterService);
   readonly busy = this.action.busy;
 
@@ -87,10 +87,10 @@ export class RegistrationPasswordComponent {
     this.trackGA(GA_EVENTS.CLICK);
     const payload = { id: this.registrationId(), password: this.password(), browser: await describeDevice() };
     try {
-      const result = await this.opening.run<RegistrationAnswer | 'opened'>({
+      const result = await this.once.run<RegistrationAnswer | 'opened'>({
         record: ['registration', payload.id],
         send: () => firstValueFrom(this.session.register(payload)),
-        doneByAnyone: () => this.isOver(payload.id),
+        doneByAnyone: () => this.checkIfOpened(payload.id),
         told: 'Your account is open.',
       });
       this.trackGA(GA_EVENTS.SUCCESS);
@@ -106,7 +106,7 @@ export class RegistrationPasswordComponent {
   }
 
   /** A registration no longer exists once its account is open. */
-  private isOver(id: string): Promise<'opened' | undefined> {
+  private checkIfOpened(id: string): Promise<'opened' | undefined> {
     return firstValueFrom(this.session.getUserInviteDetailsByToken(id)).then(
       () => undefined,
       (failure) => {

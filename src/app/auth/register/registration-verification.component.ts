@@ -36,8 +36,8 @@ import { RegistrationPasswordComponent } from './registration-password.component
 
 /** The two ways to reach the person registering. Each has its own code. */
 const channels = {
-  email: { mode: OTPModes.EMAIL, label: 'Email code', change: 'Change address' },
-  mobile: { mode: OTPModes.SMS, label: 'SMS code', change: 'Change number' },
+  email: { mode: OTPModes.EMAIL, label: 'Email code', changeLabel: 'Change address' },
+  mobile: { mode: OTPModes.SMS, label: 'SMS code', changeLabel: 'Change number' },
 };
 
 /**
@@ -70,7 +70,7 @@ const channels = {
             name="code"
             letters
             [label]="channel.label"
-            [hint]="(isNewCode() ? 'A new one is on its way to ' : 'It goes to ') + target() + '.'"
+            [hint]="(hasSentNewCode() ? 'A new one is on its way to ' : 'It goes to ') + maskedContact() + '.'"
             [error]="codeError()"
             [(ngModel)]="code"
             (ngModelChange)="codeError.set('')"
@@ -82,17 +82,17 @@ const channels = {
               {{ sending.busy() ? 'Sending a new code' : 'Send a new code' }}
             </button>
             <button type="button" class="br-link" [disabled]="checking.busy()" (click)="openUpdateSidePanel()">
-              {{ channel.change }}
+              {{ channel.changeLabel }}
             </button>
           </div>
-          <p role="status" class="sr-only">{{ isNewCode() ? 'A new code is on its way.' : '' }}</p>
+          <p role="status" class="sr-only">{{ hasSentNewCode() ? 'A new code is on its way.' : '' }}</p>
         </form>
       } @else {
         <v-registration-password [registrationId]="registrationData().id" />
       }
       <p class="mt-5 text-ink-soft">
         Does someone else sign for your company?
-        <button type="button" class="br-link" [disabled]="isRunning()" (click)="onSwitchPage.emit('authorize-rep')">
+        <button type="button" class="br-link" [disabled]="isSubmitting()" (click)="onSwitchPage.emit('authorize-rep')">
           Invite them to finish
         </button>
       </p>
@@ -119,36 +119,36 @@ export class RegistrationVerificationComponent {
     return isEmailVerified ? 'mobile' : 'email';
   });
   protected readonly verificationSteps = computed(() => {
-    const order = ['email', 'mobile', 'password'];
-    const current = order.indexOf(this.step());
+    const ids = ['email', 'mobile', 'password'];
+    const currentIndex = ids.indexOf(this.step());
     return ['Email', 'Mobile', 'Password'].map((title, index) => ({
-      id: order[index],
+      id: ids[index],
       title,
-      active: index === current,
-      completed: index < current,
+      active: index === currentIndex,
+      completed: index < currentIndex,
     }));
   });
   protected readonly channel = computed(() => {
     const step = this.step();
     return step === 'password' ? undefined : channels[step];
   });
-  protected readonly target = computed(() => {
+  protected readonly maskedContact = computed(() => {
     const { companyEmail, companyTelephone } = this.record()!;
     return this.step() === 'email' ? Utils.maskEmail(companyEmail) : Utils.maskPhone(companyTelephone);
   });
   protected readonly code = linkedSignal({ source: this.step, computation: () => '' });
   protected readonly codeError = linkedSignal({ source: this.step, computation: () => '' });
 
-  protected readonly isNewCode = linkedSignal({ source: this.step, computation: () => false });
+  protected readonly hasSentNewCode = linkedSignal({ source: this.step, computation: () => false });
 
   protected readonly checking = oneAtATime();
-  private readonly proof = onceOnly();
+  private readonly once = onceOnly();
   protected readonly sending = oneAtATime();
   private readonly editing = oneAtATime();
   private readonly field = viewChild(BrioOtpInputComponent);
-  private readonly password = viewChild(RegistrationPasswordComponent);
+  private readonly passwordStep = viewChild(RegistrationPasswordComponent);
   /** Whether a step is being submitted. In the meantime, nobody else can be invited to finish the registration. */
-  protected readonly isRunning = computed(() => this.checking.busy() || !!this.password()?.busy());
+  protected readonly isSubmitting = computed(() => this.checking.busy() || !!this.passwordStep()?.busy());
   private drawer?: PanelHandle<unknown, EditDrawer>;
 
   constructor() {
@@ -171,8 +171,8 @@ export class RegistrationVerificationComponent {
 
   protected sendAgain(): Promise<void> {
     return this.sending.run(async () => {
-      this.isNewCode.set(false);
-      this.isNewCode.set(await this.sendGhostOTP());
+      this.hasSentNewCode.set(false);
+      this.hasSentNewCode.set(await this.sendGhostOTP());
     });
   }
 
@@ -191,14 +191,14 @@ export class RegistrationVerificationComponent {
     // The last character submits the code, so a click on "Continue" right after it finds the empty field for the next code.
     if (!this.code()) return this.field()?.focus();
     return this.checking.run(async () => {
-      const [channel, proved] =
+      const [channel, verifiedFields] =
         this.step() === 'email'
           ? [channels.email, { isEmailVerified: true }]
           : [channels.mobile, { isPhoneVerified: true }];
       this.codeError.set('');
       const [{ id }, code] = [this.registrationData(), this.code()];
       try {
-        await this.proof.run<unknown>({
+        await this.once.run<unknown>({
           record: ['registration', id],
           send: () => this.session.verifyOTPForGhost(id, channel.mode, code),
           doneByAnyone: async () => {
@@ -212,7 +212,7 @@ export class RegistrationVerificationComponent {
         this.codeError.set(reasonOf(failure));
         return this.field()?.focus();
       }
-      this.change(proved);
+      this.updateRecord(verifiedFields);
       if (this.channel()) void this.sendGhostOTP();
     });
   }
@@ -231,23 +231,23 @@ export class RegistrationVerificationComponent {
   }
 
   private handleUpdateEmail(email: string): void {
-    void this.update({ email }, { companyEmail: email });
+    void this.saveContact({ email }, { companyEmail: email });
   }
 
   private handleUpdatePhone(companyTelephone: string): void {
     const [countryCode, telephone] = companyTelephone.split('-');
-    void this.update({ countryCode, telephone }, { companyTelephone });
+    void this.saveContact({ countryCode, telephone }, { companyTelephone });
   }
 
-  private update(
-    stored: Parameters<AuthenticatorService['updateUserInviteDetailsByToken']>[1],
-    shown: Partial<PendingRegistration>,
+  private saveContact(
+    payload: Parameters<AuthenticatorService['updateUserInviteDetailsByToken']>[1],
+    changes: Partial<PendingRegistration>,
   ): Promise<void> {
     return this.editing.run(async () => {
       this.drawer?.set({ busy: true, problem: '' });
       try {
-        await firstValueFrom(this.session.updateUserInviteDetailsByToken(this.registrationData().id, stored));
-        this.change(shown);
+        await firstValueFrom(this.session.updateUserInviteDetailsByToken(this.registrationData().id, payload));
+        this.updateRecord(changes);
         await this.requestCode();
         this.drawer?.close();
       } catch (failure) {
@@ -266,7 +266,7 @@ export class RegistrationVerificationComponent {
     else await this.session.sendPhoneOTPToUnregisteredUser(id, countryCode, telephone);
   }
 
-  private change(fields: Partial<PendingRegistration>): void {
+  private updateRecord(fields: Partial<PendingRegistration>): void {
     this.record.update((record) => record && { ...record, ...fields });
   }
 }

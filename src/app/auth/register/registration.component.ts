@@ -22,7 +22,7 @@ import { CaptchaComponent } from './captcha.component';
 import { email, telephone, text } from './registration.rules';
 
 const countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
-const options = (names: readonly string[]) => names.map((name) => ({ name, value: name }));
+const optionsOf = (names: readonly string[]) => names.map((name) => ({ name, value: name }));
 
 /** Nigerian companies are identified by the number of the Corporate Affairs Commission (CAC). */
 const needsCAC = (country: string) => /nigeria/i.test(country);
@@ -114,7 +114,7 @@ export class RegistrationComponent {
     FormHandler.validate(rules),
   );
   protected readonly countries = countries.map(({ name }) => countryOption(name, name));
-  protected readonly sources = options(originSourceOptions);
+  protected readonly sources = optionsOf(originSourceOptions);
   protected readonly formError = signal('');
   /** The token of the passed challenge. */
   protected readonly hcaptcha = signal<string | null>(null);
@@ -148,7 +148,7 @@ export class RegistrationComponent {
       await this.router.navigate(['/', 'auth', 'register', id]);
     } catch (failure) {
       this.formError.set(reasonOf(failure));
-      this.renewCaptcha();
+      this.resetCaptcha();
     }
   }
 
@@ -157,7 +157,7 @@ export class RegistrationComponent {
   }
 
   /** A challenge is valid for one submission. */
-  private renewCaptcha(): void {
+  private resetCaptcha(): void {
     this.hcaptcha.set(null);
     this.showHcaptcha.set(false);
     setTimeout(() => this.showHcaptcha.set(true), 100);

@@ -5,8 +5,8 @@ import { type ZodType, string } from 'zod';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 
 /** Validation rules and messages that the registration forms share. */
-export const text = (label: string, length = 2) =>
-  string().min(1, `${label} is required`).min(length, `${label} must be at least ${length} characters`);
+export const text = (label: string, minLength = 2) =>
+  string().min(1, `${label} is required`).min(minLength, `${label} must be at least ${minLength} characters`);
 
 export const email = (label: string) => text(label, 5).regex(EMAIL_REGEX, 'Please enter a valid email address');
 

@@ -60,48 +60,54 @@ export class ChatSidebarComponent {
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly offering = moneyActions();
+  private readonly money = moneyActions();
   private readonly user = this.store.selectSignal(getUserProfileData);
   /** The offers that the message has reached, if it failed to reach all of them. */
-  private reached: { text?: string; ids: MarketplaceOffer['id'][] } = { ids: [] };
+  private delivered: { text?: string; ids: MarketplaceOffer['id'][] } = { ids: [] };
 
   protected readonly decimalsOf = decimalsOf;
   protected readonly chat = this.store.selectSignal(getChat);
   /** Excludes bids that this order made on others, as those are answered there. */
-  protected readonly targets = computed(() => {
+  protected readonly bids = computed(() => {
     const { order, offer, offers } = this.chat();
-    return (offer ? [offer] : offers).filter((one) => isBidOn(order, one));
+    return (offer ? [offer] : offers).filter((bid) => isBidOn(order, bid));
   });
   private readonly trade = computed(() => this.chat().order ?? {});
   /** Bids that await the owner's response. A new rate on any other would speak for the bidder. */
-  private readonly answerable = computed(() =>
-    this.targets().filter((one) => turnOf(one, false, this.trade()).canNegotiate),
+  private readonly bidsAwaitingOwner = computed(() =>
+    this.bids().filter((bid) => turnOf(bid, false, this.trade()).canNegotiate),
   );
-  protected readonly rate = this.typedOver(() => this.chat().offer?.rate ?? this.chat().order?.rate);
-  protected readonly amount = this.typedOver(() => this.chat().offer?.amount);
+  protected readonly rate = this.typedOr(() => this.chat().offer?.rate ?? this.chat().order?.rate);
+  protected readonly amount = this.typedOr(() => this.chat().offer?.amount);
   protected readonly message = signal('');
   /** Rate and amount as last sent. */
-  private readonly sent = signal<readonly unknown[]>([]);
+  private readonly sentTerms = signal<readonly unknown[]>([]);
   /** Whether the bidders have received everything in the fields. */
-  protected readonly isSent = computed(() => !this.message() && isSame(this.sent(), [this.rate(), this.amount()]));
+  protected readonly hasSentEverything = computed(
+    () => !this.message() && isSame(this.sentTerms(), [this.rate(), this.amount()]),
+  );
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
   protected readonly busy = signal<'rate' | 'message' | undefined>(undefined);
   protected readonly canOffer = computed(
-    () => !!this.answerable().length && !!this.rate() && (!this.chat().offer || !!this.amount()),
+    () => !!this.bidsAwaitingOwner().length && !!this.rate() && (!this.chat().offer || !!this.amount()),
   );
   /** What each open bid means in money, at the new rate if it gets one. */
-  protected readonly lines = computed(() => {
-    const isMoved = this.canOffer();
-    return this.targets()
-      .filter((one) => isOpenBid(one) && !bidEnd(one, this.trade()))
-      .map((one) => {
-        const waits = !this.answerable().includes(one);
-        return { id: one.id, waits, text: bidText(waits || !isMoved ? one : this.revised(one), this.chat().order!) };
+  protected readonly bidSummaries = computed(() => {
+    const hasNewTerms = this.canOffer();
+    return this.bids()
+      .filter((bid) => isOpenBid(bid) && !bidEnd(bid, this.trade()))
+      .map((bid) => {
+        const awaitsBidder = !this.bidsAwaitingOwner().includes(bid);
+        return {
+          id: bid.id,
+          awaitsBidder,
+          text: bidText(awaitsBidder || !hasNewTerms ? bid : this.withNewTerms(bid), this.chat().order!),
+        };
       });
   });
-  protected readonly news = computed(() => {
-    const { length } = this.answerable();
+  protected readonly recipientsText = computed(() => {
+    const { length } = this.bidsAwaitingOwner();
     const end = tradeEnd(this.trade());
     if (end) return `${endText(end)} Nobody can accept a bid on it any more.`;
     if (!length) return 'Every bidder has your latest terms, and has to answer first.';
@@ -113,7 +119,7 @@ export class ChatSidebarComponent {
 
   constructor() {
     const ids = computed(() =>
-      this.targets()
+      this.bids()
         .map(({ id }) => id)
         .join(),
     );
@@ -127,11 +133,11 @@ export class ChatSidebarComponent {
     this.loading.set(true);
     this.failure.set('');
     try {
-      const answers = await Promise.all(this.targets().map(({ id }) => this.service.getMessages(id)));
+      const responses = await Promise.all(this.bids().map(({ id }) => this.service.getMessages(id)));
       // By now, the chat may belong to another order.
       if (this.destroyRef.destroyed) return;
-      const messages = answers.flatMap((answer) => answer.messages);
-      this.store.dispatch(SetChatMessages(messages.sort((one, other) => timeOf(one) - timeOf(other))));
+      const messages = responses.flatMap((response) => response.messages);
+      this.store.dispatch(SetChatMessages(messages.sort((a, b) => timeOf(a) - timeOf(b))));
     } catch (failure) {
       this.failure.set(messageOf(failure));
     } finally {
@@ -144,44 +150,47 @@ export class ChatSidebarComponent {
   }
 
   /** The business that wrote a message, which may contain only the company's id. */
-  protected writerOf({ senderUserRecord: writer }: OfferMessage): string | undefined {
-    const sides = [this.chat().order, ...this.targets()].map((one) => one?.userRecord);
-    const side = sides.find((one) => one?.companyId && isSameId(one.companyId, writer?.companyId));
-    return writer?.company?.companyName ?? side?.company?.companyName;
+  protected senderNameOf({ senderUserRecord: sender }: OfferMessage): string | undefined {
+    const userRecords = [this.chat().order, ...this.bids()].map((party) => party?.userRecord);
+    const match = userRecords.find((record) => record?.companyId && isSameId(record.companyId, sender?.companyId));
+    return sender?.company?.companyName ?? match?.company?.companyName;
   }
 
   /** Sends the new rate to each bid that awaits the owner's response. */
   protected offer(): Promise<void> {
     return this.run('rate', async () => {
-      const open = this.answerable();
-      const revised = open.map((one) => this.revised(one));
-      const typed = [this.rate(), this.amount()];
+      const bids = this.bidsAwaitingOwner();
+      const revisedBids = bids.map((bid) => this.withNewTerms(bid));
+      const terms = [this.rate(), this.amount()];
       const code = await this.confirmation.codeFor({
-        ...offerQuestion(this.chat().order!, revised),
+        ...offerQuestion(this.chat().order!, revisedBids),
         verb: 'Send rate',
       });
       if (code === undefined) return;
-      const told = open.length > 1 ? `Your rate went to ${open.length} bidders.` : 'Your offer went to the bidder.';
-      const sent = await this.offering.run<(MarketplaceOffer | undefined)[], Seen<MarketplaceOffer['id']>[]>({
-        record: ['bid', ...revised.map(({ id }) => id)],
-        check: () => Promise.all(open.map((one) => this.service.stillOffered(one))),
-        send: (ids, move) => Promise.all(ids.map((id, place) => this.revise(id, revised[place], code, move))),
+      const message = bids.length > 1 ? `Your rate went to ${bids.length} bidders.` : 'Your offer went to the bidder.';
+      const updatedBids = await this.money.run<(MarketplaceOffer | undefined)[], Seen<MarketplaceOffer['id']>[]>({
+        record: ['bid', ...revisedBids.map(({ id }) => id)],
+        check: () => Promise.all(bids.map((bid) => this.service.stillOffered(bid))),
+        send: (ids, sendMoney) =>
+          Promise.all(ids.map((id, index) => this.revise(id, revisedBids[index], code, sendMoney))),
         doneByAnyone: async () => {
-          const answers = await Promise.all(revised.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))));
-          const now = answers.map(({ offer }) => offer);
-          const isSent = (one: MarketplaceOffer, place: number) =>
-            turnOf(one, true, undefined).canAccept && isSame(termsOf(one), termsOf(revised[place]));
-          return now.every(isSent) ? now : undefined;
+          const responses = await Promise.all(
+            revisedBids.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))),
+          );
+          const current = responses.map(({ offer }) => offer);
+          const hasNewTerms = (bid: MarketplaceOffer, index: number) =>
+            turnOf(bid, true, undefined).canAccept && isSame(termsOf(bid), termsOf(revisedBids[index]));
+          return current.every(hasNewTerms) ? current : undefined;
         },
-        told,
+        told: message,
       });
-      for (const offer of sent) if (offer) this.store.dispatch(UpdateOffer(offer));
-      this.sent.set(typed);
-      this.toaster.success(told);
+      for (const offer of updatedBids) if (offer) this.store.dispatch(UpdateOffer(offer));
+      this.sentTerms.set(terms);
+      this.toaster.success(message);
     });
   }
 
-  private revised(offer: MarketplaceOffer): MarketplaceOffer & { amountTo: number } {
+  private withNewTerms(offer: MarketplaceOffer): MarketplaceOffer & { amountTo: number } {
     const rate = this.rate()!;
     const amount = this.chat().offer ? this.amount()! : offer.amount;
     return { ...offer, rate, amount, amountTo: boughtFor({ amount, rate }, this.chat().order!) };
@@ -190,45 +199,45 @@ export class ChatSidebarComponent {
   /** Updates the store immediately: even if another bid fails, this one has its new terms and waits for its bidder. */
   private async revise(
     id: Seen<MarketplaceOffer['id']>,
-    { rate, amount, amountTo }: ReturnType<typeof this.revised>,
+    { rate, amount, amountTo }: ReturnType<typeof this.withNewTerms>,
     code: ConfirmationCode,
-    move: MoneyKey,
+    sendMoney: MoneyKey,
   ): Promise<MarketplaceOffer | undefined> {
-    const { offer } = await move(this.service.updateOffer(id, { rate, amount, amountTo }, code));
+    const { offer } = await sendMoney(this.service.updateOffer(id, { rate, amount, amountTo }, code));
     if (offer) this.store.dispatch(UpdateOffer(offer));
     return offer;
   }
 
   /** The current value of the bid or order until something is typed, which then stays whatever happens to the bids. */
-  private typedOver(given: () => number | undefined): WritableSignal<number | null> {
-    return linkedSignal<{ subject: string; given: number | null }, number | null>({
+  private typedOr(currentValue: () => number | undefined): WritableSignal<number | null> {
+    return linkedSignal<{ subject: string; currentValue: number | null }, number | null>({
       source: computed(() => ({
         subject: `${this.chat().order?.id}/${this.chat().offer?.id}`,
-        given: given() ?? null,
+        currentValue: currentValue() ?? null,
       })),
-      computation: (now, last) => {
-        const isTyped = last?.source.subject === now.subject && last.value !== last.source.given;
-        return isTyped ? last.value : now.given;
+      computation: (source, previous) => {
+        const isTyped = previous?.source.subject === source.subject && previous.value !== previous.source.currentValue;
+        return isTyped ? previous.value : source.currentValue;
       },
     });
   }
 
   protected send(): Promise<void> {
     return this.run('message', async () => {
-      const written = this.message();
-      const text = written.trim();
+      const typed = this.message();
+      const text = typed.trim();
       const { id } = this.user()!;
-      if (this.reached.text !== text) this.reached = { text, ids: [] };
-      const { ids } = this.reached;
-      const missing = this.targets().filter((offer) => !ids.includes(offer.id));
+      if (this.delivered.text !== text) this.delivered = { text, ids: [] };
+      const { ids } = this.delivered;
+      const remaining = this.bids().filter((offer) => !ids.includes(offer.id));
       const post = (offer: MarketplaceOffer) =>
         this.service.postMessage(offer.id, id, text).then(() => void ids.push(offer.id));
-      const failed = (await Promise.allSettled(missing.map(post))).find(({ status }) => status === 'rejected');
+      const failed = (await Promise.allSettled(remaining.map(post))).find(({ status }) => status === 'rejected');
       if (failed) throw (failed as PromiseRejectedResult).reason;
-      this.reached = { ids: [] };
-      const sent = { id: now(), message: text, senderUserRecordId: id, createdAt: new Date(now()).toISOString() };
-      this.store.dispatch(AppendChatMessage(sent));
-      this.message.update((now) => writtenSince(written, now));
+      this.delivered = { ids: [] };
+      const message = { id: now(), message: text, senderUserRecordId: id, createdAt: new Date(now()).toISOString() };
+      this.store.dispatch(AppendChatMessage(message));
+      this.message.update((current) => writtenSince(typed, current));
     });
   }
 

@@ -11,7 +11,7 @@ import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ChatSidebarComponent } from './chat-sidebar.component';
 
 it('resends a message only to the bidders whom it did not reach', async () => {
-  const postMessage = vi.fn((offer: number) => (offer === 2 ? Promise.reject({ status: 500 }) : Promise.resolve()));
+  const postMessage = vi.fn((offerId: number) => (offerId === 2 ? Promise.reject({ status: 500 }) : Promise.resolve()));
   const service = { postMessage, getMessages: () => Promise.resolve({ messages: [] }) };
   TestBed.configureTestingModule({ providers: [{ provide: OfferService, useValue: service }] });
   const store = TestBed.inject(Store);
@@ -21,15 +21,15 @@ it('resends a message only to the bidders whom it did not reach', async () => {
   const fixture = TestBed.createComponent(ChatSidebarComponent);
   await fixture.whenStable();
 
-  const box = fixture.nativeElement.querySelector('textarea');
-  box.value = 'Can you do 1.17?';
-  box.dispatchEvent(new Event('input', { bubbles: true }));
+  const field = fixture.nativeElement.querySelector('textarea');
+  field.value = 'Can you do 1.17?';
+  field.dispatchEvent(new Event('input', { bubbles: true }));
   await fixture.whenStable();
-  for (let press = 0; press < 2; press++) {
+  for (let attempt = 0; attempt < 2; attempt++) {
     fixture.nativeElement.querySelector('form').dispatchEvent(new Event('submit', { cancelable: true }));
     await fixture.whenStable();
   }
-  expect(postMessage.mock.calls.map(([offer]) => offer)).toEqual([1, 2, 2]);
+  expect(postMessage.mock.calls.map(([offerId]) => offerId)).toEqual([1, 2, 2]);
 });
 
 it('sends a rate once, and only to the bids on its order that await the owner', async () => {
@@ -60,11 +60,11 @@ it('sends a rate once, and only to the bids on its order that await the owner', 
     stillOffered: ({ id }: { id: number }) => Promise.resolve(id),
     getMessages: () => Promise.resolve({ messages: [] }),
   };
-  const question = { codeFor: async () => '246810' };
+  const confirmation = { codeFor: async () => '246810' };
   TestBed.configureTestingModule({
     providers: [
       { provide: OfferService, useValue: service },
-      { provide: ConfirmationModalService, useValue: question },
+      { provide: ConfirmationModalService, useValue: confirmation },
       onceOnlyStub,
     ],
   });
@@ -75,38 +75,39 @@ it('sends a rate once, and only to the bids on its order that await the owner', 
   await fixture.whenStable();
 
   const page: HTMLElement = fixture.nativeElement;
-  const lines = () => [...page.querySelectorAll('li')].map((one) => one.textContent!.replace(/\s+/g, ' ').trim());
+  const lines = () => [...page.querySelectorAll('li')].map((item) => item.textContent!.replace(/\s+/g, ' ').trim());
   const waiting = 'It has your terms, and has to answer first.';
   expect(lines()).toEqual([
     'Brightwater pays 23,290.00 EUR and gets 19,905.98 GBP.',
     `Kestrel pays 23,290.00 EUR and gets 20,000.00 GBP. ${waiting}`,
   ]);
-  const send = [...page.querySelectorAll('button')].find((one) => one.textContent?.includes('Send rate'))!;
-  send.click();
+  const sendButton = [...page.querySelectorAll('button')].find((button) => button.textContent?.includes('Send rate'))!;
+  sendButton.click();
   await vi.waitFor(() => expect(lines()[0]).toContain(waiting));
-  send.click();
+  sendButton.click();
   await fixture.whenStable();
   expect(updateOffer.mock.calls).toEqual([[1, { rate: 1.17, amount: 23_290, amountTo: 19_905.98 }, '246810']]);
 });
 
 it('shows which business wrote a message', async () => {
-  const said = (senderUserRecordId: number, companyName: string) => ({
+  const messageFrom = (senderUserRecordId: number, companyName: string) => ({
     senderUserRecordId,
     senderUserRecord: { id: senderUserRecordId, company: { companyName } },
     message: 'Can you do 1.17?',
   });
-  const byId = { ...said(104, ''), senderUserRecord: { companyId: 611 } };
-  const messages = [[byId], [said(105, 'Kestrel'), said(7, 'Lumra')]];
-  const service = { getMessages: (offer: number) => Promise.resolve({ messages: messages[offer] }) };
+  const fromCompanyId = { ...messageFrom(104, ''), senderUserRecord: { companyId: 611 } };
+  const messages = [[fromCompanyId], [messageFrom(105, 'Kestrel'), messageFrom(7, 'Lumra')]];
+  const service = { getMessages: (offerId: number) => Promise.resolve({ messages: messages[offerId] }) };
   TestBed.configureTestingModule({ providers: [{ provide: OfferService, useValue: service }] });
   const store = TestBed.inject(Store);
   store.dispatch(SetProfile({ id: 7 } as never));
   store.dispatch(SetChatOrder({ id: 7 } as never));
   const bidder = { userRecord: { companyId: 611, company: { companyName: 'Brightwater' } } };
-  store.dispatch(SetChatOffers([bidder, {}].map((one, id) => ({ ...one, id, destinationOrderId: 7 })) as never));
+  store.dispatch(SetChatOffers([bidder, {}].map((offer, id) => ({ ...offer, id, destinationOrderId: 7 })) as never));
   const fixture = TestBed.createComponent(ChatSidebarComponent);
   const page: HTMLElement = fixture.nativeElement;
-  const texts = () => [...page.querySelectorAll('[aria-label=Messages] > div')].map((one) => one.textContent.trim());
+  const texts = () =>
+    [...page.querySelectorAll('[aria-label=Messages] > div')].map((element) => element.textContent.trim());
   await vi.waitFor(() =>
     expect(texts()).toEqual([
       expect.stringMatching(/^Brightwater\s*Can you/),

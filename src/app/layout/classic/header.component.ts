@@ -21,7 +21,7 @@ import { isMenuCollapsed } from '@app/core/state/interface.selector';
   template: `
     <app-header-bar
       [name]="name()"
-      [belonging]="belonging()"
+      [affiliation]="affiliation()"
       [unread]="feed.unread()"
       [entries]="entries()"
       (menu)="toggleMobileMenuState()"
@@ -50,14 +50,14 @@ export class HeaderComponent extends HeaderOperations {
   /** Whether the company's developer API is enabled; `false` until the back end has responded. */
   protected readonly isApiEnable = signal(false);
   protected readonly isMenuCollapsed = this.store.selectSignal(isMenuCollapsed);
-  private readonly phone = onPhone();
+  private readonly isPhone = onPhone();
 
   protected readonly entries = computed((): BrioMenuEntry[] => [
-    ...this.ownPages(),
-    ...(this.ownPages().length ? [this.entry('Change password', 'lock', '/profile/password')] : []),
+    ...this.profileEntries(),
+    ...(this.profileEntries().length ? [this.pageEntry('Change password', 'lock', '/profile/password')] : []),
     { title: 'Inbox', icon: 'mail', action: () => this.goToInbox() },
-    ...(this.isApiEnable() ? [this.entry('Developer API', 'link', '/profile/api')] : []),
-    ...(this.phone()
+    ...(this.isApiEnable() ? [this.pageEntry('Developer API', 'link', '/profile/api')] : []),
+    ...(this.isPhone()
       ? [{ title: 'Currency trends', icon: 'monitoring' as const, action: () => this.showCurrencyTrendGraph() }]
       : []),
     ...(this.isAdmin()
@@ -79,8 +79,8 @@ export class HeaderComponent extends HeaderOperations {
 
   async checkApiEnableStatus(): Promise<void> {
     if (!this.session.getToken()) return;
-    const answer = await this.session.getWhitelistingApiDetails().catch(() => undefined);
-    if (answer?.apiKeyData) this.isApiEnable.set(answer.apiKeyData.isApiEnabled);
+    const response = await this.session.getWhitelistingApiDetails().catch(() => undefined);
+    if (response?.apiKeyData) this.isApiEnable.set(response.apiKeyData.isApiEnabled);
   }
 
   toggleMenuState(): void {

@@ -10,7 +10,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { seeNotificationsWhileOpen } from '@app/layout/see.notifications';
+import { markSeenWhileOpen } from '@app/layout/see.notifications';
 
 /** The notifications of the classic frame, and an operator's reminders. */
 @Component({
@@ -49,7 +49,7 @@ export class RightSidebarComponent {
   protected readonly isAdmin = inject(NotificationFeed).isAdmin;
 
   constructor() {
-    seeNotificationsWhileOpen();
+    markSeenWhileOpen();
   }
 
   protected goToInbox(): void {

@@ -12,7 +12,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { BrioButtonComponent } from '@brio/button.component';
 import { addAlerts } from './currency.alerts.action';
 
-const rest = { low: null, high: null, frequency: 'Daily' };
+const emptyDraft = { low: null, high: null, frequency: 'Daily' };
 
 /** Creates a rate alert for the host's pair, or for another one. */
 @Component({
@@ -39,7 +39,7 @@ export class CreateAlertsSectionComponent {
 
   /** A new pair from the host replaces this one, and clears the rates typed for it. */
   protected readonly draft = linkedSignal<AlertDraft>(() => ({
-    ...rest,
+    ...emptyDraft,
     currencyFrom: this.currencyFrom(),
     currencyTo: this.currencyTo(),
   }));
@@ -60,7 +60,7 @@ export class CreateAlertsSectionComponent {
     try {
       const alert = await this.actions.add(sent);
       this.toaster.success(ALERT_ADDED);
-      this.draft.update(({ currencyFrom, currencyTo }) => ({ ...rest, currencyFrom, currencyTo }));
+      this.draft.update(({ currencyFrom, currencyTo }) => ({ ...emptyDraft, currencyFrom, currencyTo }));
       this.store.dispatch(addAlerts({ alert }));
       this.track('CREATE_ALERT_CURRENCY_TRENDS', GA_EVENTS.SUCCESS);
     } catch (failure) {

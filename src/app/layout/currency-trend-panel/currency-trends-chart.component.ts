@@ -84,7 +84,7 @@ const periods = [
       }
     </p>
     <br-pills class="mt-2" label="Period" [options]="periods" [value]="period()" (valueChange)="onChange($event!)" />
-    <app-rate-chart class="mt-3" [of]="shown" [days]="period()" (retry)="getCurrencyTrendData()" />
+    <app-rate-chart class="mt-3" [of]="shownTrend" [days]="period()" (retry)="getCurrencyTrendData()" />
     <div class="mt-5 flex flex-wrap gap-3">
       @if (mayConvert) {
         <br-button label="Convert at your rate" [disabled]="!pair()" (onClick)="convert()" />
@@ -118,7 +118,7 @@ export class CurrencyTrendsChartComponent {
   readonly busy = input(false, { transform: booleanAttribute });
   readonly emitNewCurrencyPair = output<FavouritePair>();
   /** Emits when the chart shows a pair of its own in place of `currencyTrend`. */
-  readonly otherPairChosen = output<void>();
+  readonly otherPairSelected = output<void>();
 
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(WalletModalService);
@@ -132,7 +132,7 @@ export class CurrencyTrendsChartComponent {
     inject(ToasterService),
     inject(LoaderService),
   );
-  protected readonly shown = new TrendOnShow();
+  protected readonly shownTrend = new TrendOnShow();
   protected readonly periods = periods;
   protected readonly period = signal(periods[0].value);
   protected readonly rateFigure = rateFigure;
@@ -169,13 +169,13 @@ export class CurrencyTrendsChartComponent {
   protected setCurrencyFrom(currency: Currency, getTrend = true): void {
     this.track('ADD_TO_FAVORITE_CURRENCY_TRENDS_CURRENCY_FROM', GA_EVENTS.SELECTED);
     void this.engine.setCurrencyFrom(currency, getTrend);
-    if (getTrend) this.showChosen();
+    if (getTrend) this.showSelectedPair();
   }
 
   protected setCurrencyTo(currency: Currency, getTrend = true): void {
     this.track('ADD_TO_FAVORITE_CURRENCY_TRENDS_CURRENCY_TO', GA_EVENTS.SELECTED);
     void this.engine.setCurrencyTo(currency);
-    if (getTrend) this.showChosen();
+    if (getTrend) this.showSelectedPair();
   }
 
   protected onChange(days: number): void {
@@ -202,11 +202,11 @@ export class CurrencyTrendsChartComponent {
 
   protected getCurrencyTrendData(): void {
     const pair = this.pair();
-    if (pair) void this.shown.load(pair);
+    if (pair) void this.shownTrend.load(pair);
   }
 
-  private showChosen(): void {
-    this.otherPairChosen.emit();
+  private showSelectedPair(): void {
+    this.otherPairSelected.emit();
     this.getCurrencyTrendData();
   }
 
@@ -218,7 +218,7 @@ export class CurrencyTrendsChartComponent {
   private showTrend(trend: CurrencyTrend): void {
     this.setCurrencyFrom(trend.currencyFrom, false);
     this.setCurrencyTo(trend.currencyTo, false);
-    this.shown.show(trend);
+    this.shownTrend.show(trend);
   }
 
   private track(category: keyof typeof GA_CATEGORY, action: string): void {

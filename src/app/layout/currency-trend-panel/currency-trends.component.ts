@@ -7,7 +7,7 @@ import { PairsStateComponent } from '@app/domain/currencies/pairs-state.componen
 import { CurrencyTrendsChartComponent } from './currency-trends-chart.component';
 import { FavouriteCurrencyPairsComponent } from './favourite-currency-pairs.component';
 import { addFavourites, deleteFavourites, loadFavourites } from './favourite.currencies.action';
-import { SHOWN, getFavouriteCurrencies } from './favourite.currencies.feature';
+import { SHOWN_FAVOURITES, getFavouriteCurrencies } from './favourite.currencies.feature';
 
 /** The client's favourite pairs, and one pair's rates over time. */
 @Component({
@@ -37,7 +37,7 @@ import { SHOWN, getFavouriteCurrencies } from './favourite.currencies.feature';
       [currencyTrend]="currencyTrend()"
       [favourites]="favouriteActions.favourites()"
       [busy]="favouriteActions.busy()"
-      (otherPairChosen)="currencyTrend.set(undefined)"
+      (otherPairSelected)="currencyTrend.set(undefined)"
       (emitNewCurrencyPair)="newCurrencyPairAdded($event)"
     />
   `,
@@ -46,7 +46,7 @@ export class CurrencyTrendsComponent {
   protected readonly favourites = inject(Store).selectSignal(getFavouriteCurrencies);
   protected readonly favouriteActions = new FavouriteFilters(
     { load: loadFavourites, add: addFavourites, remove: deleteFavourites },
-    SHOWN,
+    SHOWN_FAVOURITES,
   );
   protected readonly currencyTrend = signal<CurrencyTrend | undefined>(undefined);
 

@@ -8,10 +8,10 @@ import * as actions from './favourite.currencies.action';
 export const FAVOURITE_CURRENCY_FEATURE = 'favourite-currencies';
 
 /** How many favourites the panel shows. */
-export const SHOWN = 3;
+export const SHOWN_FAVOURITES = 3;
 
 type FavouriteState = PagedList<CurrencyTrend, TrendQuery>;
-export const initialFavouriteState: FavouriteState = emptyList(SHOWN);
+export const initialFavouriteState: FavouriteState = emptyList(SHOWN_FAVOURITES);
 
 export const favouriteCurrencyReducer = createReducer(
   initialFavouriteState,

@@ -36,7 +36,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
         <br-avatar size="sm" [avatars]="[name()]" />
         <span class="text-sm leading-tight max-md:hidden">
           <span class="block max-w-40 truncate font-bold">{{ name() }}</span>
-          <span class="block max-w-40 truncate text-xs text-ink-soft first-letter:uppercase">{{ belonging() }}</span>
+          <span class="block max-w-40 truncate text-xs text-ink-soft first-letter:uppercase">{{ affiliation() }}</span>
         </span>
         <br-icon name="arrow_drop_down" class="text-ink-soft max-md:hidden" />
       </button>
@@ -45,7 +45,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 })
 export class HeaderBarComponent {
   readonly name = input('');
-  readonly belonging = input<string>();
+  readonly affiliation = input<string>();
   readonly unread = input(0);
   readonly entries = input.required<readonly BrioMenuEntry[]>();
   readonly menu = output();
@@ -53,10 +53,12 @@ export class HeaderBarComponent {
 
   private readonly titles = inject(TitleService);
   private readonly auth = inject(Store).selectSignal(getAuthData);
-  private readonly arrival = toSignal(inject(Router).events.pipe(filter((event) => event instanceof NavigationEnd)));
+  private readonly lastNavigation = toSignal(
+    inject(Router).events.pipe(filter((event) => event instanceof NavigationEnd)),
+  );
 
   protected readonly heading = computed(() => {
-    this.arrival();
+    this.lastNavigation();
     return this.titles.getDashboardHeading(this.name(), this.auth().role ?? undefined);
   });
 }

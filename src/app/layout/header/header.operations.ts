@@ -26,7 +26,7 @@ import type { BrioMenuEntry } from '@brio/menu.component';
 import { Unsaved } from '@brio/unsaved';
 import { menuCategory } from '../menu.analytics';
 
-const viewable: Record<string, readonly (string | undefined)[]> = {
+const statesWithProfile: Record<string, readonly (string | undefined)[]> = {
   V3: ['complete', 'user_completed', 'admin_approved'],
 };
 
@@ -50,7 +50,7 @@ export abstract class HeaderOperations {
   });
   protected readonly name = computed(() => this.identification());
   /** Shown below the name: a client's company, or an operator's role. */
-  protected readonly belonging = computed(() => {
+  protected readonly affiliation = computed(() => {
     const role = this.auth().roleName?.replaceAll('_', ' ').toLowerCase();
     return this.isAdmin() ? role : this.profile()?.company?.companyName;
   });
@@ -76,12 +76,12 @@ export abstract class HeaderOperations {
   private catchUp(): void {
     const socket = inject(SocketService);
     const reminders = inject(ReminderService);
-    const back$ = fromEvent(window, 'online');
-    merge(back$, inject(MoneyTabs).moved$)
+    const online$ = fromEvent(window, 'online');
+    merge(online$, inject(MoneyTabs).moved$)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.store.dispatch(moneyMoved()));
-    const opened$ = this.router.events.pipe(filter((event) => event instanceof NavigationEnd && !socket.isOpen()));
-    merge(back$, opened$)
+    const pageOpened$ = this.router.events.pipe(filter((event) => event instanceof NavigationEnd && !socket.isOpen()));
+    merge(online$, pageOpened$)
       .pipe(debounceTime(1000), takeUntilDestroyed())
       .subscribe(() => {
         this.feed.load().catch(() => undefined);
@@ -103,7 +103,7 @@ export abstract class HeaderOperations {
   /** Whether the user can open their own profile. */
   profileViewCheck(): boolean {
     const { company, onboardingData } = this.profile() ?? {};
-    const states = viewable[onboardingData?.onboardingVersion ?? ''] ?? ['complete'];
+    const states = statesWithProfile[onboardingData?.onboardingVersion ?? ''] ?? ['complete'];
     return !!company?.isKYBDone || states.includes(onboardingData?.onboardingState);
   }
 
@@ -148,14 +148,14 @@ export abstract class HeaderOperations {
   }
 
   /** The pages about the user and the company, as far as they're open yet. */
-  protected ownPages(): BrioMenuEntry[] {
+  protected profileEntries(): BrioMenuEntry[] {
     if (!this.isAdmin() && !this.profileViewCheck()) return [];
-    const company = this.entry('Company details', 'domain', '/profile/details');
-    return [this.entry('Settings', 'settings', '/profile/settings'), ...(this.isAdmin() ? [] : [company])];
+    const company = this.pageEntry('Company details', 'domain', '/profile/details');
+    return [this.pageEntry('Settings', 'settings', '/profile/settings'), ...(this.isAdmin() ? [] : [company])];
   }
 
   /** A page in the user's menu. */
-  protected entry(title: string, icon: IconName, path: string): BrioMenuEntry {
+  protected pageEntry(title: string, icon: IconName, path: string): BrioMenuEntry {
     const action = () => {
       this.trackProfileDropdownMenu(title);
       void this.router.navigateByUrl(path);

@@ -37,10 +37,10 @@ describe('the header', () => {
     [undefined, undefined, true, true],
   ])(
     'lets users open their profile in version %s, state %s, verified %s: %s',
-    (onboardingVersion, onboardingState, done, open) => {
-      const record = { company: { isKYBDone: done }, onboardingData: { onboardingVersion, onboardingState } };
+    (onboardingVersion, onboardingState, isKYBDone, canOpen) => {
+      const record = { company: { isKYBDone }, onboardingData: { onboardingVersion, onboardingState } };
       store.dispatch(SetProfile(record as never));
-      expect(TestBed.createComponent(HeaderComponent).componentInstance.profileViewCheck()).toBe(open);
+      expect(TestBed.createComponent(HeaderComponent).componentInstance.profileViewCheck()).toBe(canOpen);
     },
   );
 
@@ -60,12 +60,12 @@ describe('the header', () => {
   it('loads the notifications, and counts those that an operator has not seen', async () => {
     store.dispatch(SetRole('LUMRA_ADMIN' as never));
     store.dispatch(SetToken('t'));
-    const loaded = TestBed.createComponent(NewHeaderComponent).componentInstance.loadRecords();
+    const loading = TestBed.createComponent(NewHeaderComponent).componentInstance.loadRecords();
     const notifications = [{ id: 1, isSeenByAdmin: true }, { id: 2, isSeenByUser: true }, { id: 3 }];
     TestBed.inject(HttpTestingController)
       .expectOne(({ url }) => url.endsWith('/notifications/1'))
       .flush({ notifications });
-    await loaded;
+    await loading;
     expect(store.selectSignal(getNotificationsState)()).toMatchObject({ notifications, unreadNotificationCount: 2 });
   });
 });

@@ -5,7 +5,7 @@ import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 
-/** Shows operators whether a multi-factor code is held, and opens the panel to enter one. */
+/** Shows operators whether a multi-factor code is valid, and opens the panel to enter one. */
 @Component({
   selector: 'app-code-state',
   imports: [BrioButtonDirective, BrioIconComponent],

@@ -14,7 +14,7 @@ import { BrioProgressBarComponent } from '@brio/progress-bar.component';
   template: `
     <br-dialog heading="Authenticator code">
       <form id="mfa-code" (submit)="submit($event)">
-        <br-otp-input label="Code" hint="Six digits from your authenticator app." [(value)]="entry" />
+        <br-otp-input label="Code" hint="Six digits from your authenticator app." [(value)]="typedCode" />
         <button type="submit" class="sr-only" tabindex="-1" aria-hidden="true"></button>
       </form>
       @if (isSet()) {
@@ -33,13 +33,13 @@ import { BrioProgressBarComponent } from '@brio/progress-bar.component';
         label="Verify code"
         [busy]="busy()"
         [disabled]="!isComplete()"
-        (onClick)="verify.emit(entry())"
+        (onClick)="verify.emit(typedCode())"
       />
     </br-dialog>
   `,
 })
 export class MfaCodeComponent {
-  /** The code that is currently held, if any. */
+  /** The current code, if any. */
   readonly code = input('');
   readonly windowInMinutes = input(0);
   readonly busy = input(false);
@@ -47,18 +47,18 @@ export class MfaCodeComponent {
 
   protected readonly tracker = inject(MFATrackerService);
   protected readonly isSet = toSignal(this.tracker.currentStateStream, { requireSync: true });
-  /** Keeps a half-typed code until the held code changes. */
-  protected readonly entry = linkedSignal(() => this.code());
-  protected readonly isComplete = computed(() => /^\d{6}$/.test(this.entry()));
+  /** Keeps a half-typed code until the current code changes. */
+  protected readonly typedCode = linkedSignal(() => this.code());
+  protected readonly isComplete = computed(() => /^\d{6}$/.test(this.typedCode()));
   private readonly field = viewChild.required(BrioOtpInputComponent);
 
   constructor() {
-    // Focuses the field while no code is held, and again after a code was refused.
+    // Focuses the field while there is no code, and again after a code was refused.
     afterRenderEffect(() => !this.busy() && !this.isSet() && this.field().focus());
   }
 
   protected submit(event: Event): void {
     event.preventDefault();
-    if (this.isComplete() && !this.busy()) this.verify.emit(this.entry());
+    if (this.isComplete() && !this.busy()) this.verify.emit(this.typedCode());
   }
 }

@@ -31,13 +31,13 @@ describe('the multi-factor tracker', () => {
     TestBed.inject(Store).dispatch(SetToken(token(15)));
     return { componentInstance: fixture.componentInstance, destroy: () => fixture.destroy() };
   };
-  const arm = (code: string) => {
+  const setCode = (code: string) => {
     session.mfaToken = code;
     session.mfaCreatedAt = new Date();
     tracker.setState(true);
     tracker.reload();
   };
-  const answer = async (body: object, status = 200) => {
+  const respond = async (body: object, status = 200) => {
     const request = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.includes('authenticator'));
     request.flush(body, { status, statusText: 'answered' });
     await vi.advanceTimersByTimeAsync(0);
@@ -46,7 +46,7 @@ describe('the multi-factor tracker', () => {
   it('holds a code for as long as the current session allows, then drops it', () => {
     TestBed.createComponent(MfaTrackerComponent);
     TestBed.inject(Store).dispatch(SetToken(token(15)));
-    arm('111111');
+    setCode('111111');
     vi.advanceTimersByTime(899_000);
     expect([session.mfaToken, tracker.minutesLeft()]).toEqual(['111111', 1]);
     vi.advanceTimersByTime(1_000);
@@ -56,21 +56,21 @@ describe('the multi-factor tracker', () => {
   it('does not extend a code that is entered again', async () => {
     const { componentInstance } = TestBed.createComponent(MfaTrackerComponent);
     TestBed.inject(Store).dispatch(SetToken(token(15)));
-    arm('111111');
+    setCode('111111');
     const start = session.mfaCreatedAt;
     vi.advanceTimersByTime(60_000);
     void componentInstance.authMFA('111111');
-    await answer({ success: true });
+    await respond({ success: true });
     expect(session.mfaCreatedAt).toBe(start);
     void componentInstance.authMFA('222222');
-    await answer({ success: true });
+    await respond({ success: true });
     expect(session.mfaCreatedAt).toEqual(new Date());
   });
 
   it('keeps counting after a switch of interface, even for a code whose check failed', async () => {
     const { componentInstance, destroy } = open();
     void componentInstance.authMFA('111111');
-    await answer({ message: 'Later.' }, 500);
+    await respond({ message: 'Later.' }, 500);
     destroy();
     open();
     vi.advanceTimersByTime(899_000);
@@ -82,7 +82,7 @@ describe('the multi-factor tracker', () => {
   it('ends with the session', async () => {
     const { componentInstance, destroy } = open();
     void componentInstance.authMFA('111111');
-    await answer({ success: true });
+    await respond({ success: true });
     destroy();
     session.mfaToken = null;
     open();
@@ -93,11 +93,11 @@ describe('the multi-factor tracker', () => {
     ['a response that reports no success', {}, 200, null],
     ['a refused code', { message: 'Wrong code.' }, 403, null],
     ['a failing back end', { message: 'Later.' }, 500, '333333'],
-  ])('only keeps an unconfirmed code if the back end failed: %s', async (_, body, status, held) => {
+  ])('only keeps an unconfirmed code if the back end failed: %s', async (_, body, status, keptCode) => {
     const { componentInstance } = TestBed.createComponent(MfaTrackerComponent);
     TestBed.inject(Store).dispatch(SetToken(token(15)));
     void componentInstance.authMFA('333333');
-    await answer(body, status);
-    expect([session.mfaToken, tracker.currentStateStream.value]).toEqual([held, false]);
+    await respond(body, status);
+    expect([session.mfaToken, tracker.currentStateStream.value]).toEqual([keptCode, false]);
   });
 });

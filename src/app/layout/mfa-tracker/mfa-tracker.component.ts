@@ -59,10 +59,10 @@ export class MfaTrackerComponent {
 
   tick(): void {
     const { mfaToken, mfaCreatedAt } = this.session;
-    const duration = mfaCreatedAt ? (now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
-    const left = this.tracker.tokenWindowInSec - duration;
-    if (!mfaToken || left <= 0) return this.clear();
-    this.tracker.minutesLeft.set(Math.ceil(left / 60));
+    const age = mfaCreatedAt ? (now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
+    const secondsLeft = this.tracker.tokenWindowInSec - age;
+    if (!mfaToken || secondsLeft <= 0) return this.clear();
+    this.tracker.minutesLeft.set(Math.ceil(secondsLeft / 60));
     this.panel?.set({ code: mfaToken, windowInMinutes: this.tracker.tokenWindowInSec / 60 });
   }
 

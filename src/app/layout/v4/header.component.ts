@@ -36,7 +36,7 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
   template: `
     <app-header-bar
       [name]="name()"
-      [belonging]="belonging()"
+      [affiliation]="affiliation()"
       [unread]="feed.unread()"
       [entries]="entries()"
       (menu)="toggleMobileMenuState()"
@@ -54,7 +54,7 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
         variant="icon"
         class="max-md:hidden"
         brTooltip="Support"
-        [brMenu]="support()"
+        [brMenu]="supportEntries()"
         (click)="track('SUPPORT_HUB_OPEN')"
       >
         <br-icon name="support_agent" />
@@ -72,14 +72,14 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
 })
 export class HeaderComponent extends HeaderOperations {
   private readonly referrals = inject(ReferralModalService);
-  private readonly phone = onPhone();
+  private readonly isPhone = onPhone();
 
   protected readonly version = Constants.VERSION;
   protected readonly track = trackSupport;
 
   private readonly mayWatchCases = inject(AppDataService).checkIfPermissionExist(CorePermission.showCaseManagement);
   /** Clients can always see their own cases. */
-  protected readonly support = computed((): BrioMenuEntry[] => [
+  protected readonly supportEntries = computed((): BrioMenuEntry[] => [
     { title: 'Schedule a meeting', icon: 'calendar_month', action: () => this.openSupport('Meeting') },
     ...(this.isAdmin() && !this.mayWatchCases
       ? []
@@ -89,9 +89,9 @@ export class HeaderComponent extends HeaderOperations {
   protected readonly entries = computed((): BrioMenuEntry[] => [
     { title: 'Dashboard', icon: 'dashboard', action: () => void this.goToDashboard() },
     { title: 'Inbox', icon: 'mail', action: () => this.goToInbox() },
-    ...this.ownPages(),
-    ...(this.isAdmin() ? [] : [this.entry('Early access', 'bolt', '/profile/early-access')]),
-    ...(this.phone() ? this.support() : []),
+    ...this.profileEntries(),
+    ...(this.isAdmin() ? [] : [this.pageEntry('Early access', 'bolt', '/profile/early-access')]),
+    ...(this.isPhone() ? this.supportEntries() : []),
     this.themeEntry(),
     { title: 'Classic interface', icon: 'left_panel_open', action: () => void this.changeUI() },
     { title: 'Sign out', icon: 'logout', action: () => void this.logout() },

@@ -51,11 +51,11 @@ export class ApiSectionsComponent {
   protected readonly activeTab = signal<string | number | undefined>('credentials');
 
   constructor() {
-    const pages = inject(TitleService);
+    const titleService = inject(TitleService);
     effect(() => {
       const title = titles[this.activeTab()!];
-      pages.set(title);
-      if (this.classic()) pages.setDashboardHeader(title);
+      titleService.set(title);
+      if (this.classic()) titleService.setDashboardHeader(title);
     });
   }
 }

@@ -6,8 +6,8 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 /** Allows users with API access to open the developer API. Others are sent to the settings. */
 export const ApiPageGuard: CanActivateFn = async () => {
   const session = inject(AuthenticatorService);
-  const elsewhere = inject(Router).parseUrl('/profile/settings');
+  const settingsPage = inject(Router).parseUrl('/profile/settings');
   await session.recovered();
-  const answer = await session.getWhitelistingApiDetails().catch(() => undefined);
-  return answer?.apiKeyData?.isApiEnabled === true || elsewhere;
+  const response = await session.getWhitelistingApiDetails().catch(() => undefined);
+  return response?.apiKeyData?.isApiEnabled === true || settingsPage;
 };

@@ -18,23 +18,23 @@ import { GenerateApiKeyComponent } from './generate-api-key.component';
 import { ApiWebhookSettingsComponent } from './webhooks/api-webhook-settings.component';
 import { EditWebhookSettingsComponent } from './webhooks/edit-webhook-settings.component';
 
-const nothing = () => undefined;
-const panel = {
-  close: nothing,
+const noop = () => undefined;
+const dialogRef = {
+  close: noop,
   config: {},
   backdropClick: NEVER,
   keydownEvents: NEVER,
-  containerInstance: { _addAriaLabelledBy: nothing, _removeAriaLabelledBy: nothing },
+  containerInstance: { _addAriaLabelledBy: noop, _removeAriaLabelledBy: noop },
 };
 
 describe('the developer API', () => {
   /** The code that the user enters; `undefined` if they close the dialog. */
   let code: string | undefined;
-  let confirmed: () => Promise<unknown>;
+  let confirmedAction: () => Promise<unknown>;
   let http: HttpTestingController;
 
-  const answer = async (method: string, body: object | null = {}, status = 200) => {
-    const request = await vi.waitFor(() => http.expectOne((one) => one.method === method));
+  const respond = async (method: string, body: object | null = {}, status = 200) => {
+    const request = await vi.waitFor(() => http.expectOne((sent) => sent.method === method));
     request.flush(body, { status, statusText: `${status}` });
     return request.request;
   };
@@ -43,14 +43,14 @@ describe('the developer API', () => {
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     fixture.autoDetectChanges();
     const page: HTMLElement = fixture.nativeElement;
-    const press = (name: string) =>
+    const click = (name: string) =>
       [...page.querySelectorAll('button')].find((button) => button.textContent!.includes(name))!.click();
     const type = (text: string) => {
       const field = page.querySelector('input')!;
       field.value = text;
       field.dispatchEvent(new Event('input'));
     };
-    return { fixture, page, press, type };
+    return { fixture, page, click, type };
   }
 
   beforeEach(() => {
@@ -69,11 +69,13 @@ describe('the developer API', () => {
         provideHttpClient(),
         provideHttpClientTesting(),
         onceOnlyStub,
-        { provide: DialogRef, useValue: panel },
+        { provide: DialogRef, useValue: dialogRef },
         { provide: OtpV2ModalService, useValue: codes },
         {
           provide: ConfirmationModalService,
-          useValue: { showWithCode: ({ callback }: { callback: typeof confirmed }) => (confirmed = callback) },
+          useValue: {
+            showWithCode: ({ callback }: { callback: typeof confirmedAction }) => (confirmedAction = callback),
+          },
         },
       ],
     });
@@ -84,21 +86,21 @@ describe('the developer API', () => {
 
   it('adds the address typed last to the current list', async () => {
     const apiDetails = { id: 1, userId: 101, isApiEnabled: true, rateLimit: 60, permission: 'read', ips: ['10.0.0.1'] };
-    const { press, type } = await show(EditWhitelistedIpComponent);
+    const { click, type } = await show(EditWhitelistedIpComponent);
     code = undefined;
     type('10.0.0.2');
-    press('Add address');
+    click('Add address');
     await new Promise((resolve) => setTimeout(resolve));
     code = '246810';
     type('10.0.0.3');
-    press('Add address');
-    await answer('GET', { apiKeyData: apiDetails });
-    expect((await answer('PUT')).body).toEqual({ ...apiDetails, ips: ['10.0.0.1', '10.0.0.3'] });
+    click('Add address');
+    await respond('GET', { apiKeyData: apiDetails });
+    expect((await respond('PUT')).body).toEqual({ ...apiDetails, ips: ['10.0.0.1', '10.0.0.3'] });
   });
 
   it('shows a key in an unknown state under its own name, and only offers to delete it', async () => {
     const { page } = await show(GenerateApiKeyComponent);
-    await answer('GET', { result: [{ id: 7, userRecordId: 101, status: 'suspended' }] });
+    await respond('GET', { result: [{ id: 7, userRecordId: 101, status: 'suspended' }] });
     await vi.waitFor(() => expect(page.querySelector('tbody')!.textContent).toContain('Suspended'));
     page.querySelector<HTMLButtonElement>('tbody [aria-haspopup]')!.click();
     const entries = [...document.querySelectorAll('[role=menuitem]')].map((entry) => entry.textContent!.trim());
@@ -114,16 +116,16 @@ describe('the developer API', () => {
     profile.flush({ user: { companySettings: {} } });
     await vi.waitFor(() => expect(box().disabled).toBe(false));
     box().click();
-    const ended = confirmed().catch((failure) => failure.error.message);
-    await answer('DELETE', { message: 'Down for a moment.' }, 500);
-    expect(await ended).toBe('Down for a moment.');
-    await answer('GET', { items: [] });
+    const outcome = confirmedAction().catch((failure) => failure.error.message);
+    await respond('DELETE', { message: 'Down for a moment.' }, 500);
+    expect(await outcome).toBe('Down for a moment.');
+    await respond('GET', { items: [] });
     await fixture.whenStable();
     expect(box().checked).toBe(false);
   });
 
   it('lists every kind of webhook, and sends an edited one with all its fields', async () => {
-    const held = {
+    const setting = {
       type: 'FX_STATUS_CHANGE' as const,
       url: 'https://a.example',
       enabled: true,
@@ -131,19 +133,19 @@ describe('the developer API', () => {
       region: 'eu',
     };
     const settings = await show(ApiWebhookSettingsComponent);
-    expect((await answer('GET', [held, { ...held, type: 'OTHER' }])).headers.keys()).toEqual(['Authorization']);
+    expect((await respond('GET', [setting, { ...setting, type: 'OTHER' }])).headers.keys()).toEqual(['Authorization']);
     await vi.waitFor(() => expect(settings.page.querySelectorAll('tbody tr')).toHaveLength(3));
 
     const saved = vi.fn();
-    const editor = await show(EditWebhookSettingsComponent, { webhookSettingsDetails: held });
+    const editor = await show(EditWebhookSettingsComponent, { webhookSettingsDetails: setting });
     editor.fixture.componentInstance.saved.subscribe(saved);
     editor.type('  https://b.example ');
-    editor.press('Save webhook');
+    editor.click('Save webhook');
     // Read once for the question, and again with the code.
-    await answer('GET', [{ ...held, enabled: false }]);
-    await answer('GET', [{ ...held, enabled: false }]);
-    const sent = await answer('PATCH', { message: 'No such host.' }, 400);
-    expect(sent.body).toEqual({ ...held, url: 'https://b.example', enabled: false });
+    await respond('GET', [{ ...setting, enabled: false }]);
+    await respond('GET', [{ ...setting, enabled: false }]);
+    const sent = await respond('PATCH', { message: 'No such host.' }, 400);
+    expect(sent.body).toEqual({ ...setting, url: 'https://b.example', enabled: false });
     expect(sent.headers.get('X-MFA')).toBe('246810');
     expect(saved).not.toHaveBeenCalled();
   });

@@ -50,7 +50,7 @@ const badges = {
         Your systems sign in with a key. Its secret is shown once, when it is created.
       </p>
       <div class="br-next">
-        <br-button icon="add" label="Create API key" [busy]="making.busy()" (onClick)="confirmKeyGeneration()" />
+        <br-button icon="add" label="Create API key" [busy]="creating.busy()" (onClick)="confirmKeyGeneration()" />
       </div>
     </div>
     <br-table
@@ -101,18 +101,18 @@ export class GenerateApiKeyComponent {
   private readonly profile = inject(Store).selectSignal(getUserProfileData);
   private readonly userId = computed(() => this.profile()!.id);
   private readonly once = onceOnly();
-  protected readonly making = oneAtATime();
+  protected readonly creating = oneAtATime();
   protected readonly badges = badges;
   protected readonly badgeOf = badgeOf;
 
-  protected readonly list = new RowsPage<ApiClient>(async () => ({ items: await this.read() }));
+  protected readonly list = new RowsPage<ApiClient>(async () => ({ items: await this.readKeys() }));
 
   constructor() {
     void this.list.load();
   }
 
   protected confirmKeyGeneration(): Promise<void> {
-    return this.making.run(async () => {
+    return this.creating.run(async () => {
       let generatedApiKeyData: NewApiKey | undefined;
       const callbackFn = async (code: string) => {
         try {
@@ -144,7 +144,7 @@ export class GenerateApiKeyComponent {
     ];
   }
 
-  private async read(): Promise<ApiClient[]> {
+  private async readKeys(): Promise<ApiClient[]> {
     return (await this.session.getUserApiKey(this.userId())).result ?? [];
   }
 
@@ -152,7 +152,7 @@ export class GenerateApiKeyComponent {
     return this.once.run<NewApiKey>({
       what: ['API key', this.userId()],
       // The secret of an existing key can't be read again.
-      existing: async () => (await this.read()).map(({ id }) => ({ id, apiKey: '' })),
+      existing: async () => (await this.readKeys()).map(({ id }) => ({ id, apiKey: '' })),
       sent: {},
       send: () => this.session.generateUserApiKey(this.userId(), code),
       told: ({ id }) => `Key ${id} was created, but its secret was not shown. Delete it, and create another one.`,
@@ -170,29 +170,34 @@ export class GenerateApiKeyComponent {
 
   private changeStatus(client: ApiClient): Promise<void> {
     const { id, status } = client;
-    const [verb, text] = this.isActive(client)
+    const [actionLabel, text] = this.isActive(client)
       ? ['Switch off', 'Systems that use it are refused until you switch it on again.']
       : ['Switch on', 'Systems that use it can call the platform again.'];
-    const question = { heading: `${verb} key ${id}?`, text, verb, releases: `${verb.toLowerCase()} key ${id}` };
-    return this.change(question, 'Api key status changed.', (code) =>
+    const question = {
+      heading: `${actionLabel} key ${id}?`,
+      text,
+      verb: actionLabel,
+      releases: `${actionLabel.toLowerCase()} key ${id}`,
+    };
+    return this.changeWithCode(question, 'Api key status changed.', (code) =>
       this.once.run({
         record: ['API key', id],
-        check: () => this.look(client),
+        check: () => this.recheck(client),
         // The back end toggles the status, whatever it currently is.
         send: async (seen): Promise<unknown> => (await this.session.changeStatusUserApiKey(seen, code)) ?? true,
         doneByAnyone: async () =>
-          (await this.read()).some((one) => one.id === id && one.status !== status) || undefined,
+          (await this.readKeys()).some((key) => key.id === id && key.status !== status) || undefined,
         told: 'Api key status changed.',
       }),
     );
   }
 
   /** A colleague may have switched the key in the meantime. */
-  private look(shown: ApiClient): Promise<Seen<ApiClient['id']>> {
+  private recheck(shown: ApiClient): Promise<Seen<ApiClient['id']>> {
     return ensureUnchanged(shown.id, {
       what: 'key',
       shown,
-      read: async () => (await this.read()).find(({ id }) => id === shown.id),
+      read: async () => (await this.readKeys()).find(({ id }) => id === shown.id),
       on: ({ status }) => [status],
       show: () => void this.list.load(),
     });
@@ -207,20 +212,20 @@ export class GenerateApiKeyComponent {
       releases: `delete key ${id}`,
       danger: true,
     };
-    return this.change(question, 'Api key deleted.', (code) =>
+    return this.changeWithCode(question, 'Api key deleted.', (code) =>
       this.once.run({
         record: ['API key', id],
-        check: () => this.look(client),
+        check: () => this.recheck(client),
         send: async (seen): Promise<unknown> => (await this.session.deleteApiKey(seen, code)) ?? true,
-        doneByAnyone: async () => !(await this.read()).some((one) => one.id === id) || undefined,
+        doneByAnyone: async () => !(await this.readKeys()).some((key) => key.id === id) || undefined,
         told: 'Api key deleted.',
       }),
     );
   }
 
-  private async change(
+  private async changeWithCode(
     { releases, ...question }: { heading: string; text: string; verb: string; releases: string; danger?: boolean },
-    told: string,
+    message: string,
     callbackFn: (code: string) => Promise<unknown>,
   ): Promise<void> {
     if (this.classic()) {
@@ -229,7 +234,7 @@ export class GenerateApiKeyComponent {
       if (!(await firstValueFrom(this.panels.openDialog(load, { inputs }).closed))) return;
     }
     if (!(await this.codes.open({ releases, callbackFn }))) return;
-    this.toaster.success(told);
+    this.toaster.success(message);
     void this.list.load();
   }
 }

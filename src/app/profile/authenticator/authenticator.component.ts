@@ -21,7 +21,7 @@ import { BrioStateComponent } from '@brio/state.component';
 
 /** Stands in for the secret in the store, as only the back end keeps the real one. */
 const REGISTERED = 'registered';
-const ELSEWHERE =
+const SET_UP_ELSEWHERE =
   'An authenticator app was already set up in another window, and stays active. Remove the entry you have just added.';
 
 /** Registers an operator's authenticator app. */
@@ -63,7 +63,7 @@ const ELSEWHERE =
           @if (secret(); as secret) {
             <app-secret label="Secret" [value]="secret" />
           }
-          <br-otp-input name="token" label="Code from the app" [error]="refusal()" required [(ngModel)]="token" />
+          <br-otp-input name="token" label="Code from the app" [error]="codeError()" required [(ngModel)]="token" />
           <br-button
             class="w-fit"
             label="Confirm code"
@@ -83,7 +83,7 @@ export class AuthenticatorComponent {
   /** Why no secret could be created. */
   protected readonly problem = signal('');
   /** Why the code was refused. */
-  protected readonly refusal = signal('');
+  protected readonly codeError = signal('');
 
   private readonly store = inject(Store);
   private readonly session = inject(AuthenticatorService);
@@ -121,11 +121,11 @@ export class AuthenticatorComponent {
 
   private async register(): Promise<void> {
     const [token, secret] = [this.token(), this.secret()];
-    this.refusal.set('');
+    this.codeError.set('');
     try {
       await this.once.run<unknown, Seen<string>>({
         record: ['authenticator', secret],
-        check: () => this.look(secret),
+        check: () => this.recheck(secret),
         send: async (seen) => (await this.session.saveAuthenticatorSecret({ token, secret: seen })) ?? true,
         done: async () => (await firstValueFrom(this.session.getProfile())).user.profileSettings?.authenticatorSecret,
         told: 'Your authenticator app is set up',
@@ -133,7 +133,7 @@ export class AuthenticatorComponent {
     } catch (failure) {
       // The form is no longer shown, so the error appears as a notice.
       if (failure instanceof ConflictError) return this.toaster.warning(messageOf(failure));
-      return this.refusal.set(reasonOf(failure));
+      return this.codeError.set(reasonOf(failure));
     }
     const user = this.user()!;
     const profileSettings = { ...user.profileSettings, authenticatorSecret: REGISTERED };
@@ -144,16 +144,16 @@ export class AuthenticatorComponent {
   }
 
   /** Saving another secret would invalidate an authenticator app that was set up in the meantime. */
-  private look(secret: string): Promise<Seen<string>> {
+  private recheck(secret: string): Promise<Seen<string>> {
     return ensureUnchanged<string, UserRecord>(secret, {
       what: 'authenticator',
       shown: this.user()!,
       read: async () => (await firstValueFrom(this.session.getProfile())).user,
       on: ({ profileSettings }) => [!!profileSettings?.authenticatorSecret],
-      show: (now) => {
-        if (!now) return;
-        this.store.dispatch(SetProfile(now));
-        throw new ConflictError('authenticator', ELSEWHERE);
+      show: (current) => {
+        if (!current) return;
+        this.store.dispatch(SetProfile(current));
+        throw new ConflictError('authenticator', SET_UP_ELSEWHERE);
       },
     });
   }

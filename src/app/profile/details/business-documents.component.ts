@@ -56,7 +56,7 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
             icon="download"
             [label]="'Open ' + row.name"
             [disabled]="!row.link"
-            [busy]="opening() === row.link"
+            [busy]="openingLink() === row.link"
             (onClick)="viewFile(row.link)"
           />
         </ng-template>
@@ -70,26 +70,26 @@ export class BusinessDocumentsComponent {
   private readonly store = inject(Store);
   private readonly onboarding = inject(OnboardingService);
   private readonly tabs = inject(NewTab);
-  private readonly all = this.store.selectSignal(getOnboardingCompanyDocuments);
-  private readonly business = this.store.selectSignal(getOnboardingBusinessCategoryDocuments);
-  private readonly address = this.store.selectSignal(getOnboardingBusinessAddressCategoryDocuments);
+  private readonly allDocuments = this.store.selectSignal(getOnboardingCompanyDocuments);
+  private readonly businessDocuments = this.store.selectSignal(getOnboardingBusinessCategoryDocuments);
+  private readonly addressDocuments = this.store.selectSignal(getOnboardingBusinessAddressCategoryDocuments);
   protected readonly statuses = paperBadges;
   protected readonly badgeOf = badgeOf;
   /** The link of the document that is being opened. */
-  protected readonly opening = signal<string | undefined>(undefined);
+  protected readonly openingLink = signal<string | undefined>(undefined);
 
   /** Documents in a known category first, then all others. */
   protected readonly documents = computed((): DocumentRow[] => {
-    const named = [...this.business(), ...this.address()];
-    const links = new Set(named.map(({ link }) => link));
-    const others = this.all()
+    const categorised = [...this.businessDocuments(), ...this.addressDocuments()];
+    const links = new Set(categorised.map(({ link }) => link));
+    const others = this.allDocuments()
       .filter(({ url, link }) => !links.has(url ?? link))
       .map(({ url, link, legacyDocType, ...document }) => ({
         ...document,
         name: legacyDocType?.title ?? 'Other document',
         link: url ?? link,
       }));
-    return [...named, ...others];
+    return [...categorised, ...others];
   });
 
   constructor() {
@@ -100,14 +100,14 @@ export class BusinessDocumentsComponent {
   }
 
   protected async viewFile(link?: string): Promise<void> {
-    if (!link || this.opening()) return;
-    this.opening.set(link);
-    const company = this.details.companyId()!;
+    if (!link || this.openingLink()) return;
+    this.openingLink.set(link);
+    const companyId = this.details.companyId()!;
     await this.tabs.openFile(
-      async () => (await firstValueFrom(this.onboarding.generateFileDownloadLink(company, link))).url,
+      async () => (await firstValueFrom(this.onboarding.generateFileDownloadLink(companyId, link))).url,
       { missing: NO_LINK, failed: (failure) => connectionErrorOr(failure, NO_LINK) },
     );
-    this.opening.set(undefined);
+    this.openingLink.set(undefined);
   }
 
   /** If the document types don't load, the documents are still listed. */

@@ -7,7 +7,7 @@ import { EOnboardingVersion } from '@app/core/session/user.record';
 import { loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import { getOnboardingData, getOnboardingLoading } from '@app/domain/onboarding/onboarding.v4.selector';
 
-export const elsewhere = {
+export const noRecordTexts = {
   heading: 'We keep these details elsewhere',
   text: 'You joined before they were shown here. Ask us if you want to see them.',
 };
@@ -20,23 +20,23 @@ export class CompanyDetails {
   readonly user = this.store.selectSignal(getUserProfileData);
   readonly record = this.store.selectSignal(getOnboardingData);
   readonly companyId = computed(() => this.user()?.company?.id);
-  private readonly isOfRecord = computed(
+  private readonly isOnboardingV4 = computed(
     () => this.user()?.onboardingData?.onboardingVersion === EOnboardingVersion.V4,
   );
   /** Whether the company joined too early to have an onboarding record. It may still have submitted documents. */
-  readonly isElsewhere = computed(() => !this.isOfRecord() && !this.record().id);
+  readonly hasNoRecord = computed(() => !this.isOnboardingV4() && !this.record().id);
   readonly hasFailed = computed(() => this.loading().record === 'failed');
   readonly isLoading = computed(() => this.loading().record === 'loading' && !this.record().id);
 
-  constructor(isFresh = false) {
+  constructor(alwaysReload = false) {
     effect(() => {
-      if (this.companyId()) untracked(() => (isFresh || !this.record().id) && this.load());
+      if (this.companyId()) untracked(() => (alwaysReload || !this.record().id) && this.load());
     });
   }
 
   load(): void {
     const companyId = this.companyId();
-    if (companyId && this.isOfRecord()) this.store.dispatch(loadOnboardingData({ companyId }));
+    if (companyId && this.isOnboardingV4()) this.store.dispatch(loadOnboardingData({ companyId }));
   }
 
   getHelp(): void {

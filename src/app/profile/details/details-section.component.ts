@@ -5,7 +5,7 @@ import { BrioBreadcrumbComponent } from '@brio/breadcrumb.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { type CompanyDetails, elsewhere } from './company.details';
+import { type CompanyDetails, noRecordTexts } from './company.details';
 
 /** The frame of a company details section: breadcrumb, help, and what is shown if there is no content (yet). */
 @Component({
@@ -21,8 +21,8 @@ import { type CompanyDetails, elsewhere } from './company.details';
       <br-skeleton rows="4" />
     } @else if (details().hasFailed()) {
       <br-state kind="failed" heading="Your company's details did not load" (action)="details().load()" />
-    } @else if (details().isElsewhere()) {
-      <br-state icon="domain" [heading]="elsewhere.heading" [text]="elsewhere.text" />
+    } @else if (details().hasNoRecord()) {
+      <br-state icon="domain" [heading]="noRecordTexts.heading" [text]="noRecordTexts.text" />
     } @else {
       <ng-content />
     }
@@ -32,7 +32,7 @@ export class DetailsSectionComponent {
   readonly heading = input.required<string>();
   readonly details = input.required<CompanyDetails>();
 
-  protected readonly elsewhere = elsewhere;
+  protected readonly noRecordTexts = noRecordTexts;
 
   constructor() {
     inject(TitleService).setDashboardHeader('Company Details');

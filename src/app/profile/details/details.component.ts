@@ -12,10 +12,10 @@ import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { CompanyDetails, elsewhere } from './company.details';
+import { CompanyDetails, noRecordTexts } from './company.details';
 
 /** Sections that have their own page. */
-const pages: Partial<Record<EOnboardingState, string>> = {
+const sectionPages: Partial<Record<EOnboardingState, string>> = {
   [EOnboardingState.COMPANY_DOCUMENTS]: 'business-documents',
   [EOnboardingState.SHAREHOLDER_INFORMATION]: 'shareholder-information',
   [EOnboardingState.RISK_ASSESSMENT]: 'business-questionnaire',
@@ -63,8 +63,8 @@ const pages: Partial<Record<EOnboardingState, string>> = {
       <br-skeleton class="h-24" />
     } @else if (details.hasFailed()) {
       <br-state kind="failed" heading="Your company's details did not load" (action)="details.load()" />
-    } @else if (details.isElsewhere()) {
-      <br-state icon="domain" [heading]="elsewhere.heading" [text]="elsewhere.text" />
+    } @else if (details.hasNoRecord()) {
+      <br-state icon="domain" [heading]="noRecordTexts.heading" [text]="noRecordTexts.text" />
     } @else {
       <v-client-onboarding-progress
         [onboardingProgress]="progress()"
@@ -77,7 +77,7 @@ const pages: Partial<Record<EOnboardingState, string>> = {
 export class DetailsComponent {
   protected readonly details = new CompanyDetails(true);
   protected readonly progress = inject(Store).selectSignal(getOnboardingProgressForDetails);
-  protected readonly elsewhere = elsewhere;
+  protected readonly noRecordTexts = noRecordTexts;
   private readonly router = inject(Router);
 
   protected readonly setAvatars = computed(() => [`${this.details.user()?.company?.companyName ?? ''} `.split(' ')[0]]);
@@ -100,9 +100,9 @@ export class DetailsComponent {
     titles.setDashboardHeader('Company Details');
   }
 
-  protected readonly hasPage = (state: EOnboardingState) => !!pages[state];
+  protected readonly hasPage = (state: EOnboardingState) => !!sectionPages[state];
 
   protected goToPath(state: EOnboardingState): void {
-    void this.router.navigateByUrl(`/profile/details/${pages[state]}`);
+    void this.router.navigateByUrl(`/profile/details/${sectionPages[state]}`);
   }
 }

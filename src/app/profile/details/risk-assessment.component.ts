@@ -13,7 +13,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { CompanyDetails } from './company.details';
 import { DetailsSectionComponent } from './details-section.component';
 
-const lists = new JsonArrayFormatterPipe();
+const listPipe = new JsonArrayFormatterPipe();
 
 /** A company's answers to the business questionnaire. */
 @Component({
@@ -63,6 +63,6 @@ export class RiskAssessmentComponent {
 
   /** The answer to a multiple-choice question may be a list in JSON. */
   protected answerOf({ answer }: AnsweredQuestion): string {
-    return lists.transform(answer as string) || (Array.isArray(answer) ? '' : `${answer ?? ''}`);
+    return listPipe.transform(answer as string) || (Array.isArray(answer) ? '' : `${answer ?? ''}`);
   }
 }

@@ -14,7 +14,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { CompanyDetails } from './company.details';
 import { DetailsSectionComponent } from './details-section.component';
 
-const names = new EnumFormatterPipe();
+const enumPipe = new EnumFormatterPipe();
 
 interface Fact {
   name: string;
@@ -79,8 +79,8 @@ export class ShareholderDetailsComponent {
       return [
         ...common,
         { name: 'Registration number', value: owner.businessRegistrationNumber },
-        { name: 'Legal form', value: names.transform(owner.businessEntityType) },
-        { name: 'Owned by', value: names.transform(owner.ownershipTopology) },
+        { name: 'Legal form', value: enumPipe.transform(owner.businessEntityType) },
+        { name: 'Owned by', value: enumPipe.transform(owner.ownershipTopology) },
       ];
     const { address, countryCode = '', telephone } = owner;
     return [

@@ -10,9 +10,9 @@ import { isAnswerLost, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
-import { pattern } from './password.rule';
+import { newPasswordPattern } from './password.rule';
 
-const UNKNOWN =
+const MAY_HAVE_CHANGED =
   'The connection was lost, and your password may have changed. If the current one is refused now, use the new one.';
 
 /** Changes the signed-in user's password. */
@@ -48,7 +48,7 @@ const UNKNOWN =
             pattern: 'Use 8 characters or more, with a letter, a digit and a special character, all without accents.',
           }"
           required
-          [pattern]="pattern"
+          [pattern]="newPasswordPattern"
           [(ngModel)]="user.newPassword"
         />
         @if (user.newPassword()) {
@@ -67,21 +67,21 @@ const UNKNOWN =
       <app-form-error [message]="problem()" />
       <div>
         <br-button label="Change password" type="submit" [busy]="busy()" />
-        <p class="mt-3 text-sm text-ink-soft empty:hidden">{{ outlook() }}</p>
+        <p class="mt-3 text-sm text-ink-soft empty:hidden">{{ sessionHint() }}</p>
       </div>
     </form>
   `,
 })
 export class PasswordFormComponent {
   /** Tells the user beforehand what will happen to the session. */
-  readonly outlook = input('');
+  readonly sessionHint = input('');
   /** Called after the password has changed. */
-  readonly then = input.required<() => unknown>();
+  readonly onSuccess = input.required<() => unknown>();
 
   protected readonly user = { password: signal(''), newPassword: signal(''), confirmPassword: signal('') };
-  protected readonly pattern = pattern;
+  protected readonly newPasswordPattern = newPasswordPattern;
   protected readonly problem = signal('');
-  private readonly refuse = refusals();
+  private readonly reportError = refusals();
   private readonly session = inject(AuthenticatorService);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
@@ -98,10 +98,10 @@ export class PasswordFormComponent {
     try {
       await firstValueFrom(this.session.updatePassword(payload), { defaultValue: null });
     } catch (failure) {
-      const text = isAnswerLost(failure) ? UNKNOWN : reasonOf(failure);
-      return this.refuse(text, 'New password', (text) => this.problem.set(text));
+      const text = isAnswerLost(failure) ? MAY_HAVE_CHANGED : reasonOf(failure);
+      return this.reportError(text, 'New password', (text) => this.problem.set(text));
     }
     form.resetForm({ password: '', newPassword: '', confirmPassword: '' });
-    await this.then()();
+    await this.onSuccess()();
   }
 }

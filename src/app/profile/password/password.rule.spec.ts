@@ -1,4 +1,4 @@
-import { pattern } from './password.rule';
+import { newPasswordPattern } from './password.rule';
 
 it.each([
   ['tides-4', false],
@@ -8,4 +8,6 @@ it.each([
   ['tidés-4444', false],
   ['--------44', false],
   ['tides\t-4444', false],
-])('"%s" is accepted as a new password: %s', (password, isTaken) => expect(pattern.test(password)).toBe(isTaken));
+])('"%s" is accepted as a new password: %s', (password, isAccepted) =>
+  expect(newPasswordPattern.test(password)).toBe(isAccepted),
+);

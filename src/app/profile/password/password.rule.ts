@@ -1,2 +1,2 @@
 /** Eight or more printable ASCII characters, with a letter, a digit, and a space or punctuation mark. */
-export const pattern = /^(?=.*[A-Za-z])(?=.*\d)(?=.*[ -/:-@[-`{-~])[ -~]{8,}$/;
+export const newPasswordPattern = /^(?=.*[A-Za-z])(?=.*\d)(?=.*[ -/:-@[-`{-~])[ -~]{8,}$/;

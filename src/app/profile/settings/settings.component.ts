@@ -125,35 +125,35 @@ export class SettingsComponent {
   private readonly router = inject(Router);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
   /** The section requested by the user or by another page. It opens as soon as the user is known to have access. */
-  private readonly wanted = computed(() => this.query().get('section'));
+  private readonly requestedSection = computed(() => this.query().get('section'));
   /** Phones show either the menu or a section. */
-  protected readonly menuSelected = computed(() => !!this.wanted());
+  protected readonly menuSelected = computed(() => !!this.requestedSection());
 
   protected readonly groups = computed(() => {
     const { role, profile } = this.auth();
-    const may = (names: string[]) => this.appData.checkIfPermissionExist(names);
+    const hasPermission = (names: string[]) => this.appData.checkIfPermissionExist(names);
     const access = {
       isAdmin: UserRecord.isLumraAdmin(role ?? profile?.accessType),
       isClientSuperAdmin: this.isClientSuperAdmin(),
       isClientSuperOrSubAdmin: this.isClientSuperOrSubAdmin(),
       isApiEnabled: this.isApiEnabled(),
       isPricingEnabled: this.isPricingEnabled(),
-      maySeeTeam: may(CorePermission.showManageTeamMenu),
-      maySeeSubscription: may(CorePermission.showSubscriptionsMenu),
-      maySeeBilling: may(CorePermission.showBillingMenu),
+      maySeeTeam: hasPermission(CorePermission.showManageTeamMenu),
+      maySeeSubscription: hasPermission(CorePermission.showSubscriptionsMenu),
+      maySeeBilling: hasPermission(CorePermission.showBillingMenu),
     };
     return settingsGroups
-      .map(({ name, items }) => ({ name, items: items.filter(({ isOpen }) => isOpen(access)) }))
+      .map(({ name, items }) => ({ name, items: items.filter(({ isVisible }) => isVisible(access)) }))
       .filter(({ items }) => items.length);
   });
   protected readonly active = computed((): SettingsTitle => {
     const titles = this.groups().flatMap(({ items }) => items.map(({ title }) => title));
-    return titles.find((title) => title === this.wanted()) ?? 'Password';
+    return titles.find((title) => title === this.requestedSection()) ?? 'Password';
   });
 
   constructor() {
     const { menu } = (inject(Location).getState() ?? {}) as { menu?: SettingsTitle };
-    if (menu && !this.wanted()) this.changeActiveContent(menu, true);
+    if (menu && !this.requestedSection()) this.changeActiveContent(menu, true);
     const titles = inject(TitleService);
     // Some sections are also used on other pages and set a heading of their own.
     afterRenderEffect(() => this.active() && titles.setDashboardHeader('Settings'));
@@ -167,7 +167,7 @@ export class SettingsComponent {
   }
 
   private async checkApiEnbleStatus(session: AuthenticatorService): Promise<void> {
-    const answer = await session.getWhitelistingApiDetails().catch(() => undefined);
-    this.isApiEnabled.set(answer?.apiKeyData?.isApiEnabled === true);
+    const response = await session.getWhitelistingApiDetails().catch(() => undefined);
+    this.isApiEnabled.set(response?.apiKeyData?.isApiEnabled === true);
   }
 }

@@ -16,7 +16,7 @@ export interface SettingsAccess {
 
 interface SettingsItem {
   title: SettingsTitle;
-  isOpen: (user: SettingsAccess) => boolean;
+  isVisible: (user: SettingsAccess) => boolean;
 }
 
 const everyone = () => true;
@@ -25,27 +25,30 @@ export const settingsGroups: readonly { name: string; items: readonly SettingsIt
   {
     name: 'Account',
     items: [
-      { title: 'Password', isOpen: everyone },
-      { title: 'Authenticator', isOpen: (user) => user.isAdmin },
-      { title: 'Team', isOpen: (user) => !user.isAdmin && (user.maySeeTeam || user.isClientSuperAdmin) },
+      { title: 'Password', isVisible: everyone },
+      { title: 'Authenticator', isVisible: (user) => user.isAdmin },
+      { title: 'Team', isVisible: (user) => !user.isAdmin && (user.maySeeTeam || user.isClientSuperAdmin) },
       {
         title: 'Lumra API',
-        isOpen: (user) => !user.isAdmin && user.isApiEnabled && user.isClientSuperOrSubAdmin,
+        isVisible: (user) => !user.isAdmin && user.isApiEnabled && user.isClientSuperOrSubAdmin,
       },
     ],
   },
   {
     name: 'Rewards',
     items: [
-      { title: 'Referral', isOpen: everyone },
-      { title: 'Earnings', isOpen: everyone },
+      { title: 'Referral', isVisible: everyone },
+      { title: 'Earnings', isVisible: everyone },
     ],
   },
   {
     name: 'Plan',
     items: [
-      { title: 'Subscription', isOpen: (user) => user.isPricingEnabled && (user.isAdmin || user.maySeeSubscription) },
-      { title: 'Billing', isOpen: (user) => user.isPricingEnabled && (user.isAdmin || user.maySeeBilling) },
+      {
+        title: 'Subscription',
+        isVisible: (user) => user.isPricingEnabled && (user.isAdmin || user.maySeeSubscription),
+      },
+      { title: 'Billing', isVisible: (user) => user.isPricingEnabled && (user.isAdmin || user.maySeeBilling) },
     ],
   },
 ];

@@ -31,6 +31,8 @@ it.each([
   ],
   ['a client without pricing', plans, 'Password, Referral, Earnings'],
 ])('shows the right settings to %s', (_, access, titles) => {
-  const items = settingsGroups.flatMap((group) => group.items).filter(({ isOpen }) => isOpen({ ...nobody, ...access }));
+  const items = settingsGroups
+    .flatMap((group) => group.items)
+    .filter(({ isVisible }) => isVisible({ ...nobody, ...access }));
   expect(items.map(({ title }) => title).join(', ')).toBe(titles);
 });

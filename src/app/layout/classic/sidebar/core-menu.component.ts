@@ -12,14 +12,14 @@ import { ToggleMenuState } from '@app/core/state/config.action';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { menuCategory } from '@app/layout/menu.analytics';
-import { menuView } from '@app/layout/menu.view';
+import { menuFilter } from '@app/layout/menu.view';
 import { openPath } from '@app/layout/open.path';
 import { AdminSideMenus } from './admin.menu';
 import { ClientSideMenus } from './client.menu';
 import { CollapseMenuComponent } from './collapse-menu.component';
 import { hasOperatorRole } from '@app/core/session/session.selector';
 
-const line =
+const entryClass =
   'flex min-h-10 w-full items-center gap-3 rounded-md px-3 text-left text-base transition-colors duration-quick hover:bg-rail-active/50 hover:text-rail-ink';
 
 /** The entries of the classic menu. */
@@ -32,36 +32,35 @@ const line =
 export class CoreMenuComponent {
   /** Shows entries as icons with titles, like the products of the new interface. */
   readonly isCollapsed = input(false, { transform: booleanAttribute });
-  readonly chosen = output();
+  readonly selected = output();
 
   private readonly store = inject(Store);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly referrals = inject(ReferralModalService);
-  private readonly view = menuView();
+  private readonly visibleMenus = menuFilter();
 
-  protected readonly line = line;
+  protected readonly entryClass = entryClass;
   protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
-  protected readonly menus = computed(() => this.view(this.isAdmin() ? AdminSideMenus : ClientSideMenus));
+  protected readonly menus = computed(() => this.visibleMenus(this.isAdmin() ? AdminSideMenus : ClientSideMenus));
   protected readonly mayInvite = computed(
-    () => !!this.view([{ title: 'Refer', path: '/', permissions: CorePermission.writeReferralsMenu }]).length,
+    () => !!this.visibleMenus([{ title: 'Refer', path: '/', permissions: CorePermission.writeReferralsMenu }]).length,
   );
   protected readonly openPath = openPath(() => this.menus());
-  protected readonly folded = computed(() =>
+  protected readonly collapsedEntries = computed(() =>
     this.menus().map((menu): BrioSideMenuEntry => {
       const { title, icon, path } = menu;
-      const callback = () => (path ? this.choose(title) : this.store.dispatch(ToggleMenuState()));
-      return { title, icon, path, callback, selected: this.isOpen(menu) };
+      const callback = () => (path ? this.select(title) : this.store.dispatch(ToggleMenuState()));
+      return { title, icon, path, callback, selected: this.containsOpenPage(menu) };
     }),
   );
 
-  /** Whether the open page is this entry's, or in its group. */
-  protected isOpen({ path, submenus = [] }: SideMenu): boolean {
-    return [path, ...submenus.map((one) => one.path)].includes(this.openPath() ?? '');
+  protected containsOpenPage({ path, submenus = [] }: SideMenu): boolean {
+    return [path, ...submenus.map((page) => page.path)].includes(this.openPath() ?? '');
   }
 
-  choose(title: string): void {
+  select(title: string): void {
     this.trackOnGoogleAnalytics(title);
-    this.chosen.emit();
+    this.selected.emit();
   }
 
   trackOnGoogleAnalytics(name: string): void {
@@ -73,12 +72,12 @@ export class CoreMenuComponent {
   }
 
   invite(): void {
-    this.chosen.emit();
+    this.selected.emit();
     this.referrals.invite();
   }
 
   feedback(): void {
-    this.chosen.emit();
+    this.selected.emit();
     this.referrals.feedback(true);
   }
 }

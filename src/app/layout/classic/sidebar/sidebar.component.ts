@@ -39,7 +39,7 @@ import { isMobileMenuOpen, isMenuCollapsed } from '@app/core/state/interface.sel
           <div class="flex h-header shrink-0 items-center gap-2 px-3 text-lg font-black text-rail-ink">
             <app-logo class="size-7" />Lumra
           </div>
-          <app-core-menu (chosen)="toggleMobileMenu()" />
+          <app-core-menu (selected)="toggleMobileMenu()" />
         </nav>
       </app-menu-drawer>
     }

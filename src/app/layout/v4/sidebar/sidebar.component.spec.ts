@@ -24,12 +24,15 @@ describe('the side menu', () => {
     TestBed.inject(NgxPermissionsService).loadPermissions(permissions);
     const fixture = TestBed.createComponent(SidebarComponent);
     const page = fixture.nativeElement as HTMLElement;
-    const texts = (selector: string) => [...page.querySelectorAll(selector)].map((one) => one.textContent!.trim());
+    const texts = (selector: string) =>
+      [...page.querySelectorAll(selector)].map((element) => element.textContent!.trim());
     await fixture.whenStable();
     return { fixture, page, texts };
   };
-  const press = (page: HTMLElement, title: string) =>
-    [...page.querySelectorAll<HTMLElement>('button, a')].find((one) => one.textContent!.trim() === title)!.click();
+  const click = (page: HTMLElement, title: string) =>
+    [...page.querySelectorAll<HTMLElement>('button, a')]
+      .find((element) => element.textContent!.trim() === title)!
+      .click();
 
   it.each([
     ['/platform/cards', 'Collect & Hold'],
@@ -53,10 +56,10 @@ describe('the side menu', () => {
     const permissions = [{ id: 1, name: 'Manage Team' }];
     TestBed.inject(Store).dispatch(setAvailableTeamPermissions({ permissions, reArrangePermissions: false }));
     await fixture.whenStable();
-    press(page, 'Pay');
+    click(page, 'Pay');
     await fixture.whenStable();
     expect(texts('nav[aria-label=Pay] li')).toEqual(['Approval Queue']);
-    press(page, 'Pay');
+    click(page, 'Pay');
     await fixture.whenStable();
     expect(texts('nav[aria-label=Pay] li')).toEqual([]);
   });
@@ -64,12 +67,12 @@ describe('the side menu', () => {
   it('tracks a click on a product on a phone', async () => {
     const { fixture, page } = await open('/platform/dashboard', 'READ_CARDS');
     const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
-    const product = vi.spyOn(Mparticle, 'track');
+    const trackProduct = vi.spyOn(Mparticle, 'track');
     TestBed.inject(Store).dispatch(ToggleMobileMenuState());
     await fixture.whenStable();
-    press(page.querySelector('nav[aria-label=Menu]')!, 'Collect & Hold');
+    click(page.querySelector('nav[aria-label=Menu]')!, 'Collect & Hold');
     expect(track.mock.calls).toEqual([['collect_&_hold_menu', 'click', 'side_menu']]);
-    expect(product.mock.calls.map((call) => call.at(-1))).toEqual(['COLLECT_AND_HOLD_OPEN']);
+    expect(trackProduct.mock.calls.map((call) => call.at(-1))).toEqual(['COLLECT_AND_HOLD_OPEN']);
   });
 
   it('shows operators the back office, and the pages of each product with one click', async () => {
@@ -79,24 +82,24 @@ describe('the side menu', () => {
     expect(texts('nav[aria-label=Products] li')).toEqual(
       'Dashboard Clients Orders Treasury Partners Cases Analytics Manage'.split(' '),
     );
-    const openPages = () => [...page.querySelectorAll('nav')].slice(1).map((one) => one.ariaLabel);
-    for (const [pressed, shown] of [
+    const openPages = () => [...page.querySelectorAll('nav')].slice(1).map((menu) => menu.ariaLabel);
+    for (const [product, shown] of [
       ['Clients', ['Clients']],
       ['Treasury', ['Treasury']],
       ['Treasury', []],
       ['Orders', ['Orders']],
       ['Dashboard', []],
     ] as const) {
-      press(page, pressed);
+      click(page, product);
       await fixture.whenStable();
-      expect(openPages(), pressed).toEqual(shown);
+      expect(openPages(), product).toEqual(shown);
     }
-    press(page, 'Clients');
+    click(page, 'Clients');
     await fixture.whenStable();
     document.body.click();
     await fixture.whenStable();
     expect(openPages()).toEqual([]);
-    press(page, 'Clients');
+    click(page, 'Clients');
     await fixture.whenStable();
     page
       .querySelector<HTMLElement>('nav[aria-label=Clients] a')!

@@ -17,7 +17,7 @@ import { hasOneColumn } from '@brio/phone';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { MenuDrawerComponent } from '../../menu-drawer.component';
 import { menuCategory, trackMenu } from '../../menu.analytics';
-import { menuView } from '../../menu.view';
+import { menuFilter } from '../../menu.view';
 import { findOpenPath, openPath } from '../../open.path';
 import { findTopMostNode } from './top-most-node';
 import { ClientMainProducts, ClientProductsFooter } from './client.menu';
@@ -37,18 +37,18 @@ export class SidebarComponent {
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly view = menuView();
+  private readonly visibleMenus = menuFilter();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
   protected readonly isMobileMenuOpen = this.store.selectSignal(isMobileMenuOpen);
-  private readonly tables = computed(() =>
+  private readonly allMenus = computed(() =>
     this.isAdmin()
       ? { main: AdminSideMenus, footer: AdminFooterSideMenus }
       : { main: ClientMainProducts, footer: ClientProductsFooter },
   );
-  private readonly menus = computed(() => this.view(this.tables().main));
-  private readonly footerMenus = computed(() => this.view(this.tables().footer));
+  private readonly menus = computed(() => this.visibleMenus(this.allMenus().main));
+  private readonly footerMenus = computed(() => this.visibleMenus(this.allMenus().footer));
 
   private readonly openPath = openPath(() => [...this.menus(), ...this.footerMenus()]);
   /** The title of the highlighted product. */
@@ -59,17 +59,17 @@ export class SidebarComponent {
   private readonly isCollapsed = this.store.selectSignal(isSidebarCollapsed);
   protected readonly isSubMenuOpen = linkedSignal(() => !this.isFloating() && !this.isCollapsed());
   protected readonly offerings = computed(() => {
-    const chosen = [...this.menus(), ...this.footerMenus()].find(({ title }) => title === this.selectedMenu());
-    return chosen?.submenus?.map((menu) => this.offering(menu));
+    const selected = [...this.menus(), ...this.footerMenus()].find(({ title }) => title === this.selectedMenu());
+    return selected?.submenus?.map((menu) => this.offeringEntry(menu));
   });
 
-  protected readonly products = computed(() => this.menus().map((menu) => this.product(menu)));
-  protected readonly footer = computed(() => this.footerMenus().map((menu) => this.product(menu)));
-  protected readonly drawer = computed(() =>
+  protected readonly products = computed(() => this.menus().map((menu) => this.productEntry(menu)));
+  protected readonly footer = computed(() => this.footerMenus().map((menu) => this.productEntry(menu)));
+  protected readonly drawerEntries = computed(() =>
     [...this.menus(), ...this.footerMenus()].map((menu) =>
       menu.submenus
-        ? { ...menu, children: menu.submenus.map((one) => this.offering(one)), callback: () => this.track(menu) }
-        : this.offering(menu),
+        ? { ...menu, children: menu.submenus.map((page) => this.offeringEntry(page)), callback: () => this.track(menu) }
+        : this.offeringEntry(menu),
     ),
   );
 
@@ -124,22 +124,22 @@ export class SidebarComponent {
 
   /** A page without a menu entry highlights no product. */
   private highlight(): void {
-    const { main, footer } = this.tables();
+    const { main, footer } = this.allMenus();
     const menus = [...main, ...footer];
     const path = findOpenPath(menus, this.router.url);
     this.selectedMenu.set(path && findTopMostNode(menus, path)?.title);
   }
 
-  private product(menu: SideMenu): BrioSideMenuEntry {
+  private productEntry(menu: SideMenu): BrioSideMenuEntry {
     const { title, icon, path } = menu;
     const selected = title === this.selectedMenu();
     return { title, icon, path, selected, callback: () => this.selectedProductMenu(menu) };
   }
 
-  private offering(menu: SideMenu): BrioSideMenuEntry {
+  private offeringEntry(menu: SideMenu): BrioSideMenuEntry {
     const { title, icon, path, submenus } = menu;
     const selected = !!path && path === this.openPath();
-    const children = submenus?.map((one) => this.offering(one));
+    const children = submenus?.map((page) => this.offeringEntry(page));
     return { title, icon, path, selected, children, callback: () => this.selectProductSubMenu(menu) };
   }
 

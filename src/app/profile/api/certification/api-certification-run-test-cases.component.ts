@@ -17,7 +17,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
 
-const results = {
+const resultBadges = {
   passed: ['Passed', 'success'],
   failed: ['Failed', 'error'],
   pending: ['Pending', 'warning'],
@@ -60,8 +60,8 @@ const results = {
         <span class="font-bold">{{ row.name }}</span>
       </ng-template>
       <ng-template brColumn="Result" phone="end" [of]="list.rows()" let-row>
-        @let result = resultOf(row);
-        <span class="br-badge" [class]="'br-badge-' + result[1]">{{ result[0] }}</span>
+        @let badge = resultBadgeOf(row);
+        <span class="br-badge" [class]="'br-badge-' + badge[1]">{{ badge[0] }}</span>
       </ng-template>
       <ng-template brColumn="Details" phone="note" [of]="list.rows()" let-row>{{ row.message || '-' }}</ng-template>
       <ng-template brColumn="Date" phone="note" [of]="list.rows()" let-row
@@ -81,7 +81,7 @@ export class ApiCertificationRunTestCasesComponent {
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(ConfirmationModalService);
-  protected readonly resultOf = ({ status }: ApiTestCase) => badgeOf(results, status);
+  protected readonly resultBadgeOf = ({ status }: ApiTestCase) => badgeOf(resultBadges, status);
   protected readonly switching = oneAtATime();
   /** Whether calls are recorded; `undefined` until the profile has loaded. */
   protected readonly togglr = signal<boolean | undefined>(undefined);

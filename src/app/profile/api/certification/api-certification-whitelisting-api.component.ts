@@ -34,7 +34,7 @@ import { apiAccess } from './api.access';
     </div>
     <br-table
       label="Addresses"
-      rowKey="place"
+      rowKey="index"
       [rows]="rows()"
       [filtered]="false"
       [loading]="loading()"
@@ -78,7 +78,7 @@ export class ApiCertificationWhitelistingApiComponent {
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
   protected readonly rows = computed(() =>
-    this.loading() && !this.apiDetails() ? null : (this.apiDetails()?.ips ?? []).map((ip, place) => ({ ip, place })),
+    this.loading() && !this.apiDetails() ? null : (this.apiDetails()?.ips ?? []).map((ip, index) => ({ ip, index })),
   );
 
   constructor() {
@@ -106,8 +106,8 @@ export class ApiCertificationWhitelistingApiComponent {
   /** If an address is listed twice, only its first entry is removed. */
   protected remove(ip: string): Promise<void> {
     return this.removing.run(async () => {
-      const without = (ips: string[]) => ips.filter((_, index) => index !== ips.indexOf(ip));
-      const saved = await this.access.save(`stop calls from ${ip}`, without, 'IP address removed');
+      const removeFirst = (ips: string[]) => ips.filter((_, index) => index !== ips.indexOf(ip));
+      const saved = await this.access.save(`stop calls from ${ip}`, removeFirst, 'IP address removed');
       if (saved) this.apiDetails.set(saved);
     });
   }

@@ -31,8 +31,8 @@ const practices = [
   host: { class: 'block' },
   template: `
     <br-pills class="mb-5" label="Steps" [options]="steps" [(value)]="activeStep" />
-    @let stage = activeStep();
-    @switch (stage) {
+    @let step = activeStep();
+    @switch (step) {
       @case ('getStart') {
         <div class="max-w-prose">
           <h3 class="text-lg font-bold">Try out your integration</h3>
@@ -64,9 +64,9 @@ const practices = [
 })
 export class ApiCertificationComponent {
   /** Test calls are possible in production only. */
-  private readonly isRelease = environment.slug === 'production';
+  private readonly isProduction = environment.slug === 'production';
   protected readonly steps: { name: string; value: Step }[] = [
-    ...(this.isRelease
+    ...(this.isProduction
       ? [
           { name: 'Getting Started', value: 'getStart' as const },
           { name: 'Run Test Cases', value: 'runTestcase' as const },

@@ -15,12 +15,16 @@ export function apiAccess() {
 
   return {
     /** Returns the saved record, or `undefined` if the user cancelled or has already been shown an error. */
-    async save(releases: string, change: (ips: string[]) => string[], told: string): Promise<ApiAccess | undefined> {
+    async save(
+      releases: string,
+      changeIps: (ips: string[]) => string[],
+      message: string,
+    ): Promise<ApiAccess | undefined> {
       let saved: ApiAccess | undefined;
       const callbackFn = async (code: string) => {
-        const { apiKeyData: held } = await session.getWhitelistingApiDetails();
-        const ips = change(held?.ips ?? []);
-        const access = { ...held, ips } as ApiAccess;
+        const { apiKeyData: current } = await session.getWhitelistingApiDetails();
+        const ips = changeIps(current?.ips ?? []);
+        const access = { ...current, ips } as ApiAccess;
         await once.run<unknown>({
           record: ['API access', access.id],
           send: () => session.updateWhilistingApi(access, code),
@@ -28,12 +32,12 @@ export function apiAccess() {
             const { apiKeyData } = await session.getWhitelistingApiDetails();
             return (!!apiKeyData && (apiKeyData.ips ?? []).join() === ips.join()) || undefined;
           },
-          told,
+          told: message,
         });
         saved = access;
       };
       if (!(await codes.open({ releases, callbackFn }))) return undefined;
-      toaster.success(told);
+      toaster.success(message);
       return saved;
     },
   };

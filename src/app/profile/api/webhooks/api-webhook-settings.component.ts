@@ -50,10 +50,12 @@ export class ApiWebhookSettingsComponent {
   }));
   /** One row for each kind of event, even if the back end has no setting for it yet. */
   protected readonly rows = computed(() => {
-    const held = this.list.rows() && [...this.list.rows()!];
+    const settings = this.list.rows() && [...this.list.rows()!];
     return (
-      held &&
-      webhookTypes.map(({ value: type }) => held.find((one) => one.type === type) ?? { type, url: '', enabled: false })
+      settings &&
+      webhookTypes.map(
+        ({ value: type }) => settings.find((setting) => setting.type === type) ?? { type, url: '', enabled: false },
+      )
     );
   });
 

@@ -72,17 +72,17 @@ export class EditWebhookSettingsComponent {
 
   /** Settings are saved as a whole, so the user's edits are applied to the current one. */
   private async save(edited: WebhookSetting): Promise<void> {
-    const held = this.webhookSettingsDetails();
-    const { type } = held;
+    const original = this.webhookSettingsDetails();
+    const { type } = original;
     const read = async () =>
-      (await firstValueFrom(this.webhooks.getWebhookSettings())).find((one) => one.type === type);
-    const merged = async () => mergeChanges((await read()) ?? held, held, edited);
+      (await firstValueFrom(this.webhooks.getWebhookSettings())).find((webhook) => webhook.type === type);
+    const mergeEdits = async () => mergeChanges((await read()) ?? original, original, edited);
     // The question names the current address, as a colleague may have changed it.
-    const asked = await merged();
-    let setting = asked;
+    const confirmedSetting = await mergeEdits();
+    let setting = confirmedSetting;
     const callbackFn = async (code: string) => {
-      setting = await merged();
-      if (setting.url !== asked.url) {
+      setting = await mergeEdits();
+      if (setting.url !== confirmedSetting.url) {
         this.url.set(setting.url);
         throw new ConflictError('webhook');
       }
@@ -90,13 +90,15 @@ export class EditWebhookSettingsComponent {
         record: ['webhook', type],
         send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(type, setting, code))) ?? true,
         doneByAnyone: async () => {
-          const now = await read();
-          return now?.url === setting.url && now.enabled === setting.enabled ? now : undefined;
+          const current = await read();
+          return current?.url === setting.url && current.enabled === setting.enabled ? current : undefined;
         },
         told: UPDATED,
       });
     };
-    const releases = asked.enabled ? `have webhooks sent to ${asked.url}` : 'switch this webhook off';
+    const releases = confirmedSetting.enabled
+      ? `have webhooks sent to ${confirmedSetting.url}`
+      : 'switch this webhook off';
     if (!(await this.codes.open({ releases, callbackFn }))) return;
     this.toaster.success(UPDATED);
     if (!this.page.destroyed) this.saved.emit(setting);

@@ -5,7 +5,7 @@ import { parseJson } from '@app/core/helpers/parse.json';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { type WebhookLog, webhookName } from './webhook';
 
-const written = (value: unknown) => JSON.stringify(value, null, 2);
+const formatJson = (value: unknown) => JSON.stringify(value, null, 2);
 
 /** A single call: what we sent, and what came back. */
 @Component({
@@ -31,7 +31,7 @@ const written = (value: unknown) => JSON.stringify(value, null, 2);
       </section>
       <section>
         <h3 class="mb-2 font-bold">What came back</h3>
-        <pre class="overflow-x-auto rounded-lg bg-sunken p-4 text-sm" tabindex="0">{{ answer() || '-' }}</pre>
+        <pre class="overflow-x-auto rounded-lg bg-sunken p-4 text-sm" tabindex="0">{{ response() || '-' }}</pre>
       </section>
     </br-panel>
   `,
@@ -40,10 +40,10 @@ export class WebhookLogsComponent {
   readonly selectedLog = input.required<WebhookLog>();
 
   protected readonly webhookName = webhookName;
-  protected readonly payload = computed(() => written(this.selectedLog().payload));
-  protected readonly answer = computed(() => {
+  protected readonly payload = computed(() => formatJson(this.selectedLog().payload));
+  protected readonly response = computed(() => {
     const { responseBody } = this.selectedLog();
     const parsed = parseJson(responseBody);
-    return parsed && typeof parsed === 'object' ? written(parsed) : responseBody;
+    return parsed && typeof parsed === 'object' ? formatJson(parsed) : responseBody;
   });
 }

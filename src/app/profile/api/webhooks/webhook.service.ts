@@ -16,14 +16,14 @@ export class WebhookService {
 
   getWebhookSettings(): Observable<WebhookSetting[]> {
     return defer(() =>
-      this.api.rows<WebhookSetting>(endpoint(agreed.webhooks.settings, this.company()), {}, this.key()),
+      this.api.rows<WebhookSetting>(endpoint(agreed.webhooks.settings, this.pathParams()), {}, this.authHeader()),
     );
   }
 
   editWebhookSetting(type: WebhookType, payload: WebhookSetting, otp?: string): Observable<unknown> {
     return defer(() =>
-      this.api.patch(endpoint(agreed.webhooks.setting, { ...this.company(), type }), payload, {
-        ...this.key(),
+      this.api.patch(endpoint(agreed.webhooks.setting, { ...this.pathParams(), type }), payload, {
+        ...this.authHeader(),
         ...withCode(otp),
       }),
     );
@@ -32,18 +32,18 @@ export class WebhookService {
   getWebhookInfo(payload: WebhookLogSearch): Observable<{ data: PageRows<WebhookLog>; totalCount: number }> {
     return defer(() =>
       this.api.post<{ data: PageRows<WebhookLog>; totalCount: number }>(
-        endpoint(agreed.webhooks.log, this.company()),
+        endpoint(agreed.webhooks.log, this.pathParams()),
         payload,
-        this.key(),
+        this.authHeader(),
       ),
-    ).pipe(map((answer) => normaliseList(answer, 'data')));
+    ).pipe(map((response) => normaliseList(response, 'data')));
   }
 
-  private company() {
+  private pathParams() {
     return { companyId: this.session.user!.profile!.company!.id };
   }
 
-  private key() {
+  private authHeader() {
     return { Authorization: `Bearer ${this.session.getToken()}` };
   }
 }

@@ -13,11 +13,11 @@ import { NotificationCardComponent } from '@app/domain/messages/notification-car
     @for (group of notifications() | groupByDate: 'createdAt'; track group.date) {
       <section class="mb-6">
         <h2 class="mb-2 text-sm font-bold text-ink-soft">{{ group.date }}</h2>
-        @for (one of group.elements; track one.id) {
+        @for (notification of group.elements; track notification.id) {
           <app-notification-card
-            [notification]="one"
-            [isActive]="one.id === activeNotification()"
-            (onClick)="activeNotification.set(one.id)"
+            [notification]="notification"
+            [isActive]="notification.id === activeNotification()"
+            (onClick)="activeNotification.set(notification.id)"
           />
         }
       </section>

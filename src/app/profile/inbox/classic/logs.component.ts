@@ -114,8 +114,9 @@ export class LogsComponent implements OnInit {
   protected exportAsCSV(): Promise<void> {
     return this.exporting.run(async () => {
       try {
-        const all = await this.notificationFilter.processWithoutPagination();
-        if (!this.destroyRef.destroyed) CSVUtils.downloadWebsiteNotificationAsCSV(all, 'Website Notifications.csv');
+        const notifications = await this.notificationFilter.processWithoutPagination();
+        if (!this.destroyRef.destroyed)
+          CSVUtils.downloadWebsiteNotificationAsCSV(notifications, 'Website Notifications.csv');
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }

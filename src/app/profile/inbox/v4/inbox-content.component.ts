@@ -19,8 +19,8 @@ import { BrioStateComponent } from '@brio/state.component';
     @if (item(); as item) {
       <h2 class="text-xl font-black wrap-break-word">{{ item.emailSubject || item.type }}</h2>
       <p class="mt-1 text-sm text-ink-soft">{{ getEmailSender() }} · {{ item.createdAt | notificationTime }}</p>
-      @if (letter(); as letter) {
-        <br-letter class="mt-5 rounded-lg border border-line p-5" [markup]="letter" />
+      @if (emailBody(); as markup) {
+        <br-letter class="mt-5 rounded-lg border border-line p-5" [markup]="markup" />
       }
       @if (link(); as link) {
         <a brButton variant="secondary" class="mt-5 w-fit" [routerLink]="link">See details</a>
@@ -34,7 +34,7 @@ export class InboxContentComponent {
   readonly item = input<Notification>();
 
   private readonly isAdmin = inject(NotificationFeed).isAdmin;
-  protected readonly letter = computed(() => unescapeLetter(this.item()?.emailBody));
+  protected readonly emailBody = computed(() => unescapeLetter(this.item()?.emailBody));
   protected readonly link = computed(() => {
     const item = this.item();
     return item && linkOf(item, this.isAdmin());

@@ -116,16 +116,16 @@ const nextSize = (size: number) => Math.max(20, size + 5);
           variant="quiet"
           icon="arrow_back"
           label="All messages"
-          (onClick)="letter.set(undefined)"
+          (onClick)="openMessage.set(undefined)"
         />
-        @if (letter.error(); as failure) {
+        @if (openMessage.error(); as failure) {
           <br-state
             kind="failed"
             heading="The message did not open"
             [text]="messageOf(failure)"
-            (action)="letter.reload()"
+            (action)="openMessage.reload()"
           />
-        } @else if (letter.isLoading()) {
+        } @else if (openMessage.isLoading()) {
           <br-skeleton rows="6" />
         } @else {
           <inbox-content class="min-h-full" [item]="selectedNotification()" />
@@ -144,18 +144,20 @@ export class InboxComponent {
   );
   protected readonly items = toSignal(this.filter.notificationsOutputStream, { requireSync: true });
   private readonly handOver = inject(HandOver);
-  private readonly arrival = inject(Router).lastSuccessfulNavigation;
+  private readonly lastNavigation = inject(Router).lastSuccessfulNavigation;
   /** The open message, initially the one selected in the notification panel, if any. */
-  protected readonly letter = resource({
+  protected readonly openMessage = resource({
     params: () => {
       const { notification } = this.handOver.received<{ notification: number }>();
-      return this.arrival() && notification ? { id: notification } : undefined;
+      return this.lastNavigation() && notification ? { id: notification } : undefined;
     },
     loader: ({ params: { id } }) => this.read(id),
   });
-  protected readonly selectedNotification = computed(() => (this.letter.hasValue() ? this.letter.value() : undefined));
+  protected readonly selectedNotification = computed(() =>
+    this.openMessage.hasValue() ? this.openMessage.value() : undefined,
+  );
   protected readonly isReading = computed(
-    () => !!this.selectedNotification() || this.letter.isLoading() || !!this.letter.error(),
+    () => !!this.selectedNotification() || this.openMessage.isLoading() || !!this.openMessage.error(),
   );
   protected readonly activeFilter = signal('');
   protected readonly searchQuery = signal('');
@@ -172,20 +174,20 @@ export class InboxComponent {
     this.filter.notificationsOutputStream.subscribe(() => this.problem.set(''));
     onSearch(this.searchQuery, (text) => {
       this.filter.searchQuery = text.trim();
-      this.start();
+      this.restart();
     });
     this.onChangeEntityType('');
     // Reload when a new notification arrives.
     const newest = inject(NotificationFeed).notifications;
     toObservable(computed(() => newest()[0]?.id))
       .pipe(pairwise(), takeUntilDestroyed())
-      .subscribe(([before]) => before && this.filter.process());
+      .subscribe(([previousId]) => previousId && this.filter.process());
     onOpenedAgain(() => this.filter.process());
     focusInTurn(this.isReading);
     // Observed again after each response, so that a tall window is filled too.
     effect((onCleanup) => {
-      const [shown, end] = [this.items().length, this.end()?.nativeElement];
-      if (!end || shown >= (this.filter.total ?? 0)) return;
+      const [shownCount, end] = [this.items().length, this.end()?.nativeElement];
+      if (!end || shownCount >= (this.filter.total ?? 0)) return;
       const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.onScroll());
       observer.observe(end);
       onCleanup(() => observer.disconnect());
@@ -197,14 +199,14 @@ export class InboxComponent {
     const isInbox = value === 'notifications';
     this.filter.setStripFilter('entityType', isInbox ? '' : value || null);
     this.filter.setInbox(isInbox);
-    this.start();
+    this.restart();
   }
 
   protected onChangeDate(range: BrioDateRange): void {
     this.dateRange.set(range);
     this.filter.setStripFilter('dateFrom', range.from && startOfDay(range.from).getTime());
     this.filter.setStripFilter('dateTo', range.to && endOfDay(range.to).getTime());
-    this.start();
+    this.restart();
   }
 
   protected clear(): void {
@@ -215,7 +217,7 @@ export class InboxComponent {
   }
 
   protected selectEmail(item: Notification): void {
-    this.letter.set(item);
+    this.openMessage.set(item);
   }
 
   /** Returns `undefined` if the message no longer exists, so the user can choose another one. */
@@ -233,7 +235,7 @@ export class InboxComponent {
   }
 
   /** Starts again with a short list after each change of the filters. */
-  private start(): void {
+  private restart(): void {
     this.filter.pageSize = FIRST_SIZE;
     this.filter.setPage(1);
   }

@@ -9,11 +9,11 @@ import { PasswordFormComponent } from '@app/profile/password/password-form.compo
   selector: 'app-edit-password',
   imports: [PasswordFormComponent],
   host: { class: 'block flex-1 px-gutter py-6 md:min-h-0 md:overflow-y-auto' },
-  template: '<app-password-form outlook="You stay signed in here." [then]="tell" />',
+  template: '<app-password-form sessionHint="You stay signed in here." [onSuccess]="showSuccess" />',
 })
 export class EditPasswordComponent {
   private readonly toaster = inject(ToasterService);
-  protected readonly tell = () => this.toaster.success('Password updated');
+  protected readonly showSuccess = () => this.toaster.success('Password updated');
 
   constructor() {
     const titles = inject(TitleService);

@@ -18,7 +18,7 @@ const CHANGED =
   host: { class: 'block' },
   template: `
     <h2 class="mb-5 text-xl font-black">Password</h2>
-    <app-password-form outlook="You will be signed out of all devices." [then]="leave" />
+    <app-password-form sessionHint="You will be signed out of all devices." [onSuccess]="signOut" />
   `,
 })
 export class EditPasswordComponent {
@@ -26,7 +26,7 @@ export class EditPasswordComponent {
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
 
-  protected readonly leave = async () => {
+  protected readonly signOut = async () => {
     try {
       await firstValueFrom(this.session.logout(), { defaultValue: null });
     } catch (failure) {
