@@ -17,8 +17,8 @@ test('money is converted between wallets once, even if the response is lost', as
   await page.getByRole('button', { name: 'Continue' }).dblclick();
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
   await expect.poll(() => balance(poundWallet.id)).toBe('61480.25');
-  const dollars = world.money.wallets.find(({ currency }) => currency.currencyName === 'USD')!;
-  await expect.poll(() => Number(dollars.balance)).toBeCloseTo(41_900 + amount, 2);
+  const dollarWallet = world.money.wallets.find(({ currency }) => currency.currencyName === 'USD')!;
+  await expect.poll(() => Number(dollarWallet.balance)).toBeCloseTo(41_900 + amount, 2);
 });
 
 test('a refused conversion leaves no open order behind', async ({ page, world }) => {
