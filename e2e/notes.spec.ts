@@ -5,9 +5,9 @@ test('a reminder opens its note, and a reply with a mention reaches the colleagu
   browser,
   baseURL,
 }) => {
-  const hers = await (await browser.newContext({ baseURL })).newPage();
+  const inesPage = await (await browser.newContext({ baseURL })).newPage();
   await signIn(page, 'idris@lumra.example');
-  await signIn(hers, 'ines@lumra.example');
+  await signIn(inesPage, 'ines@lumra.example');
 
   await page.getByRole('button', { name: 'Profile, Idris Vance' }).click();
   await page.getByRole('menuitem', { name: 'Classic interface' }).click();
@@ -27,8 +27,8 @@ test('a reminder opens its note, and a reply with a mention reaches the colleagu
   await expect(note.getByRole('listitem')).toContainText('Idris Vance');
   await expect(reply).toBeEmpty();
 
-  await hers.getByRole('button', { name: /^Notifications/ }).click();
-  await expect(hers.getByText('Idris mentioned you: Done. Can you take over @Ines from here?')).toBeVisible();
+  await inesPage.getByRole('button', { name: /^Notifications/ }).click();
+  await expect(inesPage.getByText('Idris mentioned you: Done. Can you take over @Ines from here?')).toBeVisible();
 });
 
 test('a private note is marked as such, and a deleted note is gone', async ({ page, world }) => {
@@ -41,14 +41,14 @@ test('a private note is marked as such, and a deleted note is gone', async ({ pa
   await page.getByRole('button', { name: 'Add note' }).click();
   const note = page.getByRole('button', { name: /Ask about the merger/ });
   await expect(note).toContainText('Not shown to all colleagues');
-  const isThere = () => world.notes.some(({ description }) => description === 'Ask about the merger');
-  expect(isThere()).toBe(true);
+  const isNoteStored = () => world.notes.some(({ description }) => description === 'Ask about the merger');
+  expect(isNoteStored()).toBe(true);
 
   await note.click();
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await page.getByRole('button', { name: 'Delete note' }).click();
   await expect(note).toHaveCount(0);
-  await expect.poll(isThere).toBe(false);
+  await expect.poll(isNoteStored).toBe(false);
 });
 
 test('a half-typed reply is kept while its note is edited, and is not discarded without asking', async ({ page }) => {
@@ -66,8 +66,8 @@ test('a half-typed reply is kept while its note is edited, and is not discarded 
   await expect(note).toContainText(' today');
 
   const question = page.getByRole('dialog', { name: 'Leave without finishing?' });
-  for (const way of ['Go to client', 'Close panel']) {
-    await note.getByRole('button', { name: way }).click();
+  for (const buttonLabel of ['Go to client', 'Close panel']) {
+    await note.getByRole('button', { name: buttonLabel }).click();
     await question.getByRole('button', { name: 'Keep editing' }).click();
     await expect(reply).toHaveText('She calls back on Monday');
   }
@@ -97,9 +97,9 @@ test('a half-typed note is not lost when its order changes', async ({ page }) =>
 
 test('clients that are open side by side show their own notes', async ({ page, world }) => {
   const names = ['Halden Marine Supplies', 'Alderbrook Provisions'];
-  for (const [place, held] of [101, 103].entries()) {
-    const { record } = world.people.find((one) => one.record.company?.companyName === names[place])!;
-    for (const note of world.notes) if (Number(note.entityId) === held) note.entityId = record.id;
+  for (const [index, clientId] of [101, 103].entries()) {
+    const { record } = world.people.find((person) => person.record.company?.companyName === names[index])!;
+    for (const note of world.notes) if (Number(note.entityId) === clientId) note.entityId = record.id;
   }
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/v2/users/onboarding');
@@ -108,17 +108,17 @@ test('clients that are open side by side show their own notes', async ({ page, w
     await client.getByRole('button').first().click();
     await client.getByRole('tab', { name: 'Notes' }).click();
   }
-  const suspicion = 'No hits in the sanctions lists.';
-  await expect(alderbrook).toContainText(suspicion);
+  const sanctionsNote = 'No hits in the sanctions lists.';
+  await expect(alderbrook).toContainText(sanctionsNote);
   await expect(halden).toContainText('Mara prefers calls before noon.');
-  await expect(halden).not.toContainText(suspicion);
+  await expect(halden).not.toContainText(sanctionsNote);
   await halden.getByRole('button', { name: 'Next page' }).click();
   await expect(halden).toContainText('Moved to the Grow plan after our call.');
 
-  await alderbrook.getByRole('button', { name: suspicion }).click();
+  await alderbrook.getByRole('button', { name: sanctionsNote }).click();
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await page.getByRole('button', { name: 'Delete note' }).click();
-  await expect(alderbrook).not.toContainText(suspicion);
+  await expect(alderbrook).not.toContainText(sanctionsNote);
   await expect(alderbrook).toContainText('Certificate of incorporation is missing.');
   await expect(halden).toContainText('Moved to the Grow plan after our call.');
 });

@@ -1,7 +1,7 @@
 import { expect, signIn, test } from './test';
 
 /** For each user: a page, what to click there last, and what the page says if the responses are empty. */
-const places = {
+const pagesByUser = {
   'mara@northgate.example': [
     ['/platform/orders/3101', '', 'This order did not load'],
     ['/profile/details', '', "Your company's details did not load"],
@@ -16,26 +16,26 @@ const places = {
   ],
 } as const;
 
-for (const [person, pages] of Object.entries(places))
-  test(`a page that gets empty responses says so within seconds: ${person}`, async ({ page, world }) => {
-    const thrown: string[] = [];
-    page.on('pageerror', ({ message }) => thrown.push(message));
-    await signIn(page, person);
+for (const [email, pages] of Object.entries(pagesByUser))
+  test(`a page that gets empty responses says so within seconds: ${email}`, async ({ page, world }) => {
+    const errors: string[] = [];
+    page.on('pageerror', ({ message }) => errors.push(message));
+    await signIn(page, email);
     await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
-    for (const [path, press, told] of pages) {
+    for (const [path, buttonLabel, expectedText] of pages) {
       // The page has to load before its button can be clicked.
       world.faults.length = 0;
-      const nothing = { method: 'GET', path: /^(?!.*\/api\/profile$).*-?api\//, answerNothing: true };
-      if (!press) world.faults.push(nothing);
+      const emptyResponses = { method: 'GET', path: /^(?!.*\/api\/profile$).*-?api\//, answerNothing: true };
+      if (!buttonLabel) world.faults.push(emptyResponses);
       await page.goto(path);
-      const button = page.locator('button, [role=tab], label').filter({ hasText: press, visible: true }).first();
-      if (press) {
+      const button = page.locator('button, [role=tab], label').filter({ hasText: buttonLabel, visible: true }).first();
+      if (buttonLabel) {
         await button.waitFor();
-        world.faults.push(nothing);
+        world.faults.push(emptyResponses);
         await button.click();
       }
-      await expect(page.getByText(told).first(), path).toBeVisible({ timeout: 10_000 });
+      await expect(page.getByText(expectedText).first(), path).toBeVisible({ timeout: 10_000 });
       await expect(page.locator('main br-skeleton, .page-loader').filter({ visible: true }), path).toHaveCount(0);
     }
-    expect(thrown).toEqual([]);
+    expect(errors).toEqual([]);
   });

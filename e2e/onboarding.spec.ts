@@ -5,49 +5,49 @@ import { judge } from '../sandbox/world/onboarding';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test } from './test';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const goOn = (page: Page) => press(page, 'Continue');
-const screen = (page: Page, heading: string | RegExp) =>
+const clickButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const clickContinue = (page: Page) => clickButton(page, 'Continue');
+const expectHeading = (page: Page, heading: string | RegExp) =>
   expect(page.getByRole('heading', { name: heading, level: 1 })).toBeVisible();
-const choose = async (page: Page, field: string, option: string) => {
+const chooseOption = async (page: Page, field: string, option: string) => {
   await page.getByLabel(field).click();
   await page.getByRole('option', { name: option }).first().click();
 };
-const paper = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+const pdfFile = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
 
 /** Uploads a document. For a category of documents, it's uploaded as the first type. */
-async function handIn(page: Page, requirement: string, file = 'paper.pdf') {
+async function uploadDocument(page: Page, requirement: string, file = 'paper.pdf') {
   await page.getByRole('button', { name: requirement }).last().click();
   const panel = page.getByRole('dialog', { name: requirement });
-  await panel.locator('input[type=file]').first().setInputFiles(paper(file));
+  await panel.locator('input[type=file]').first().setInputFiles(pdfFile(file));
   await expect(panel.getByRole('button', { name: file, exact: false }).first()).toBeVisible();
   await panel.getByRole('button', { name: 'Done' }).click();
   await expect(page.getByRole('button', { name: requirement }).last()).toContainText('Available');
 }
 
 async function register(page: Page, company: string) {
-  const fillCode = () => page.getByLabel('Digit 1').pressSequentially(CODE);
+  const enterCode = () => page.getByLabel('Digit 1').pressSequentially(CODE);
   await page.goto('/auth/register');
   await page.getByLabel('First name').fill('Lena');
   await page.getByLabel('Last name').fill('Moss');
   await page.getByLabel('Company name').fill(company);
   await page.getByPlaceholder('Enter phone number').fill('020 7946 0958');
-  await choose(page, 'Where did you hear', 'Event');
+  await chooseOption(page, 'Where did you hear', 'Event');
   await page.getByLabel('Company email').fill('lena@mossgate.tech');
   await page.getByLabel('I am not a robot').check();
-  await goOn(page);
+  await clickContinue(page);
   await expect(page.getByText('It goes to l••••a@mossgate.tech.')).toBeVisible();
-  await fillCode();
+  await enterCode();
   await expect(page.getByText('It goes to +44')).toBeVisible();
-  await fillCode();
+  await enterCode();
   await page.getByLabel('Choose a password').fill('Mossgate-2026');
   await page.getByLabel('I am not a robot').check();
-  await press(page, 'Create account');
-  await screen(page, 'What you will need');
+  await clickButton(page, 'Create account');
+  await expectHeading(page, 'What you will need');
 }
 
 async function addOwner(page: Page, share: string) {
-  await press(page, 'Add person');
+  await clickButton(page, 'Add person');
   const panel = page.getByRole('dialog', { name: 'Add individual owner' });
   await panel.getByRole('button', { name: 'Add owner' }).click();
   await expect(panel.getByLabel('First name')).toBeFocused();
@@ -73,74 +73,74 @@ test('a limited company registers, completes its onboarding and is approved', as
   test.slow();
   await register(page, 'Mossgate');
   await expectAccessible(page);
-  await goOn(page);
-  await press(page, 'Select All');
+  await clickContinue(page);
+  await clickButton(page, 'Select All');
   await page.getByRole('checkbox', { name: 'API' }).press('Space');
-  await goOn(page);
+  await clickContinue(page);
 
   await page.getByRole('button', { name: 'Mossgate Group Ltd' }).click();
-  await press(page, 'Confirm address');
+  await clickButton(page, 'Confirm address');
   await expectAccessible(page);
-  await goOn(page);
-  await screen(page, 'Welcome, Lena Moss');
-  await goOn(page);
+  await clickContinue(page);
+  await expectHeading(page, 'Welcome, Lena Moss');
+  await clickContinue(page);
 
   await expect(page.getByLabel('Company name')).toHaveValue('Mossgate Group Ltd');
   await expect(page.getByLabel('Company number')).not.toHaveValue('');
-  await goOn(page);
-  await choose(page, 'Company type', 'Private Limited Company');
-  await choose(page, 'Company category', 'Textiles');
-  await goOn(page);
+  await clickContinue(page);
+  await chooseOption(page, 'Company type', 'Private Limited Company');
+  await chooseOption(page, 'Company category', 'Textiles');
+  await clickContinue(page);
   await page.getByLabel('Company website').fill('mossgate.tech/shop');
   await page
     .getByLabel('Purpose of business')
     .fill('We sell linen to hotels and pay our weavers in Portugal and India.');
   await expect(page.getByText('Enter correct url')).toBeVisible();
   await page.getByLabel('Company website').fill('shop.mossgate.co.uk');
-  await goOn(page);
-  await screen(page, 'Where is the business registered?');
+  await clickContinue(page);
+  await expectHeading(page, 'Where is the business registered?');
   await expect(page.getByLabel('Business address')).not.toHaveValue('');
-  await goOn(page);
+  await clickContinue(page);
 
   await page.getByLabel('$50K to $499.9K').check();
-  await goOn(page);
+  await clickContinue(page);
   await page.getByLabel('$0 to $49.9k').check();
-  await goOn(page);
-  await choose(page, 'Where will you receive', 'North Korea');
+  await clickContinue(page);
+  await chooseOption(page, 'Where will you receive', 'North Korea');
   await page.keyboard.press('Escape');
   await expect(page.getByText('We cannot receive money from North Korea.')).toBeVisible();
-  await choose(page, 'Where will you receive', 'North Korea');
+  await chooseOption(page, 'Where will you receive', 'North Korea');
   await page.getByRole('option', { name: 'Ireland' }).click();
   await page.keyboard.press('Escape');
-  await goOn(page);
-  await choose(page, 'Where will you send', 'India');
+  await clickContinue(page);
+  await chooseOption(page, 'Where will you send', 'India');
   await page.keyboard.press('Escape');
-  await goOn(page);
+  await clickContinue(page);
   await page.getByLabel('No', { exact: true }).check();
-  await goOn(page);
+  await clickContinue(page);
   await page.getByLabel('What do your customers').fill('Linen');
-  await goOn(page);
+  await clickContinue(page);
 
-  await screen(page, 'Which documents can you show us?');
-  await handIn(page, 'Certificate of Incorporation');
-  await handIn(page, 'Register of Shareholders');
-  await handIn(page, 'Proof of Business Address');
-  await goOn(page);
+  await expectHeading(page, 'Which documents can you show us?');
+  await uploadDocument(page, 'Certificate of Incorporation');
+  await uploadDocument(page, 'Register of Shareholders');
+  await uploadDocument(page, 'Proof of Business Address');
+  await clickContinue(page);
 
   await addOwner(page, '100');
   await expect(page.getByRole('row', { name: 'Lena Moss' })).toContainText('Complete');
   await expectAccessible(page);
-  await goOn(page);
-  await press(page, 'Upload documents');
-  await handIn(page, 'Identification Documents');
-  await handIn(page, 'Proof of Residential Address');
-  await press(page, 'Close panel');
+  await clickContinue(page);
+  await clickButton(page, 'Upload documents');
+  await uploadDocument(page, 'Identification Documents');
+  await uploadDocument(page, 'Proof of Residential Address');
+  await clickButton(page, 'Close panel');
   await expect(page.getByText('Documents submitted')).toBeVisible();
-  await goOn(page);
+  await clickContinue(page);
   await page.getByRole('listitem').filter({ hasText: 'Grow' }).getByRole('button', { name: 'Select' }).click();
-  await goOn(page);
+  await clickContinue(page);
 
-  await screen(page, 'We are checking Mossgate Group Ltd');
+  await expectHeading(page, 'We are checking Mossgate Group Ltd');
   await expectAccessible(page);
   const record = [...world.onboarding.values()].at(-1)!;
   await expect.poll(() => record.status).toBe(EOnboardingStatusV4.USER_COMPLETED);
@@ -156,9 +156,9 @@ test('a limited company registers, completes its onboarding and is approved', as
   record.status = EOnboardingStatusV4.APPROVED;
   await page.getByRole('button', { name: 'Pricing' }).click();
   user.company = { ...user.company!, isKYBDone: true };
-  await press(page, 'Overview');
-  await screen(page, 'Mossgate Group Ltd is verified');
-  await press(page, 'Go to your dashboard');
+  await clickButton(page, 'Overview');
+  await expectHeading(page, 'Mossgate Group Ltd is verified');
+  await clickButton(page, 'Go to your dashboard');
   await expect(page).toHaveURL('/platform/dashboard');
 });
 
@@ -170,41 +170,41 @@ test('a client who lacks a document after submitting everything is told which on
   record.companyDocuments!.pop();
   judge(record);
   await signIn(page, 'karin@haldenmarine.example');
-  await screen(page, 'We need more from Halden Marine Supplies');
+  await expectHeading(page, 'We need more from Halden Marine Supplies');
   await expect(page.getByText('Still missing: Business documents.')).toBeVisible();
-  await press(page, 'Complete application');
-  await handIn(page, 'Proof of Business Address');
-  await press(page, 'Overview');
-  await screen(page, 'We are checking Halden Marine Supplies');
+  await clickButton(page, 'Complete application');
+  await uploadDocument(page, 'Proof of Business Address');
+  await clickButton(page, 'Overview');
+  await expectHeading(page, 'We are checking Halden Marine Supplies');
 });
 
 test('a sole trader is not in the register, and is asked for other documents', async ({ page, world }) => {
   test.slow();
   await register(page, 'Lena Moss Weaving');
-  await goOn(page);
+  await clickContinue(page);
   await page.getByRole('checkbox', { name: 'Pay' }).press('Space');
-  await goOn(page);
-  await press(page, 'None of these');
-  await goOn(page);
+  await clickContinue(page);
+  await clickButton(page, 'None of these');
+  await clickContinue(page);
   await page.getByLabel('Company number').fill('tax');
   await page.getByLabel('Company name').focus();
   await expect(page.getByText('Company Number must be a number')).toBeVisible();
   await page.getByLabel('Company number').fill('UTR 10 2938');
-  await goOn(page);
-  await choose(page, 'Company type', 'Sole Trader');
-  await choose(page, 'Company category', 'Textiles');
-  await goOn(page);
+  await clickContinue(page);
+  await chooseOption(page, 'Company type', 'Sole Trader');
+  await chooseOption(page, 'Company category', 'Textiles');
+  await clickContinue(page);
   await page.getByLabel('Purpose of business').fill('I weave blankets at home and sell them to shops in Ireland.');
-  await goOn(page);
+  await clickContinue(page);
   await page.getByLabel('Business address').fill('5 Bridge Street');
   await page.getByLabel('City').fill('Leeds');
   await page.getByLabel('Postcode').fill('LS2 7EW');
 
   world.faults.push({ method: 'POST', path: /companies\/\d+$/, status: 500, message: 'We are closed.', times: 1 });
-  await press(page, 'Finish later');
+  await clickButton(page, 'Finish later');
   await expect(page.getByText('We are closed.')).toBeVisible();
   await expect(page.getByLabel('City')).toHaveValue('Leeds');
-  await press(page, 'Finish later');
+  await clickButton(page, 'Finish later');
 
   await page.getByRole('button', { name: 'Business documents' }).click();
   await expect(page.getByRole('button', { name: 'Last Tax Return' })).toBeVisible();
@@ -214,56 +214,56 @@ test('a sole trader is not in the register, and is asked for other documents', a
 
 test('an unfinished step can be continued on another device', async ({ page, browser, baseURL }) => {
   await signIn(page, 'ada@holliswren.example');
-  await screen(page, 'Welcome back, Ada Wren');
+  await expectHeading(page, 'Welcome back, Ada Wren');
   await page.getByRole('button', { name: 'Business information' }).click();
   await page.getByText('It trades under another name').click();
   await page.getByLabel('Trading name').fill('Wren Workshops');
-  await press(page, 'Overview');
-  await screen(page, 'Welcome back, Ada Wren');
+  await clickButton(page, 'Overview');
+  await expectHeading(page, 'Welcome back, Ada Wren');
 
-  const other = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(other, 'ada@holliswren.example');
-  await other.getByRole('button', { name: 'Business information' }).click();
-  await expect(other.getByLabel('Trading name')).toHaveValue('Wren Workshops');
-  await other.context().close();
+  const otherDevice = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(otherDevice, 'ada@holliswren.example');
+  await otherDevice.getByRole('button', { name: 'Business information' }).click();
+  await expect(otherDevice.getByLabel('Trading name')).toHaveValue('Wren Workshops');
+  await otherDevice.context().close();
 });
 
 test('the browser’s back button saves a step, asks if that fails, and lets the user leave', async ({ page, world }) => {
-  const saved = () => world.onboarding.get(502)!.company!.tradingName;
-  const open = () => page.getByRole('button', { name: 'Business information' }).click();
+  const savedName = () => world.onboarding.get(502)!.company!.tradingName;
+  const openInformation = () => page.getByRole('button', { name: 'Business information' }).click();
   await signIn(page, 'ada@holliswren.example');
-  await open();
+  await openInformation();
   await page.getByText('It trades under another name').click();
   await page.getByLabel('Trading name').fill('Wren Workshops');
   await page.goBack();
-  await screen(page, 'Welcome back, Ada Wren');
-  expect(saved()).toBe('Wren Workshops');
+  await expectHeading(page, 'Welcome back, Ada Wren');
+  expect(savedName()).toBe('Wren Workshops');
 
   world.faults.push({ path: '/companies/502', status: 500, message: 'Try later.' });
-  await open();
+  await openInformation();
   await page.getByLabel('Trading name').fill('Wren & Daughters');
   await page.goBack();
-  await press(page, 'Keep editing');
+  await clickButton(page, 'Keep editing');
   await expect(page.getByLabel('Trading name')).toHaveValue('Wren & Daughters');
   await page.goBack();
-  await press(page, 'Leave');
+  await clickButton(page, 'Leave');
   await expect(page.getByLabel('Trading name')).toHaveCount(0);
-  expect(saved()).toBe('Wren Workshops');
+  expect(savedName()).toBe('Wren Workshops');
 });
 
 test('a company from an unsupported country can correct this', async ({ page }) => {
   await signIn(page, 'ada@holliswren.example');
-  const move = async (country: string) => {
-    await choose(page, 'Country', country);
-    await press(page, 'Save company');
+  const changeCountry = async (country: string) => {
+    await chooseOption(page, 'Country', country);
+    await clickButton(page, 'Save company');
   };
-  await press(page, 'Change company');
-  await move('Afghanistan');
-  await screen(page, 'We cannot open an account for this company');
+  await clickButton(page, 'Change company');
+  await changeCountry('Afghanistan');
+  await expectHeading(page, 'We cannot open an account for this company');
   await expectAccessible(page);
-  await press(page, 'Edit details');
-  await move('Ireland');
-  await screen(page, 'Which of these is your company?');
+  await clickButton(page, 'Edit details');
+  await changeCountry('Ireland');
+  await expectHeading(page, 'Which of these is your company?');
 });
 
 test('a failed upload can be retried or replaced, and a running one shows its progress and can be stopped', async ({
@@ -274,39 +274,42 @@ test('a failed upload can be retried or replaced, and a running one shows its pr
   await page.getByRole('button', { name: 'Business documents' }).click();
   await page.getByRole('button', { name: 'Certificate of Incorporation' }).click();
   const panel = page.getByRole('dialog');
-  const field = panel.locator('input[type=file]');
-  const recorded = panel.getByRole('button', { name: 'Certificate of incorporation - certificate.pdf', exact: true });
-  await field.setInputFiles({ ...paper('notes.txt'), mimeType: 'text/plain' });
+  const fileInput = panel.locator('input[type=file]');
+  const savedDocument = panel.getByRole('button', {
+    name: 'Certificate of incorporation - certificate.pdf',
+    exact: true,
+  });
+  await fileInput.setInputFiles({ ...pdfFile('notes.txt'), mimeType: 'text/plain' });
   await expect(panel.getByText('This type is not accepted')).toBeVisible();
 
   world.faults.push({ method: 'PUT', path: '/files/', status: 500, times: 1 });
-  await field.setInputFiles(paper('certificate.pdf'));
+  await fileInput.setInputFiles(pdfFile('certificate.pdf'));
   await expect(panel.getByText('Some error occurred while uploading document.')).toBeVisible();
   await panel.getByRole('button', { name: 'Try again' }).click();
-  await expect(recorded).toBeVisible();
+  await expect(savedDocument).toBeVisible();
   await panel.getByRole('button', { name: /^Remove/ }).click();
-  await expect(recorded).toHaveCount(0);
+  await expect(savedDocument).toHaveCount(0);
   world.faults.push({ method: 'PUT', path: '/files/', status: 500, times: 1 });
-  await field.setInputFiles(paper('blurred.pdf'));
+  await fileInput.setInputFiles(pdfFile('blurred.pdf'));
   await expect(panel.getByText('Some error occurred while uploading document.')).toBeVisible();
-  await field.setInputFiles(paper('certificate.pdf'));
-  await expect(recorded).toBeVisible();
+  await fileInput.setInputFiles(pdfFile('certificate.pdf'));
+  await expect(savedDocument).toBeVisible();
   await expect(panel.getByText('blurred.pdf')).toHaveCount(0);
   await panel.getByRole('button', { name: /^Remove/ }).click();
-  await expect(recorded).toHaveCount(0);
+  await expect(savedDocument).toHaveCount(0);
 
   world.faults.push({ method: 'PUT', path: '/files/', delay: 20_000, times: 1 });
-  const sending = page.waitForRequest((request) => request.method() === 'PUT');
-  await field.setInputFiles({ ...paper('large.pdf'), buffer: Buffer.alloc(2_000_000) });
-  await sending;
+  const uploadRequest = page.waitForRequest((request) => request.method() === 'PUT');
+  await fileInput.setInputFiles({ ...pdfFile('large.pdf'), buffer: Buffer.alloc(2_000_000) });
+  await uploadRequest;
   await expect(panel.getByRole('progressbar')).toBeVisible();
   await panel.getByRole('button', { name: 'Stop upload of large.pdf' }).click();
   await expect(panel.getByText('large.pdf')).toHaveCount(0);
 
   // The file is recorded, but the response is lost: it must not appear twice.
   world.faults.push({ method: 'POST', path: /companies\/\d+$/, loseAnswer: true, times: 1 });
-  await field.setInputFiles(paper('certificate.pdf'));
-  await expect(recorded).toHaveCount(1);
+  await fileInput.setInputFiles(pdfFile('certificate.pdf'));
+  await expect(savedDocument).toHaveCount(1);
   await expect
     .poll(() => world.onboarding.get(502)!.companyDocuments!.filter(({ typeId }) => typeId === 11))
     .toHaveLength(1);
@@ -314,28 +317,28 @@ test('a failed upload can be retried or replaced, and a running one shows its pr
 
 test('a company that changes its name is chosen from the register again', async ({ page, world }) => {
   await signIn(page, 'ada@holliswren.example');
-  const change = async (name: string) => {
-    await press(page, 'Change company');
+  const renameCompany = async (name: string) => {
+    await clickButton(page, 'Change company');
     await page.getByRole('dialog').getByLabel('Company name').fill(name);
-    await press(page, 'Save company');
+    await clickButton(page, 'Save company');
   };
   await page.getByRole('button', { name: 'Business information' }).click();
   const { identificationNumber } = world.onboarding.get(502)!.company!;
-  await press(page, 'Change company');
-  await choose(page, 'Business category', 'Software');
-  await press(page, 'Save company');
-  await goOn(page);
+  await clickButton(page, 'Change company');
+  await chooseOption(page, 'Business category', 'Software');
+  await clickButton(page, 'Save company');
+  await clickContinue(page);
   await expect(page.getByText('Software')).toBeVisible();
-  await press(page, 'Overview');
+  await clickButton(page, 'Overview');
 
   world.faults.push({ method: 'POST', path: /companies\/\d+$/, status: 500, message: 'Not now.', times: 1 });
-  await change('Wren Furniture');
+  await renameCompany('Wren Furniture');
   await expect(page.getByText('Not now.')).toBeVisible();
-  await screen(page, 'Welcome back, Ada Wren');
+  await expectHeading(page, 'Welcome back, Ada Wren');
   // What an operator corrects in the meantime is kept.
   world.onboarding.get(502)!.company!.subCategory = 'Carpentry';
-  await change('Wren Furniture');
-  await screen(page, 'Which of these is your company?');
+  await renameCompany('Wren Furniture');
+  await expectHeading(page, 'Which of these is your company?');
   await expect(page.getByRole('button', { name: 'Wren Furniture Ltd' })).toBeVisible();
   // The company number is kept, in case the client doesn't find the company in the register.
   expect(world.onboarding.get(502)!.company).toMatchObject({
@@ -351,10 +354,10 @@ test('an owner verifies her identity through her link, on a phone', async ({ bro
   const context = await browser.newContext({ ...devices['Pixel 7'], baseURL });
   const page = await context.newPage();
   await page.goto(`/shareholder-verification/shareholder-${owner.id}`);
-  await screen(page, 'Are these your details?');
+  await expectHeading(page, 'Are these your details?');
   await expectAccessible(page);
   await expect(page.getByRole('button', { name: 'Yes, that’s right' })).toHaveCount(0);
-  await press(page, 'Add what is missing');
+  await clickButton(page, 'Add what is missing');
   const panel = page.getByRole('dialog');
   await panel.getByLabel('Address', { exact: true }).fill('12 Ring Road');
   await panel.getByLabel('City').fill('Accra');
@@ -362,32 +365,32 @@ test('an owner verifies her identity through her link, on a phone', async ({ bro
   await panel.getByLabel('Country', { exact: true }).click();
   await page.getByRole('option', { name: 'Ghana' }).click();
   await panel.getByRole('button', { name: 'Save owner' }).click();
-  await press(page, 'Yes, that’s right');
+  await clickButton(page, 'Yes, that’s right');
 
-  await goOn(page);
+  await clickContinue(page);
   await expect(page.getByText('Upload what is marked with * first.')).toBeVisible();
-  await handIn(page, 'Proof of Residential Address');
+  await uploadDocument(page, 'Proof of Residential Address');
   await expectAccessible(page);
-  await goOn(page);
-  await choose(page, 'Identification type', 'Passport');
+  await clickContinue(page);
+  await chooseOption(page, 'Identification type', 'Passport');
   await page.getByLabel('Identification number').fill('12');
-  await goOn(page);
+  await clickContinue(page);
   await expect(page.getByText('Invalid ID number')).toBeVisible();
   await page.getByLabel('Identification number').fill('g1234567');
-  await goOn(page);
+  await clickContinue(page);
 
-  await press(page, 'Take a dark picture');
+  await clickButton(page, 'Take a dark picture');
   await expect(page.getByText('The picture is too dark.')).toBeVisible();
-  await press(page, 'Take a clear picture');
-  await screen(page, 'Thank you, that’s all');
+  await clickButton(page, 'Take a clear picture');
+  await expectHeading(page, 'Thank you, that’s all');
   await expect
     .poll(() => owner)
     .toMatchObject({ kycStatus: EShareholderKYCStatus.APPROVED, address: { country: 'Ghana' } });
 
   await page.reload();
-  await screen(page, 'This link cannot be used');
+  await expectHeading(page, 'This link cannot be used');
   await page.goto('/shareholder-verification/unknown');
-  await screen(page, 'This link cannot be used');
+  await expectHeading(page, 'This link cannot be used');
   await context.close();
 });
 
@@ -397,11 +400,11 @@ test('an owner who has proven their identity in the meantime appears as verified
   await page.getByRole('button', { name: 'Shareholder verification' }).click();
   const entry = page.getByRole('listitem').filter({ hasText: owner.firstName });
   await expect(entry.getByText('Not verified')).toBeVisible();
-  await press(page, 'Back');
-  await screen(page, /^Who owns/);
+  await clickButton(page, 'Back');
+  await expectHeading(page, /^Who owns/);
   await page.waitForLoadState('networkidle');
   owner.kycStatus = EShareholderKYCStatus.APPROVED;
-  await goOn(page);
+  await clickContinue(page);
   await expect(entry.getByText('Verified', { exact: true })).toBeVisible();
 });
 
@@ -409,17 +412,17 @@ test('an owner at a computer can continue on a phone, or with the identity vendo
   page,
 }) => {
   await page.goto('/shareholder-verification/shareholder-10301');
-  await press(page, 'Continue on my phone');
+  await clickButton(page, 'Continue on my phone');
   await expect(page.getByRole('img', { name: 'Your link' })).toBeVisible();
   await expectAccessible(page);
   await page.getByText('SMS', { exact: true }).click();
   await page.getByPlaceholder('Enter phone number').fill('2079460958');
-  await press(page, 'Send link');
+  await clickButton(page, 'Send link');
   await expect(page.getByText('Verification link sent successfully!')).toBeVisible();
-  await press(page, 'Continue on this device instead');
-  await press(page, 'Yes, that’s right');
-  await handIn(page, 'Proof of Residential Address');
-  await goOn(page);
+  await clickButton(page, 'Continue on this device instead');
+  await clickButton(page, 'Yes, that’s right');
+  await uploadDocument(page, 'Proof of Residential Address');
+  await clickContinue(page);
   await expect(page).toHaveURL(/identity-check/);
 });
 
@@ -428,18 +431,18 @@ test('a client answers the operators’ questions', async ({ page, world }) => {
   await page.goto('/platform/questionnaire');
   await page.getByLabel('Which countries').fill('Portugal');
   await expectAccessible(page);
-  await goOn(page);
+  await clickContinue(page);
   await page.getByLabel('Monthly').check();
   world.faults.push({ path: '/questions/answer/', status: 500, message: 'Try later.', times: 1 });
-  await goOn(page);
+  await clickContinue(page);
   await expect(page.getByText('Try later.')).toBeVisible();
-  await goOn(page);
-  await choose(page, 'What do you pay for?', 'Goods');
+  await clickContinue(page);
+  await chooseOption(page, 'What do you pay for?', 'Goods');
   await page.keyboard.press('Escape');
-  await press(page, 'Back');
+  await clickButton(page, 'Back');
   await expect(page.getByLabel('Monthly')).toBeChecked();
-  await goOn(page);
-  await press(page, 'Finish');
+  await clickContinue(page);
+  await clickButton(page, 'Finish');
   await expect(page).toHaveURL('/platform/dashboard');
   const { record } = world.people.find(({ record }) => record.company?.companyName === 'Tidewell Exports')!;
   await expect.poll(() => record.companySettings?.triggerEDDQuestions).toBe(false);

@@ -9,30 +9,30 @@ test.use({
 });
 
 /** The entry that Enter would select, and whether its full height is visible with an outline. */
-async function marked(page: Page): Promise<{ text: string; shows: boolean }> {
-  const one = page.locator(
+async function readActiveEntry(page: Page): Promise<{ text: string; isVisible: boolean }> {
+  const activeEntry = page.locator(
     '.ng-option-marked, [role=option][data-active=true], [role^=menuitem]:focus, .mat-calendar-body-cell:focus',
   );
-  return one.evaluate((entry) => {
+  return activeEntry.evaluate((entry) => {
     const { left, right, top, bottom } = entry.getBoundingClientRect();
     const isOnTop = (y: number) => entry.contains(document.elementFromPoint((left + right) / 2, y));
-    const outlined = [entry, ...entry.children].some((part) => parseFloat(getComputedStyle(part).outlineWidth) >= 2);
-    return { text: entry.textContent.trim(), shows: isOnTop(top + 4) && isOnTop(bottom - 4) && outlined };
+    const isOutlined = [entry, ...entry.children].some((part) => parseFloat(getComputedStyle(part).outlineWidth) >= 2);
+    return { text: entry.textContent.trim(), isVisible: isOnTop(top + 4) && isOnTop(bottom - 4) && isOutlined };
   });
 }
 
 /** Opens a list by keyboard and moves through it: each entry must come into view. */
-async function walk(page: Page, opener: Locator, steps: number): Promise<void> {
+async function walkThroughList(page: Page, opener: Locator, steps: number): Promise<void> {
   await opener.press('Enter');
   const seen: string[] = [];
   while (seen.length < steps) {
     // The previous entry stays marked for a moment.
-    const next = async () => {
-      const { text, shows } = await marked(page);
-      return shows && !seen.includes(text) ? text : '';
+    const nextEntry = async () => {
+      const { text, isVisible } = await readActiveEntry(page);
+      return isVisible && !seen.includes(text) ? text : '';
     };
-    await expect.poll(next).not.toBe('');
-    seen.push(await next());
+    await expect.poll(nextEntry).not.toBe('');
+    seen.push(await nextEntry());
     await page.keyboard.press('ArrowDown');
   }
 }
@@ -46,11 +46,11 @@ test('at 400 % zoom, whatever opens keeps the entry that Enter would select in v
     [page.getByRole('button', { name: 'Font' }), 8],
     [page.getByRole('button', { name: 'per page' }), 5],
   ] as const) {
-    await walk(page, opener, steps);
+    await walkThroughList(page, opener, steps);
     await page.keyboard.press('Tab');
     await expect(page.locator('.ng-dropdown-panel, [role=menu]')).toHaveCount(0);
   }
-  await walk(page, calendar, 4);
+  await walkThroughList(page, calendar, 4);
   await page.keyboard.press('Escape');
   await expect(calendar).toBeFocused();
 });
@@ -64,11 +64,11 @@ test('Tab moves on from the button of an open list', async ({ page }) => {
     await page.goto(path);
     const button = page.getByRole('button', { name }).first();
     await button.press('Tab');
-    const next = await page.locator(':focus').elementHandle();
-    await walk(page, button, steps);
+    const nextElement = await page.locator(':focus').elementHandle();
+    await walkThroughList(page, button, steps);
     await page.keyboard.press('Tab');
     await expect(page.getByRole('listbox')).toHaveCount(0);
-    expect(await next!.evaluate((element) => element === document.activeElement)).toBe(true);
+    expect(await nextElement!.evaluate((element) => element === document.activeElement)).toBe(true);
   }
 });
 
@@ -100,7 +100,7 @@ test('colleagues suggested for a mention scroll into view', async ({ page }) => 
   const names = page.getByRole('listbox', { name: 'Colleagues' }).getByRole('option');
   await expect.poll(() => names.count()).toBeGreaterThan(2);
   for (const name of (await names.allTextContents()).slice(0, 6)) {
-    expect(await marked(page)).toEqual({ text: name.trim(), shows: true });
+    expect(await readActiveEntry(page)).toEqual({ text: name.trim(), isVisible: true });
     await page.keyboard.press('ArrowDown');
   }
 });

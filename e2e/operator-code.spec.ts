@@ -14,30 +14,30 @@ async function askToQueue(page: Page, world: World) {
   await page.getByRole('option', { name: 'Banking Circle', exact: true }).click();
   await page.getByRole('button', { name: 'Queue payout of 6,342.54 GBP' }).click();
   const question = page.getByRole('dialog', { name: 'Submit outward transfer details?' });
-  return { question, queue: question.getByRole('button', { name: 'Queue payout of 6,342.54 GBP' }) };
+  return { question, queueButton: question.getByRole('button', { name: 'Queue payout of 6,342.54 GBP' }) };
 }
 
 test('an open session isn’t enough for a payout: it takes a code, which then stays valid for a while', async ({
   page,
   world,
 }) => {
-  const queued = () => world.paymentApprovals.filter(({ reference }) => reference === 'EN-73293').length;
+  const countQueued = () => world.paymentApprovals.filter(({ reference }) => reference === 'EN-73293').length;
   await signIn(page, idris);
-  const { question, queue } = await askToQueue(page, world);
-  await expect(queue).toBeDisabled();
+  const { question, queueButton } = await askToQueue(page, world);
+  await expect(queueButton).toBeDisabled();
   await expectAccessible(page);
   await question.getByLabel('Digit 1').pressSequentially('999999');
-  await queue.click();
+  await queueButton.click();
   await expect(question.getByText('This code is not right. Enter the one that your app shows now.')).toBeVisible();
   await expect(question.getByLabel('Digit 1')).toBeFocused();
-  await expect(queue).toBeDisabled();
+  await expect(queueButton).toBeDisabled();
   await expect(page.getByRole('dialog', { name: 'Authenticator code' })).toHaveCount(0);
-  expect(queued()).toBe(0);
+  expect(countQueued()).toBe(0);
 
   await page.keyboard.type(CODE);
   await page.keyboard.press('Enter');
   await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
-  expect(queued()).toBe(1);
+  expect(countQueued()).toBe(1);
   await expect(page.getByText('Code valid 15 min')).toBeVisible();
 
   await page.getByRole('button', { name: 'Close panel' }).click();
@@ -54,10 +54,10 @@ test('if the back end wants another code, the question stays open, and the same 
   world,
 }) => {
   await signIn(page, idris);
-  const { question, queue } = await askToQueue(page, world);
+  const { question, queueButton } = await askToQueue(page, world);
   await question.getByLabel('Digit 1').pressSequentially(CODE);
   world.faults.push({ method: 'POST', path: '/admin/payment-approval', status: 403, message: 'Too old.', times: 1 });
-  await queue.click();
+  await queueButton.click();
   const panel = page.getByRole('dialog', { name: 'Authenticator code' });
   await panel.getByRole('button', { name: 'Verify code' }).click();
   await panel.getByRole('button', { name: 'Close' }).click();
@@ -71,12 +71,12 @@ test('a forced debit whose code is too old starts again at its deal', async ({ p
   await page.getByRole('row', { name: /TC-2298/ }).click();
   await page.getByRole('button', { name: /^Debit/ }).click();
   await confirm(page, 'debit this client');
-  const force = page.getByRole('dialog', { name: 'Not enough money in the wallet' });
-  await force.waitFor();
+  const forceQuestion = page.getByRole('dialog', { name: 'Not enough money in the wallet' });
+  await forceQuestion.waitFor();
   world.faults.push({ method: 'POST', path: '/inwardSettle', status: 403, message: 'Too old.', times: 1 });
-  await force.getByRole('button', { name: /^Debit/ }).click();
+  await forceQuestion.getByRole('button', { name: /^Debit/ }).click();
   await expect(page.getByText('Too old.')).toBeVisible();
-  await expect(force).toHaveCount(0);
+  await expect(forceQuestion).toHaveCount(0);
 });
 
 test('an operator without an authenticator is led to its setup', async ({ page, world }) => {

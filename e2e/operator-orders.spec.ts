@@ -43,12 +43,12 @@ test('bids that are refused together all stay open, and if only some are accepte
   });
   await signIn(page, idris);
   await page.goto('/kit/orders?order=EL-51203');
-  const accept = async () => {
+  const acceptBoth = async () => {
     await page.getByLabel('All awaiting an answer').check();
     await page.getByRole('button', { name: 'Accept 2 selected' }).click();
     await confirm(page, 'Accept 2 bids');
   };
-  await accept();
+  await acceptBoth();
   await expect(page.getByText('The trade EL-51203 has only 20,500.00 GBP left.')).toBeVisible();
   expect([first, second].map(({ state }) => state)).toEqual(['offered', 'offered']);
 
@@ -57,7 +57,7 @@ test('bids that are refused together all stay open, and if only some are accepte
     await route.fetch({ postData: JSON.stringify(route.request().postDataJSON().slice(0, 1)) });
     await route.fulfill({ status: 409, json: { message: 'The other one is over.' } });
   });
-  await accept();
+  await acceptBoth();
   await expect(page.getByText('Only B-36001 could be accepted. The other one is over.')).toBeVisible();
   await expect(page.getByText('Partially Accepted')).toBeVisible();
 });
@@ -66,12 +66,12 @@ test('bids are accepted for the order they belong to, and the selection is not k
   page,
   world,
 }) => {
-  const [onPounds, onDollars] = world.offers;
+  const [bidOnPounds, bidOnDollars] = world.offers;
   const ownersTurn = { ownerCanAccept: true, bidderCanAccept: false };
-  Object.assign(onDollars, ownersTurn);
+  Object.assign(bidOnDollars, ownersTurn);
   // A bid that the order itself has made on another trade is answered there.
-  const own = { ...structuredClone(onDollars), id: 6991, reference: 'B-36991', destinationOrderId: 4001 };
-  world.offers.push({ ...own, sourceOrderId: onPounds.destinationOrderId });
+  const ownBid = { ...structuredClone(bidOnDollars), id: 6991, reference: 'B-36991', destinationOrderId: 4001 };
+  world.offers.push({ ...ownBid, sourceOrderId: bidOnPounds.destinationOrderId });
   await signIn(page, idris);
   await page.goto('/kit/orders?order=EL-51204');
   await page.getByLabel('All awaiting an answer').check();
@@ -87,6 +87,6 @@ test('bids are accepted for the order they belong to, and the selection is not k
   await confirm(page, 'Accept this bid');
   await expect(page.getByText('The bid has been accepted')).toBeVisible();
   await expect(page).toHaveURL(/kit\/orders/);
-  expect(onPounds.state).toBe('partially_accepted');
-  expect(onDollars.state).toBe('offered');
+  expect(bidOnPounds.state).toBe('partially_accepted');
+  expect(bidOnDollars.state).toBe('offered');
 });

@@ -11,19 +11,20 @@ import { confirm, expect, expectAccessible, signIn, test } from './test';
 const idris = 'idris@lumra.example';
 const reference = 'EN-73284';
 
-const orderOf = ({ money }: World, name = reference) => money.orders.find((one) => one.reference === name)!;
+const orderOf = ({ money }: World, orderReference = reference) =>
+  money.orders.find((order) => order.reference === orderReference)!;
 const recipientOf = (world: World) => byId(world.money.recipients, orderOf(world).depositAccountId)!;
 
 test.beforeEach(({ world }) => world.routingQueue.clear());
 
-async function openOrder(page: Page, name = reference): Promise<void> {
+async function openOrder(page: Page, orderReference = reference): Promise<void> {
   await page.goto('/admin/transactions/exchange?filter=all');
-  await page.getByRole('row', { name }).getByText(name).click();
-  await expect(page.getByRole('dialog').getByText(`Order ${name}`)).toBeVisible();
+  await page.getByRole('row', { name: orderReference }).getByText(orderReference).click();
+  await expect(page.getByRole('dialog').getByText(`Order ${orderReference}`)).toBeVisible();
 }
 
 /** Opens the order in a second window with the same permissions. */
-async function colleague(browser: Browser, baseURL: string | undefined, world: World): Promise<Page> {
+async function openAsColleague(browser: Browser, baseURL: string | undefined, world: World): Promise<Page> {
   const context = await browser.newContext({ baseURL });
   const { token } = openSession(
     world,
@@ -54,11 +55,11 @@ test('two operators edit an order’s recipient, and both changes are kept', asy
 }) => {
   await signIn(page, idris);
   await openOrder(page);
-  const other = await colleague(browser, baseURL, world);
+  const colleaguePage = await openAsColleague(browser, baseURL, world);
   await edit(page, { City: 'Hull' });
-  await edit(other, { 'A/c Number': '55500011' });
-  await save(other);
-  await expect(other.getByText('Your changes are saved.')).toBeVisible();
+  await edit(colleaguePage, { 'A/c Number': '55500011' });
+  await save(colleaguePage);
+  await expect(colleaguePage.getByText('Your changes are saved.')).toBeVisible();
   await save(page);
   await expect(page.getByText('Your changes are saved.')).toBeVisible();
   expect(recipientOf(world)).toMatchObject({ accountNumber: '55500011', beneficiaryCity: 'Hull' });
@@ -66,7 +67,7 @@ test('two operators edit an order’s recipient, and both changes are kept', asy
 
 test('an operator deletes an order’s recipient, and is told where the money can still go', async ({ page, world }) => {
   const { id } = recipientOf(world);
-  const queued = world.paymentApprovals.find((one) => one.reference === 'TO-52394')!;
+  const queuedPayout = world.paymentApprovals.find((payout) => payout.reference === 'TO-52394')!;
   await signIn(page, idris);
   await openOrder(page);
   await page.getByRole('button', { name: 'Delete recipient' }).click();
@@ -81,15 +82,15 @@ test('an operator deletes an order’s recipient, and is told where the money ca
   await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(0);
   await expect(page.getByRole('button', { name: /^Transfer .* to wallet$/ })).toBeEnabled();
 
-  world.money.recipients = world.money.recipients.filter((one) => one.id !== queued.account.id);
+  world.money.recipients = world.money.recipients.filter((recipient) => recipient.id !== queuedPayout.account.id);
   await page.goto('/admin/transactions/exchange?tab=manual');
-  await page.getByRole('row', { name: queued.reference }).getByText(queued.reference).click();
+  await page.getByRole('row', { name: queuedPayout.reference }).getByText(queuedPayout.reference).click();
   await expect(page.getByText(/This recipient was deleted.* Deny this payout/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^Approve/ })).toBeDisabled();
   await page.getByRole('button', { name: 'Deny payout' }).click();
   await expect(page.getByText('stays open: refund the client there.')).toBeVisible();
-  await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${queued.reference}`);
-  await page.getByRole('row', { name: queued.reference }).click();
+  await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${queuedPayout.reference}`);
+  await page.getByRole('row', { name: queuedPayout.reference }).click();
   await expect(
     page.getByText('is still in its queue, but cannot be approved. The recipient was deleted.'),
   ).toBeVisible();
@@ -102,12 +103,15 @@ test('once a payout is queued, its recipient can’t be changed, and the account
   browser,
   baseURL,
 }) => {
-  const old = recipientOf(world).accountNumber!;
-  const [shown, typed] = [new RegExp(old.slice(-4)), '55500011'];
+  const oldNumber = recipientOf(world).accountNumber!;
+  const [oldDigits, newNumber] = [new RegExp(oldNumber.slice(-4)), '55500011'];
   await signIn(page, idris);
   await openOrder(page);
-  const [open, late] = [await colleague(browser, baseURL, world), await colleague(browser, baseURL, world)];
-  await edit(open, { 'A/c Number': typed });
+  const [editingPage, latePage] = [
+    await openAsColleague(browser, baseURL, world),
+    await openAsColleague(browser, baseURL, world),
+  ];
+  await edit(editingPage, { 'A/c Number': newNumber });
 
   await page.getByRole('combobox', { name: 'Pay through' }).click();
   await page.getByRole('option', { name: 'Banking Circle', exact: true }).click();
@@ -115,22 +119,22 @@ test('once a payout is queued, its recipient can’t be changed, and the account
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
 
-  await late.getByRole('button', { name: 'Edit recipient' }).click();
-  await expect(late.getByText(/the recipient’s account as it was when queued/)).toBeVisible();
-  await expect(late.getByRole('dialog', { name: 'Edit recipient' })).toHaveCount(0);
-  await save(open);
-  await expect(open.getByText(/the recipient’s account as it was when queued/)).toBeVisible();
-  expect(recipientOf(world).accountNumber).toBe(old);
+  await latePage.getByRole('button', { name: 'Edit recipient' }).click();
+  await expect(latePage.getByText(/the recipient’s account as it was when queued/)).toBeVisible();
+  await expect(latePage.getByRole('dialog', { name: 'Edit recipient' })).toHaveCount(0);
+  await save(editingPage);
+  await expect(editingPage.getByText(/the recipient’s account as it was when queued/)).toBeVisible();
+  expect(recipientOf(world).accountNumber).toBe(oldNumber);
 
   // Clients can still change the recipient in their own list, but the order shows where its money went.
-  recipientOf(world).accountNumber = typed;
+  recipientOf(world).accountNumber = newNumber;
   completePayout(
     world,
-    world.paymentApprovals.find((one) => one.reference === reference)!,
+    world.paymentApprovals.find((payout) => payout.reference === reference)!,
   );
   await openOrder(page);
   await expect(page.getByRole('dialog').getByText('Completed', { exact: true })).toBeVisible();
-  await expect(page.locator('app-account-detail')).toContainText(shown);
+  await expect(page.locator('app-account-detail')).toContainText(oldDigits);
   await expect(page.getByRole('button', { name: 'Edit recipient' })).toHaveCount(0);
 });
 
@@ -199,10 +203,10 @@ test('a wallet’s payout goes to a recipient of the same client, which an opera
   world,
 }) => {
   const { requests, recipients } = world.money;
-  const astray = requests.filter(
+  const misdirected = requests.filter(
     ({ account, companyId }) => account && byId(recipients, account.id)?.companyId !== companyId,
   );
-  expect(astray.map((one) => one.reference)).toEqual([]);
+  expect(misdirected.map((request) => request.reference)).toEqual([]);
   await signIn(page, idris);
   await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-52345');
   await page.getByRole('row', { name: 'TO-52345' }).click();

@@ -99,14 +99,14 @@ test('bids on an order at the client’s own rate are managed at the order desk'
   await side.getByRole('button', { name: 'Order of the bidder' }).click();
   await expect(side.getByText('Messages about this order appear here.')).toBeVisible();
   await side.getByRole('button', { name: 'Write to client' }).click();
-  const letter = page.getByRole('dialog', { name: 'New message' });
-  await letter.getByLabel('Subject').pressSequentially('Your payment for the trade');
-  await letter.getByRole('textbox', { name: 'Message' }).pressSequentially('Please send it today.');
+  const messagePanel = page.getByRole('dialog', { name: 'New message' });
+  await messagePanel.getByLabel('Subject').pressSequentially('Your payment for the trade');
+  await messagePanel.getByRole('textbox', { name: 'Message' }).pressSequentially('Please send it today.');
   // Searching for a template doesn't replace what was typed.
-  await letter.getByLabel('Template').pressSequentially('call');
+  await messagePanel.getByLabel('Template').pressSequentially('call');
   await expect(page.getByRole('option', { name: 'Call to verify' })).toBeVisible();
-  await letter.getByLabel('Subject').click();
-  await letter.getByRole('button', { name: 'Send message' }).click();
+  await messagePanel.getByLabel('Subject').click();
+  await messagePanel.getByRole('button', { name: 'Send message' }).click();
   await page.getByRole('button', { name: 'Send this message' }).click();
   await expect(side.getByText('Your payment for the trade')).toBeVisible();
   await expect(panel.getByText('Your payment for the trade')).toHaveCount(1);
@@ -121,15 +121,15 @@ test('a trade that only one side has paid is not transferred, and asks for nothi
 }) => {
   const trade = world.money.orders.find(({ reference }) => reference === 'EL-51203')!;
   Object.assign(trade, { pendingExchangeLaterAmountFrom: 20_000, pendingExchangeLaterAmountTo: 23_440 });
-  const euros = world.money.wallets.find(({ companyId, currency }) => companyId === 611 && currency.id === 2)!;
-  Object.assign(euros, { balance: '4000.00' });
+  const euroWallet = world.money.wallets.find(({ companyId, currency }) => companyId === 611 && currency.id === 2)!;
+  Object.assign(euroWallet, { balance: '4000.00' });
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?tab=later&filter=all');
   await openOrder(page, 'EL-51203');
   const panel = page.getByRole('dialog');
   await panel.getByRole('button', { name: 'Accept', exact: true }).click();
-  const deal = page.getByRole('dialog', { name: 'Accept this bid?' });
-  await expect(deal).toContainText('Brightwater Foods pays 23,290.00 EUR and gets 20,000.00 GBP.');
+  const acceptQuestion = page.getByRole('dialog', { name: 'Accept this bid?' });
+  await expect(acceptQuestion).toContainText('Brightwater Foods pays 23,290.00 EUR and gets 20,000.00 GBP.');
   await confirm(page, 'Accept this bid');
   await expect.poll(() => world.offers.find(({ id }) => id === 6001)?.state).toBe('accepted');
   await page.goto('/admin/transactions/exchange?tab=later&filter=all');
@@ -137,15 +137,15 @@ test('a trade that only one side has paid is not transferred, and asks for nothi
   await expect(panel.getByText('Both businesses have to pay first')).toBeVisible();
   await expect(panel.getByRole('button', { name: 'Transfer', exact: true })).toBeDisabled();
 
-  const own = world.money.orders.find(
-    ({ id }) => id === world.offers.find((one) => one.id === 6001)!.internalOrderForOwnerId,
+  const ownerOrder = world.money.orders.find(
+    ({ id }) => id === world.offers.find((offer) => offer.id === 6001)!.internalOrderForOwnerId,
   )!;
-  const theirs = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(theirs, 'iris@brightwater.example');
-  await useNewInterface(theirs);
-  await theirs.goto('/platform/marketplace/my-bids');
-  await theirs.getByRole('row', { name: /23,290\.00/ }).click();
-  await expect(theirs.getByText('To be paid').first()).toBeVisible();
+  const irisPage = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(irisPage, 'iris@brightwater.example');
+  await useNewInterface(irisPage);
+  await irisPage.goto('/platform/marketplace/my-bids');
+  await irisPage.getByRole('row', { name: /23,290\.00/ }).click();
+  await expect(irisPage.getByText('To be paid').first()).toBeVisible();
 
   // Once an operator archives one side, nobody is asked to pay for the other.
   await panel.getByRole('button', { name: /^B-/ }).click();
@@ -155,23 +155,23 @@ test('a trade that only one side has paid is not transferred, and asks for nothi
   const question = page.getByRole('dialog', { name: /^Archive IN-/ });
   await expect(question.getByText(/Lumra still holds 20,000\.00 GBP for Northgate/)).toBeVisible();
   await question.getByRole('button', { name: 'Archive order' }).click();
-  await expect(theirs.getByText(/Please don’t pay for it/)).toBeVisible();
-  await expect(theirs.getByText('To be paid')).toHaveCount(0);
+  await expect(irisPage.getByText(/Please don’t pay for it/)).toBeVisible();
+  await expect(irisPage.getByText('To be paid')).toHaveCount(0);
 
-  refundPayout(world, own.reference, 20_000, own.currencyFrom.id, 20_000);
-  await theirs.reload();
-  await theirs.getByRole('row', { name: /23,290\.00/ }).click();
-  await expect(theirs.getByText('The other business has been refunded. There is nothing to pay.')).toBeVisible();
-  await expect(theirs.getByText('Refund', { exact: true })).toHaveCount(0);
-  await expect(theirs.getByText('To be paid')).toHaveCount(0);
+  refundPayout(world, ownerOrder.reference, 20_000, ownerOrder.currencyFrom.id, 20_000);
+  await irisPage.reload();
+  await irisPage.getByRole('row', { name: /23,290\.00/ }).click();
+  await expect(irisPage.getByText('The other business has been refunded. There is nothing to pay.')).toBeVisible();
+  await expect(irisPage.getByText('Refund', { exact: true })).toHaveCount(0);
+  await expect(irisPage.getByText('To be paid')).toHaveCount(0);
 });
 
 test('both sides of a trade can be paid out once the second payment is confirmed, even from an older list', async ({
   page,
   world,
 }) => {
-  const euros = world.money.wallets.find(({ companyId, currency }) => companyId === 611 && currency.id === 2)!;
-  Object.assign(euros, { balance: '4000.00' });
+  const euroWallet = world.money.wallets.find(({ companyId, currency }) => companyId === 611 && currency.id === 2)!;
+  Object.assign(euroWallet, { balance: '4000.00' });
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?tab=later&filter=all');
   await openOrder(page, 'EL-51203');
@@ -180,9 +180,9 @@ test('both sides of a trade can be paid out once the second payment is confirmed
   await confirm(page, 'Accept this bid');
   await expect(panel.getByText('Both businesses have to pay first')).toBeVisible();
   const bid = world.offers.find(({ id }) => id === 6001)!;
-  const due = world.money.orders.find(({ id }) => id === bid.internalOrderForBidderId)!;
-  const payment = { mode: 'user_to_escrow', amount: due.amountFrom };
-  Object.assign(due, {
+  const bidderOrder = world.money.orders.find(({ id }) => id === bid.internalOrderForBidderId)!;
+  const payment = { mode: 'user_to_escrow', amount: bidderOrder.amountFrom };
+  Object.assign(bidderOrder, {
     status: 'deposit_recorded',
     transactionState: 'inward_remittance_pending',
     transactions: [payment],

@@ -7,15 +7,17 @@ import { confirm, expect, expectAccessible, signIn, test } from './test';
 const idris = 'idris@lumra.example';
 const mara = 'mara@northgate.example';
 
-const find = ({ money }: World, reference: string) =>
-  money.orders.find((one) => one.reference === reference) as PaidOrder;
+const findOrder = ({ money }: World, reference: string) =>
+  money.orders.find((order) => order.reference === reference) as PaidOrder;
 const walletIn = ({ money }: World, code: string) =>
-  money.wallets.find((one) => one.companyId === 501 && one.isDefault && one.currency.currencyName === code)!;
+  money.wallets.find(
+    (wallet) => wallet.companyId === 501 && wallet.isDefault && wallet.currency.currencyName === code,
+  )!;
 
 /** Gives an order from the desk to Northgate, which has wallets. */
 function giveToNorthgate(world: World, reference: string): PaidOrder {
   const { record } = world.people.find(({ record }) => record.profile?.email === mara)!;
-  return Object.assign(find(world, reference), {
+  return Object.assign(findOrder(world, reference), {
     companyId: record.companyId,
     userRecordId: record.id,
     userRecord: record,
@@ -31,7 +33,7 @@ async function openOrder(page: Page, reference: string): Promise<void> {
   await expect(page.getByRole('dialog').getByText(`Order ${reference}`)).toBeVisible();
 }
 
-async function choose(page: Page, field: string, option: string): Promise<void> {
+async function chooseOption(page: Page, field: string, option: string): Promise<void> {
   await page.getByRole('combobox', { name: field }).click();
   await page.getByRole('option', { name: option, exact: true }).click();
 }
@@ -43,7 +45,7 @@ test('an order goes from its payment to the payout, and the balances on both sid
   baseURL,
 }) => {
   const order = giveToNorthgate(world, 'EN-73281');
-  const before = Number(walletIn(world, 'EUR').balance);
+  const balanceBefore = Number(walletIn(world, 'EUR').balance);
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?tab=now&filter=pending&duration=7');
   const row = page.getByRole('row', { name: /EN-73281/ });
@@ -61,12 +63,12 @@ test('an order goes from its payment to the payout, and the balances on both sid
   const escrow = page.locator('app-escrow-balance');
   await expect(page.getByText('Escrow balance')).toBeVisible();
   await expect(escrow).toHaveText(/\d/);
-  const held = await escrow.innerText();
+  const escrowBefore = await escrow.innerText();
   // For a manual payout, the operator has to choose the bank that pays.
   const payOut = page.getByRole('button', { name: /^(Queue payout of|Pay out) 29,105\.00 EUR/ });
   await payOut.click();
   await expect(page.getByText('Choose the bank that the money was sent from.')).toBeVisible();
-  await choose(page, 'Pay through', 'Escrow');
+  await chooseOption(page, 'Pay through', 'Escrow');
   await expect(page.getByText('The payout goes out through Escrow at once.')).toBeVisible();
   await expectAccessible(page);
   await payOut.click();
@@ -84,18 +86,18 @@ test('an order goes from its payment to the payout, and the balances on both sid
   await expect(row).toHaveCount(0);
 
   // The next order that buys euros finds the escrow balance reduced by exactly this payout.
-  const amount = (text: string) => Math.round(Number(text.replace(/[^\d.]/g, '')) * 100);
-  find(world, 'EN-73299').transactionState = 'inward_remittance_confirmed';
+  const centsIn = (text: string) => Math.round(Number(text.replace(/[^\d.]/g, '')) * 100);
+  findOrder(world, 'EN-73299').transactionState = 'inward_remittance_confirmed';
   await openOrder(page, 'EN-73299');
   await expect(page.getByText('Escrow balance')).toBeVisible();
-  await expect.poll(async () => amount(await escrow.innerText())).toBe(amount(held) - 29_105_00);
+  await expect.poll(async () => centsIn(await escrow.innerText())).toBe(centsIn(escrowBefore) - 29_105_00);
 
   // The client sees that the order is done, and her euro wallet hasn't changed.
   const client = await browser.newPage({ baseURL });
   await signIn(client, mara);
   await client.goto(`/platform/orders/${order.id}`);
   await expect(client.getByRole('button', { name: 'Download receipt' })).toBeVisible();
-  await expect.poll(() => Number(walletIn(world, 'EUR').balance)).toBe(before);
+  await expect.poll(() => Number(walletIn(world, 'EUR').balance)).toBe(balanceBefore);
   await client.close();
 });
 
@@ -106,11 +108,11 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   baseURL,
 }) => {
   const order = giveToNorthgate(world, 'EN-73293');
-  const before = Number(walletIn(world, 'GBP').balance);
+  const balanceBefore = Number(walletIn(world, 'GBP').balance);
   world.routingQueue.clear();
   await signIn(page, idris);
   await openOrder(page, 'EN-73293');
-  await choose(page, 'Pay through', 'Banking Circle');
+  await chooseOption(page, 'Pay through', 'Banking Circle');
   await page.getByRole('button', { name: 'Queue payout of 6,342.54 GBP' }).click();
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
@@ -128,7 +130,7 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await panel.getByLabel('Amount').fill('6342.55');
   await expect(panel.getByText('Refund Amount greater than transaction amount')).toBeVisible();
   await panel.getByLabel('Amount').fill('6342.54');
-  await choose(page, 'Reason', 'Returned / Beneficiary’s Request');
+  await chooseOption(page, 'Reason', 'Returned / Beneficiary’s Request');
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Refund 6,342.54 GBP' }).click();
   await page
@@ -138,23 +140,23 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await expect(page.getByText('Amount Refunded successfully')).toBeVisible();
   await expect(panel).toBeHidden();
   await expect(page.getByRole('dialog').getByText('Refunded', { exact: true })).toBeVisible();
-  const after = Math.round(before * 100) + 6_342_54;
-  await expect.poll(() => Math.round(Number(walletIn(world, 'GBP').balance) * 100)).toBe(after);
+  const centsAfter = Math.round(balanceBefore * 100) + 6_342_54;
+  await expect.poll(() => Math.round(Number(walletIn(world, 'GBP').balance) * 100)).toBe(centsAfter);
 
   const client = await browser.newPage({ baseURL });
   await signIn(client, mara);
   await client.goto('/platform/e-wallets');
-  await expect(client.getByRole('row', { name: /W-20401/ })).toContainText((after / 100).toLocaleString('en'));
+  await expect(client.getByRole('row', { name: /W-20401/ })).toContainText((centsAfter / 100).toLocaleString('en'));
   await client.close();
 });
 
 test('a payout goes the way that was selected when it was submitted', async ({ page, world }) => {
   await signIn(page, idris);
   await openOrder(page, 'EN-73290');
-  await choose(page, 'Sent from', 'CLR');
+  await chooseOption(page, 'Sent from', 'CLR');
   world.faults.push({ method: 'GET', path: /\/orders\/\d+$/, delay: 3000 });
   await page.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
-  await choose(page, 'Pay through', 'Escrow');
+  await chooseOption(page, 'Pay through', 'Escrow');
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* awaits approval/)).toBeVisible();
   expect(world.paymentApprovals.find(({ reference }) => reference === 'EN-73290')).toMatchObject({ vendor: 'Manual' });
@@ -173,15 +175,15 @@ test('an operator who can’t look into the queues is warned once, and can pay w
   });
   await signIn(page, idris);
   await openOrder(page, 'EN-73293');
-  await choose(page, 'Pay through', 'Banking Circle');
+  await chooseOption(page, 'Pay through', 'Banking Circle');
   const queue = page.getByRole('button', { name: 'Queue payout of 6,342.54 GBP' });
   await queue.click();
   await confirm(page, 'submit outward transfer details');
-  const note = page.getByRole('dialog', { name: 'Please note' });
-  await expect(note).toContainText('We can’t tell whether a queue is about to make this payout.');
+  const warning = page.getByRole('dialog', { name: 'Please note' });
+  await expect(warning).toContainText('We can’t tell whether a queue is about to make this payout.');
   expect(world.paymentApprovals.some(({ reference }) => reference === 'EN-73293')).toBe(false);
   await page.keyboard.press('Escape');
-  await expect(note).toHaveCount(0);
+  await expect(warning).toHaveCount(0);
   await queue.click();
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
@@ -190,7 +192,7 @@ test('an operator who can’t look into the queues is warned once, and can pay w
 test('a payout whose response is lost is found, and not sent again', async ({ page, world }) => {
   await signIn(page, idris);
   await openOrder(page, 'EN-73290');
-  await choose(page, 'Sent from', 'CLR');
+  await chooseOption(page, 'Sent from', 'CLR');
   await page.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
   world.faults.push({ method: 'POST', path: '/admin/payment-approval', loseAnswer: true, times: 1 });
   await confirm(page, 'submit outward transfer details');
@@ -206,7 +208,7 @@ test('a conversion between wallets that is settled at the order desk moves the m
   baseURL,
 }) => {
   const balance = (code: string) =>
-    world.money.wallets.find((one) => one.companyId === 611 && one.currency.currencyName === code)!.balance;
+    world.money.wallets.find((wallet) => wallet.companyId === 611 && wallet.currency.currencyName === code)!.balance;
   await signIn(page, idris);
   await openOrder(page, 'EN-73401');
   await page.getByRole('button', { name: 'Acknowledge 3,200.00 EUR' }).click();
@@ -238,11 +240,13 @@ test('an order is refunded in parts, up to its full amount, and only into a wall
   world,
 }) => {
   const { record } = world.people.find(({ record }) => record.companyId === 611)!;
-  const order = find(world, 'EN-73290');
+  const order = findOrder(world, 'EN-73290');
   Object.assign(order, { companyId: 611, userRecordId: record.id, userRecord: record });
-  const euros = () =>
-    Number(world.money.wallets.find((one) => one.companyId === 611 && one.currency.currencyName === 'EUR')!.balance);
-  const before = euros();
+  const euroBalance = () =>
+    Number(
+      world.money.wallets.find((wallet) => wallet.companyId === 611 && wallet.currency.currencyName === 'EUR')!.balance,
+    );
+  const balanceBefore = euroBalance();
   await signIn(page, idris);
   await openOrder(page, 'EN-73290');
   const panel = page.getByRole('dialog').filter({ hasText: 'Refund EN-73290' }).last();
@@ -254,34 +258,34 @@ test('an order is refunded in parts, up to its full amount, and only into a wall
       .getByRole('button', { name: /^Refund/ })
       .click();
   };
-  const open = async () => {
+  const openRefund = async () => {
     await page.getByRole('button', { name: 'Stop this order' }).click();
     await page.getByRole('menuitem', { name: 'Refund client' }).click();
-    await choose(page, 'Reason', 'Account closed');
+    await chooseOption(page, 'Reason', 'Account closed');
   };
-  const inEuros = async () => {
+  const chooseEuros = async () => {
     await panel.getByRole('button', { name: 'Currency CHF' }).click();
     await page.getByRole('option', { name: /EUR/ }).click();
   };
-  await open();
+  await openRefund();
   await refund('1,000.50');
   await expect(page.getByText('This client has no CHF wallet')).toBeVisible();
-  await inEuros();
+  await chooseEuros();
   await refund('1,000.50');
   await expect(panel).toBeHidden();
-  await expect.poll(euros).toBeCloseTo(before + 1000.5, 2);
+  await expect.poll(euroBalance).toBeCloseTo(balanceBefore + 1000.5, 2);
 
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out|Transfer)/ })).toHaveCount(0);
-  await open();
-  await inEuros();
+  await openRefund();
+  await chooseEuros();
   await expect(panel.getByLabel('Amount')).toHaveValue(/^62,?999\.50$/);
   await refund('62,999.50');
   await expect(panel).toBeHidden();
-  await expect.poll(euros).toBeCloseTo(before + 64_000, 2);
+  await expect.poll(euroBalance).toBeCloseTo(balanceBefore + 64_000, 2);
 });
 
 test('the conversion behind a payout can be corrected, but not made again', async ({ page, world }) => {
-  const order = find(world, 'EN-73302');
+  const order = findOrder(world, 'EN-73302');
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?filter=completed');
   await page

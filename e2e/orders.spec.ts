@@ -4,7 +4,7 @@ import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, sendToOakline, signIn, test, useNewInterface } from './test';
 
 /** Sells a thousand pounds at the live rate. */
-async function book(page: Page): Promise<void> {
+async function bookOrder(page: Page): Promise<void> {
   await page.goto('/platform/order');
   await page.getByLabel('You sell', { exact: true }).fill('1,000');
   await page.getByRole('button', { name: 'Exchange now' }).click();
@@ -110,7 +110,7 @@ test('leaving an order during an upload asks for no code, and the page says that
   world,
 }) => {
   await signIn(page, 'mara@northgate.example');
-  await book(page);
+  await bookOrder(page);
   await sendToOakline(page);
   await page
     .locator('input[type=file]')
@@ -131,12 +131,12 @@ test('the menu opens an empty form, and an order is changed only after a questio
 }) => {
   await signIn(page, 'mara@northgate.example');
   const amount = page.getByLabel('You sell', { exact: true });
-  const backToForm = async () => {
+  const goBackToForm = async () => {
     await page.getByRole('button', { name: 'Back', exact: true }).click();
     await expect(amount).toHaveValue(/^1,000/);
   };
-  await book(page);
-  await backToForm();
+  await bookOrder(page);
+  await goBackToForm();
   const order = world.money.orders[0];
   await amount.fill('500');
   await page.getByRole('button', { name: 'Save order' }).click();
@@ -150,7 +150,7 @@ test('the menu opens an empty form, and an order is changed only after a questio
 
   // Once the order is cancelled, the browser's history no longer brings back its details.
   await page.goBack();
-  await backToForm();
+  await goBackToForm();
   await page.getByRole('button', { name: 'Save order' }).click();
   world.faults.push({ method: 'PUT', path: /orders\/\d+$/, answerNothing: true, times: 1 });
   await question.getByRole('button', { name: 'Save order' }).click();

@@ -7,7 +7,7 @@ import { expect, expectAccessible, inDays, sendToOakline, signIn, test, useNewIn
 const mara = 'mara@northgate.example';
 const [NORTHGATE, BRIGHTWATER] = [501, 611];
 
-const held = ({ money }: World, company: number, code: string) =>
+const balanceOf = ({ money }: World, company: number, code: string) =>
   Number(
     money.wallets.find(
       ({ companyId, currency, isDefault }) => companyId === company && currency.currencyName === code && isDefault,
@@ -15,7 +15,7 @@ const held = ({ money }: World, company: number, code: string) =>
   );
 
 /** Posts a trade of pounds for euros, in the classic interface. */
-async function post(page: Page, amount: string, rate: string): Promise<void> {
+async function postTrade(page: Page, amount: string, rate: string): Promise<void> {
   await page.goto('/platform/order');
   await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
   await page.getByLabel('You sell', { exact: true }).fill(amount);
@@ -26,14 +26,14 @@ async function post(page: Page, amount: string, rate: string): Promise<void> {
   await expect(page.getByText('Valid until')).toBeVisible();
 }
 
-async function asIris(browser: Browser, baseURL: string | undefined): Promise<Page> {
+async function signInAsIris(browser: Browser, baseURL: string | undefined): Promise<Page> {
   const page = await (await browser.newContext({ baseURL })).newPage();
   await signIn(page, 'iris@brightwater.example');
   await useNewInterface(page);
   return page;
 }
 
-async function accept(page: Page, trade: string): Promise<void> {
+async function acceptTrade(page: Page, trade: string): Promise<void> {
   await page.goto('/platform/marketplace/active');
   await page.getByRole('row', { name: trade }).click();
   await page.getByRole('button', { name: 'Accept trade' }).click();
@@ -42,10 +42,10 @@ async function accept(page: Page, trade: string): Promise<void> {
 }
 
 test('a trade is paid once: when a business accepts it, and not before', async ({ page, world, browser, baseURL }) => {
-  const before = held(world, NORTHGATE, 'GBP');
-  const euros = held(world, NORTHGATE, 'EUR');
+  const poundsBefore = balanceOf(world, NORTHGATE, 'GBP');
+  const eurosBefore = balanceOf(world, NORTHGATE, 'EUR');
   await signIn(page, mara);
-  await post(page, '500', '1.5');
+  await postTrade(page, '500', '1.5');
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('radio', { name: 'To a bank account' }).check();
   await sendToOakline(page);
@@ -55,16 +55,16 @@ test('a trade is paid once: when a business accepts it, and not before', async (
   await expect(page.getByRole('heading', { name: 'Your trade is on the marketplace' })).toBeVisible();
   await expect(page.getByText(/You pay once you agree, and what you get goes to Oakline/)).toBeVisible();
   await expectAccessible(page);
-  const theirs = await asIris(browser, baseURL);
-  await accept(theirs, world.money.orders[0].reference);
+  const irisPage = await signInAsIris(browser, baseURL);
+  await acceptTrade(irisPage, world.money.orders[0].reference);
   await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
   await expect(page.getByText('Lumra is in the process of transferring funds')).toBeVisible();
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
   await expect(page.getByRole('button', { name: /^Pay |I have sent the money/ })).toHaveCount(0);
-  expect(held(world, NORTHGATE, 'GBP')).toBe(before - 500);
+  expect(balanceOf(world, NORTHGATE, 'GBP')).toBe(poundsBefore - 500);
   // The euros go to the recipient, and wait for the operators.
-  expect(held(world, NORTHGATE, 'EUR')).toBe(euros);
+  expect(balanceOf(world, NORTHGATE, 'EUR')).toBe(eurosBefore);
   expect(world.money.orders.find(({ isUserOwnerOfParentOrder }) => isUserOwnerOfParentOrder)).toMatchObject({
     transactionState: 'inward_remittance_confirmed',
     deliverToWallet: false,
@@ -72,10 +72,12 @@ test('a trade is paid once: when a business accepts it, and not before', async (
     accountTo: { representativeName: expect.stringContaining('Oakline') },
   });
 
-  const desk = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(desk, 'idris@lumra.example');
-  await desk.goto('/admin/transactions/exchange?tab=later&filter=all');
-  await expect(desk.getByRole('row', { name: world.money.orders[0].reference })).toContainText('Outward Pending');
+  const operatorPage = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(operatorPage, 'idris@lumra.example');
+  await operatorPage.goto('/admin/transactions/exchange?tab=later&filter=all');
+  await expect(operatorPage.getByRole('row', { name: world.money.orders[0].reference })).toContainText(
+    'Outward Pending',
+  );
 });
 
 test('an amount is sold only once, however many bids are made with it', async ({ page, world, browser, baseURL }) => {
@@ -85,25 +87,25 @@ test('an amount is sold only once, however many bids are made with it', async ({
   // Another business sells euros for pounds too.
   const { currencyFrom, currencyFromId, currencyTo, currencyToId } = first;
   Object.assign(second, { currencyFrom, currencyFromId, currencyTo, currencyToId, rate: 0.86 });
-  const before = held(world, NORTHGATE, 'GBP');
+  const poundsBefore = balanceOf(world, NORTHGATE, 'GBP');
   await signIn(page, mara);
-  await post(page, '100', '1.15');
+  await postTrade(page, '100', '1.15');
   const [order] = world.money.orders;
-  for (const one of await page.getByRole('checkbox').all()) await one.check();
+  for (const checkbox of await page.getByRole('checkbox').all()) await checkbox.check();
   await expect(page.getByText('You bid 100.00 GBP for 115.00 EUR, at your rate of 1.15.')).toBeVisible();
   await expect(page.getByText('Your 100.00 GBP can only be sold once')).toBeVisible();
   await page.getByRole('button', { name: 'Place 2 bids' }).click();
   await expect.poll(() => world.offers.filter(({ sourceOrderId }) => sourceOrderId === order.id).length).toBe(2);
 
-  const theirs = await asIris(browser, baseURL);
-  await theirs.goto('/platform/marketplace/my-trades');
-  await theirs.getByRole('row', { name: /24,000\.00/ }).click();
-  await theirs.getByRole('button', { name: 'Accept bid' }).click();
-  await theirs.getByRole('button', { name: 'Confirm' }).click();
-  await expect(theirs.getByText('Bid accepted', { exact: true })).toBeVisible();
+  const irisPage = await signInAsIris(browser, baseURL);
+  await irisPage.goto('/platform/marketplace/my-trades');
+  await irisPage.getByRole('row', { name: /24,000\.00/ }).click();
+  await irisPage.getByRole('button', { name: 'Accept bid' }).click();
+  await irisPage.getByRole('button', { name: 'Confirm' }).click();
+  await expect(irisPage.getByText('Bid accepted', { exact: true })).toBeVisible();
   expect(order).toMatchObject({ exchangeLaterStatus: 'complete', pendingExchangeLaterAmountFrom: 0 });
   expect(world.offers.find(({ destinationOrderId }) => destinationOrderId === second.id)?.state).toBe('rejected');
-  expect(held(world, NORTHGATE, 'GBP')).toBe(before - 100);
+  expect(balanceOf(world, NORTHGATE, 'GBP')).toBe(poundsBefore - 100);
   await page.goto(`/platform/bidding/${order.id}`);
   await page.getByRole('link', { name: 'See the payment' }).click();
   await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
@@ -111,7 +113,7 @@ test('an amount is sold only once, however many bids are made with it', async ({
 
 test('users who can post a trade can take it back, even without access to the marketplace', async ({ page, world }) => {
   await signIn(page, 'tomas@northgate.example');
-  await post(page, '700', '1.4');
+  await postTrade(page, '700', '1.4');
   const [order] = world.money.orders;
   await page.goto('/platform/history');
   await page.getByText(order.reference).click();
@@ -121,7 +123,7 @@ test('users who can post a trade can take it back, even without access to the ma
 });
 
 test('users who may only bid on trades are not offered to post one', async ({ page, world }) => {
-  const { record } = world.people.find((one) => one.record.profile?.email === mara)!;
+  const { record } = world.people.find((person) => person.record.profile?.email === mara)!;
   record.permissions = rights('write', 'Bidder', ['Marketplace', 'At Lumra Rate']);
   await signIn(page, mara);
   await useNewInterface(page);

@@ -7,7 +7,7 @@ import { confirm, enterCode, expect, expectAccessible, signIn, test } from './te
 const idris = 'idris@lumra.example';
 
 test('a manual transfer to a client’s account is sent only once, despite a double click', async ({ page, world }) => {
-  const [operating] = world.partners.accounts;
+  const [operatingAccount] = world.partners.accounts;
   world.faults.push({ method: 'POST', path: 'virtual-accounts/transfers', delay: 1000 });
   await signIn(page, idris);
   await page.goto('/admin/partners/clearbank');
@@ -30,7 +30,9 @@ test('a manual transfer to a client’s account is sent only once, despite a dou
   await expectAccessible(page);
   // The accounts, which are read again before sending, take a while to load.
   world.faults.push({ method: 'GET', path: 'virtual-accounts', delay: 1500 });
-  const sent = page.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith('/transfers'));
+  const transferRequest = page.waitForRequest(
+    (request) => request.method() === 'POST' && request.url().endsWith('/transfers'),
+  );
   await form.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).click();
   const question = page.getByRole('dialog', { name: 'Make this transfer?' });
   await expect(question).toContainText('12,500.00 GBP from Operating GBP to Harbour Print Ltd');
@@ -39,10 +41,10 @@ test('a manual transfer to a client’s account is sent only once, despite a dou
   // Typing must not change a transfer that is on its way.
   await form.getByLabel('IBAN', { exact: true }).last().focus();
   await page.keyboard.type('3192');
-  expect((await sent).postDataJSON().receiver).toMatchObject({ accountNumber: iban });
+  expect((await transferRequest).postDataJSON().receiver).toMatchObject({ accountNumber: iban });
   await expect(page.getByText('Transfer Initiated')).toBeVisible();
-  await expect.poll(() => operating.moved).toHaveLength(1);
-  await expect.poll(() => [operating.balance, wallet.balance]).toEqual([469_810.55, '74980.35']);
+  await expect.poll(() => operatingAccount.moved).toHaveLength(1);
+  await expect.poll(() => [operatingAccount.balance, wallet.balance]).toEqual([469_810.55, '74980.35']);
   await page.getByRole('button', { name: 'Show balance of Operating GBP' }).click();
   await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
 });
@@ -66,19 +68,19 @@ test('a half-filled manual transfer is kept while an account is looked up in the
 });
 
 test('clients’ accounts are loaded once a transfer is to go to one, and can be searched', async ({ page, world }) => {
-  const [operating] = world.partners.accounts;
-  const asked: string[] = [];
+  const [operatingAccount] = world.partners.accounts;
+  const requestedUrls: string[] = [];
   await signIn(page, idris);
   await page.goto('/admin/partners/clearbank');
   await page.getByRole('tab', { name: 'Lumra' }).click();
   await expect(page.getByRole('row', { name: /Fees GBP/ })).toBeVisible();
-  page.on('request', (request) => request.url().includes('type=Client') && asked.push(request.url()));
+  page.on('request', (request) => request.url().includes('type=Client') && requestedUrls.push(request.url()));
   const form = page.getByRole('form', { name: 'Manual transfer' });
   await page.getByRole('combobox', { name: 'From' }).click();
   await page.getByRole('option', { name: /Operating GBP/ }).click();
   await expect(form).toContainText('482,310.55');
   await form.getByLabel('Amount').fill('1250.50');
-  expect(asked).toEqual([]);
+  expect(requestedUrls).toEqual([]);
 
   await form.getByRole('radio', { name: 'Beneficiary' }).check({ force: true });
   const account = form.getByRole('combobox', { name: 'Client’s account' });
@@ -100,16 +102,16 @@ test('clients’ accounts are loaded once a transfer is to go to one, and can be
   );
   await confirm(page, 'make this transfer');
   await expect(page.getByText('Transfer Initiated')).toBeVisible();
-  await expect.poll(() => operating.moved).toHaveLength(1);
+  await expect.poll(() => operatingAccount.moved).toHaveLength(1);
 });
 
 /** Clicks a button of an open withdrawal, and confirms the question that follows. */
-async function decide(page: Page, button: string, verb: string): Promise<void> {
+async function decide(page: Page, button: string, confirmLabel: string): Promise<void> {
   await page.getByRole('dialog').getByRole('button', { name: button }).click();
-  const confirming = page.getByRole('button', { name: verb, exact: true });
-  const question = page.getByRole('dialog').filter({ has: confirming });
-  if (verb === 'TRANSFER') await enterCode(question);
-  await confirming.click();
+  const confirmButton = page.getByRole('button', { name: confirmLabel, exact: true });
+  const question = page.getByRole('dialog').filter({ has: confirmButton });
+  if (confirmLabel === 'TRANSFER') await enterCode(question);
+  await confirmButton.click();
 }
 
 async function openWithdrawal(page: Page, reference: string): Promise<void> {
@@ -123,15 +125,15 @@ test('one withdrawal is approved, and one is rejected', async ({ page, world }) 
   await page.getByText('Withdrawal requests').click();
   const rows = page.getByRole('row', { name: /Northgate Trading/ });
   await expect(rows).toHaveCount(3);
-  for (const [button, verb, notice] of [
+  for (const [button, confirmLabel, notice] of [
     ['Transfer funds', 'TRANSFER', 'Transfer request added in queue'],
     ['Reject', 'REJECT', 'Transfer request rejected'],
   ]) {
-    const left = (await rows.count()) - 1;
+    const remaining = (await rows.count()) - 1;
     await rows.first().click();
-    await decide(page, button, verb);
+    await decide(page, button, confirmLabel);
     await expect(page.getByText(notice)).toBeVisible();
-    await expect(rows).toHaveCount(left);
+    await expect(rows).toHaveCount(remaining);
   }
   await expect
     .poll(() => world.partners.withdrawals.slice(0, 2).map(({ state }) => state))
@@ -144,18 +146,18 @@ test('an operator who leaves while a withdrawal is being confirmed, and then rej
 }) => {
   const [, withdrawal] = world.partners.withdrawals;
   const path = `withdrawals/${withdrawal.id}/acknowledge`;
-  const open = (address: string) =>
+  const navigateTo = (address: string) =>
     page.evaluate((to) => {
       history.pushState({}, '', to);
       dispatchEvent(new PopStateEvent('popstate'));
     }, address);
   await signIn(page, idris);
-  await open('/admin/partners/clearbank');
+  await navigateTo('/admin/partners/clearbank');
   world.faults.push({ method: 'POST', path, delay: 5000 });
   await openWithdrawal(page, withdrawal.reference!);
   await decide(page, 'Transfer funds', 'TRANSFER');
   await page.goBack();
-  await open('/admin/partners/clearbank');
+  await navigateTo('/admin/partners/clearbank');
   await openWithdrawal(page, withdrawal.reference!);
   await decide(page, 'Reject', 'REJECT');
   await expect(page.getByText('This request has changed in the meantime: it is no longer')).toBeVisible();
@@ -170,11 +172,11 @@ test('a withdrawal disputed after a reload stays disputed, even if its transfer 
   await signIn(page, idris);
   const path = `withdrawals/${withdrawal.id}/acknowledge`;
   world.faults.push({ method: 'POST', path, hangUp: 8000, times: 1 });
-  const sent = page.waitForRequest((one) => one.url().endsWith(path));
+  const transferRequest = page.waitForRequest((request) => request.url().endsWith(path));
   await page.goto('/admin/partners/clearbank');
   await openWithdrawal(page, withdrawal.reference!);
   await decide(page, 'Transfer funds', 'TRANSFER');
-  await sent;
+  await transferRequest;
   await page.goto('/admin/partners/clearbank');
   await openWithdrawal(page, withdrawal.reference!);
   await decide(page, 'Send to review', 'DISPUTE');
@@ -190,7 +192,7 @@ test('a withdrawal made by an operator for a client leaves the account once it�
   const wallet = world.money.wallets.find(
     ({ currency, walletAccounts }) => currency.currencyName === 'GBP' && walletAccounts?.length,
   )!;
-  const before = Number(wallet.balance);
+  const balanceBefore = Number(wallet.balance);
   await signIn(page, idris);
   await page.goto('/admin/partners/clearbank');
   await page
@@ -203,7 +205,7 @@ test('a withdrawal made by an operator for a client leaves the account once it�
   await panel.getByRole('radio', { name: /Pennine Print Works/ }).click();
   await panel.getByRole('button', { name: 'Withdraw 1,234.50 GBP' }).click();
   await expect(page.getByText('Withdraw request submitted')).toBeVisible();
-  await expect.poll(() => Number(wallet.balance)).toBe(before);
+  await expect.poll(() => Number(wallet.balance)).toBe(balanceBefore);
 
   await page.keyboard.press('Escape');
   await page.getByText('Withdrawal requests').click();
@@ -211,7 +213,7 @@ test('a withdrawal made by an operator for a client leaves the account once it�
   await page.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
   await confirm(page, 'Transfer funds');
   await expect(page.getByText('Transfer request added in queue')).toBeVisible();
-  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before - 1234.5, 2);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(balanceBefore - 1234.5, 2);
 });
 
 test('a client’s payment from a bank account appears at the desk, and leaves the account once it’s confirmed', async ({
@@ -227,14 +229,14 @@ test('a client’s payment from a bank account appears at the desk, and leaves t
   await expect(page.getByText("Transfer request submitted. It's under processing.")).toBeVisible();
   await expect.poll(() => [wallet.balance, available(world, wallet)]).toEqual(['62480.35', 5_824_585]);
 
-  const desk = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(desk, idris);
-  await desk.goto('/admin/partners/clearbank');
-  await desk.getByText('Withdrawal requests').click();
-  await desk.getByRole('row', { name: /1,234\.50/ }).click();
-  await desk.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
-  await confirm(desk, 'Transfer funds');
-  await expect(desk.getByText('Transfer request added in queue')).toBeVisible();
+  const operatorPage = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(operatorPage, idris);
+  await operatorPage.goto('/admin/partners/clearbank');
+  await operatorPage.getByText('Withdrawal requests').click();
+  await operatorPage.getByRole('row', { name: /1,234\.50/ }).click();
+  await operatorPage.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
+  await confirm(operatorPage, 'Transfer funds');
+  await expect(operatorPage.getByText('Transfer request added in queue')).toBeVisible();
   await expect.poll(() => [wallet.balance, available(world, wallet)]).toEqual(['61245.85', 5_824_585]);
 });
 
@@ -249,9 +251,9 @@ test('a month of an account can be saved as a statement, at once or when the ban
     .click();
   const panel = page.getByRole('dialog');
   await panel.getByRole('tab', { name: 'Statement' }).click();
-  const file = page.waitForEvent('download');
+  const download = page.waitForEvent('download');
   await panel.getByRole('button', { name: 'Download statement' }).click();
-  expect((await file).suggestedFilename()).toMatch(/^Bank Account Statement - \w+\.csv$/);
+  expect((await download).suggestedFilename()).toMatch(/^Bank Account Statement - \w+\.csv$/);
 
   await page.keyboard.press('Escape');
   await page.getByRole('tab', { name: 'Lumra' }).click();
@@ -261,9 +263,9 @@ test('a month of an account can be saved as a statement, at once or when the ban
   await panel.getByRole('button', { name: 'Request statement' }).click();
   await expect(page.getByText('download link will be added below soon')).toBeVisible();
   await panel.getByRole('button', { name: 'Check for new statements' }).click();
-  const opened = page.waitForEvent('popup');
+  const popup = page.waitForEvent('popup');
   await panel.getByRole('button', { name: /^Open EUR/ }).click();
-  await expect(await opened).toHaveURL(/EUR/);
+  await expect(await popup).toHaveURL(/EUR/);
 });
 
 test('a payment whose notice never arrived is entered by hand, and found again if the response is lost', async ({
@@ -274,16 +276,16 @@ test('a payment whose notice never arrived is entered by hand, and found again i
     ({ currency, walletAccounts }) =>
       currency.currencyName === 'GBP' && walletAccounts?.[0]?.virtualAccount.accountNumber,
   )!;
-  const before = Number(wallet.balance);
+  const balanceBefore = Number(wallet.balance);
   const fill = async (fields: Record<string, string>) => {
     for (const [label, text] of Object.entries(fields)) await page.getByLabel(label, { exact: true }).fill(text);
   };
-  const party = (name: string, number: string) => ({
+  const partyFields = (name: string, number: string) => ({
     'Account holder': name,
     'Account number': number,
     'Bank code': '04-06-05',
   });
-  const next = page.getByRole('button', { name: 'Continue' });
+  const continueButton = page.getByRole('button', { name: 'Continue' });
   await signIn(page, idris);
   await page.goto('/admin/partners/manual-webhooks');
   await fill({ 'Transaction ID': 'TX-1', Amount: '-5' });
@@ -291,18 +293,18 @@ test('a payment whose notice never arrived is entered by hand, and found again i
   await page.getByRole('option', { name: /GBP/ }).click();
   await page.getByRole('combobox', { name: 'Handling bank' }).click();
   await page.getByRole('option', { name: 'Clearbank' }).click();
-  await next.click();
+  await continueButton.click();
   await expect(page.getByLabel('Amount', { exact: true })).toBeFocused();
   await fill({ Amount: '750.25' });
-  await next.click();
-  await fill(party('Northgate Trading', wallet.walletAccounts![0].virtualAccount.accountNumber!));
-  await next.click();
-  await fill(party('Harbour Print Ltd', '55779911'));
+  await continueButton.click();
+  await fill(partyFields('Northgate Trading', wallet.walletAccounts![0].virtualAccount.accountNumber!));
+  await continueButton.click();
+  await fill(partyFields('Harbour Print Ltd', '55779911'));
   await page.getByRole('button', { name: 'Review' }).click();
   world.faults.push({ method: 'POST', path: 'manual-webhooks', loseAnswer: true, times: 1 });
   await confirm(page, 'Fire this webhook');
   await expect(page.getByText(/Webhook fired successfully/)).toBeVisible();
-  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + 750.25, 2);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(balanceBefore + 750.25, 2);
 });
 
 test('the reconciliation names the difference it finds', async ({ page, world }) => {

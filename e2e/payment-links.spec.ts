@@ -4,10 +4,10 @@ import { EPaymentLinkStatus } from '../src/app/domain/payment-links/payment.link
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, inDays, signIn, test } from './test';
 
-const REFUSED = '4000 0000 0000 0002';
+const REFUSED_CARD = '4000 0000 0000 0002';
 
 /** Fills in the steps from the phone number to the card page. */
-async function goToCard(page: Page): Promise<void> {
+async function goToCardPage(page: Page): Promise<void> {
   await page.getByLabel('Mobile phone').fill('7700900318');
   await page.getByRole('button', { name: 'Send code' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
@@ -18,22 +18,22 @@ async function goToCard(page: Page): Promise<void> {
   await expect(page.getByRole('heading', { name: 'Your card' })).toBeVisible();
 }
 
-async function payBy(page: Page, card?: string): Promise<void> {
+async function payByCard(page: Page, cardNumber?: string): Promise<void> {
   const frame = page.frameLocator('iframe[title="Card payment"]');
-  if (card) await frame.getByLabel('Card number').fill(card);
+  if (cardNumber) await frame.getByLabel('Card number').fill(cardNumber);
   await frame.getByRole('button', { name: 'Pay now' }).click();
 }
 
-async function openList(page: Page, isNew: boolean): Promise<void> {
+async function startPaymentLink(page: Page, isNewInterface: boolean): Promise<void> {
   await signIn(page, 'mara@northgate.example');
-  await page.evaluate((chosen) => localStorage.setItem('showNewUI', chosen), `${isNew}`);
+  await page.evaluate((showNewUI) => localStorage.setItem('showNewUI', showNewUI), `${isNewInterface}`);
   await page.goto('/platform/payment-links');
   await expect(page.getByText('Iris Calder').first()).toBeVisible();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Create payment link' }).click();
 }
 
-async function choose(page: Page, label: string, option: string): Promise<void> {
+async function chooseOption(page: Page, label: string, option: string): Promise<void> {
   await page.getByLabel(label).click();
   await page.getByRole('option', { name: option }).click();
 }
@@ -42,11 +42,11 @@ test('a client requests a payment with an invoice, and a stranger pays it into t
   page,
   browser,
 }) => {
-  await openList(page, false);
+  await startPaymentLink(page, false);
   await page.getByLabel('Payer', { exact: true }).fill('Rowan Blake');
   await page.getByLabel('Email address').fill('rowan@blake.example');
   await page.getByLabel('Your customer pays').fill('480');
-  await choose(page, 'Purpose of payment', 'Payment for goods');
+  await chooseOption(page, 'Purpose of payment', 'Payment for goods');
   await page.getByLabel('Due date', { exact: true }).fill(inDays(9));
   await page.getByLabel('Expiry date', { exact: true }).fill(inDays(16));
   const invoice = { name: 'invoice-20611.pdf', mimeType: 'application/pdf', buffer: Buffer.from('Invoice 20611') };
@@ -60,11 +60,11 @@ test('a client requests a payment with an invoice, and a stranger pays it into t
 
   const payer = await (await browser.newContext()).newPage();
   await payer.goto(address);
-  const asked = payer.waitForRequest(/invoice-20611\.pdf\/download/);
+  const downloadRequest = payer.waitForRequest(/invoice-20611\.pdf\/download/);
   await payer.getByRole('button', { name: 'Download invoice' }).click();
-  expect((await (await asked).response())?.ok()).toBe(true);
-  await goToCard(payer);
-  await payBy(payer);
+  expect((await (await downloadRequest).response())?.ok()).toBe(true);
+  await goToCardPage(payer);
+  await payByCard(payer);
   await expect(payer.getByText('£ 480.00 went to Northgate Trading.')).toBeVisible();
 
   await page.getByRole('button', { name: 'Refresh' }).click();
@@ -74,8 +74,8 @@ test('a client requests a payment with an invoice, and a stranger pays it into t
 });
 
 test('a series has a payment link for each month, and each one is paid separately', async ({ page, world }) => {
-  const before = Number(world.money.wallets[0].balance);
-  await openList(page, true);
+  const balanceBefore = Number(world.money.wallets[0].balance);
+  await startPaymentLink(page, true);
   await page.getByLabel('Name', { exact: true }).fill('Rowan Blake');
   await page.getByLabel('Email address').fill('rowan@blake.example');
   await page.getByRole('button', { name: 'Continue' }).click();
@@ -85,12 +85,12 @@ test('a series has a payment link for each month, and each one is paid separatel
   await page.getByRole('heading', { name: 'Create payment link' }).click();
   await expect(page.getByRole('dialog').locator('[currency]')).toHaveText('GBP');
   await page.getByLabel('Your customer pays').fill('480');
-  await choose(page, 'Purpose of payment', 'Payment for goods');
-  await choose(page, 'Frequency', 'Monthly');
-  await choose(page, 'Duration', '3 months');
+  await chooseOption(page, 'Purpose of payment', 'Payment for goods');
+  await chooseOption(page, 'Frequency', 'Monthly');
+  await chooseOption(page, 'Duration', '3 months');
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByLabel('Due date', { exact: true }).fill(inDays(9));
-  await choose(page, 'Reminders', '1 day before due date');
+  await chooseOption(page, 'Reminders', '1 day before due date');
   await page.keyboard.press('Tab');
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Create payment link' }).last().click();
@@ -102,12 +102,12 @@ test('a series has a payment link for each month, and each one is paid separatel
       .innerText(),
   );
   await expect(page.getByText('Every month')).toBeVisible();
-  await goToCard(page);
-  await payBy(page, '4000 0000 0000 3220');
+  await goToCardPage(page);
+  await payByCard(page, '4000 0000 0000 3220');
   await page.frameLocator('iframe').getByLabel('Code from your bank').fill('1234');
-  await payBy(page);
+  await payByCard(page);
   await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
-  await expect.poll(() => Number(world.money.wallets[0].balance)).toBeCloseTo(before + 467.04);
+  await expect.poll(() => Number(world.money.wallets[0].balance)).toBeCloseTo(balanceBefore + 467.04);
   await expect
     .poll(() =>
       world.paymentLinks
@@ -119,43 +119,43 @@ test('a series has a payment link for each month, and each one is paid separatel
 });
 
 test('a single payment that is changed to a series gets a link for each week', async ({ page, world }) => {
-  await openList(page, true);
+  await startPaymentLink(page, true);
   await page.getByRole('button', { name: 'Close panel' }).click();
   await page.getByText('Iris Calder').first().click();
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Change' }).click();
   const panel = page.getByRole('dialog', { name: 'Change payment link' });
   await panel.getByRole('button', { name: 'Continue' }).click();
-  await choose(page, 'Frequency', 'Weekly');
-  await choose(page, 'Duration', '3 weeks');
+  await chooseOption(page, 'Frequency', 'Weekly');
+  await chooseOption(page, 'Duration', '3 weeks');
   await panel.getByRole('button', { name: 'Continue' }).click();
   await panel.getByRole('button', { name: 'Save changes' }).click();
   await expect(page.getByRole('row', { name: /Iris Calder.*Weekly/ })).toHaveCount(3);
-  const made = world.paymentLinks.slice(0, 3).map(({ occurrence, dueDate }) => [occurrence, Date.parse(dueDate)]);
-  const first = Date.parse(world.paymentLinks[0].dueDate);
+  const schedule = world.paymentLinks.slice(0, 3).map(({ occurrence, dueDate }) => [occurrence, Date.parse(dueDate)]);
+  const firstDate = Date.parse(world.paymentLinks[0].dueDate);
   const week = 7 * 24 * 3600_000;
-  expect(made).toEqual([
-    [1, first],
-    [3, first + 2 * week],
-    [2, first + week],
+  expect(schedule).toEqual([
+    [1, firstDate],
+    [3, firstDate + 2 * week],
+    [2, firstDate + week],
   ]);
 });
 
 test('a payment that was refused at first is made once, with another card', async ({ page, world }) => {
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
-  const before = Number(link.wallet.balance);
+  const balanceBefore = Number(link.wallet.balance);
   await page.goto(`/pay/${link.id}`);
   await page.getByRole('heading', { level: 1 }).waitFor();
   await expectAccessible(page);
-  await goToCard(page);
-  await payBy(page, REFUSED);
+  await goToCardPage(page);
+  await payByCard(page, REFUSED_CARD);
   await expect(page.getByText('Declined by card issuer. Your card was not charged.')).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByLabel('Street')).toHaveValue('7 Quay Street');
   await page.getByRole('button', { name: 'Continue to card' }).click();
-  await payBy(page);
+  await payByCard(page);
   await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
-  await expect.poll(() => Number(link.wallet.balance)).toBeCloseTo(before + 467.04);
+  await expect.poll(() => Number(link.wallet.balance)).toBeCloseTo(balanceBefore + 467.04);
   const receipt = page.context().waitForEvent('request', (request) => request.url().includes('/files/receipt-'));
   await page.getByRole('button', { name: 'Download receipt' }).click();
   await receipt;
@@ -168,22 +168,22 @@ test('after an unclear payment, no tab offers another charge until the link is k
   world,
 }) => {
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
-  const before = Number(link.wallet.balance);
-  const unknown = { name: 'We do not know yet whether you have paid' };
+  const balanceBefore = Number(link.wallet.balance);
+  const unclearResult = { name: 'We do not know yet whether you have paid' };
   await page.goto(`/pay/${link.id}`);
-  await goToCard(page);
-  await payBy(page, '4000 0000 0000 0068');
-  await expect(page.getByRole('heading', unknown)).toBeVisible();
-  const other = await page.context().newPage();
-  await Promise.all([page.reload(), other.goto(`/pay/${link.id}`)]);
-  for (const tab of [page, other]) await expect(tab.getByRole('heading', unknown)).toBeVisible();
-  await expect(other.getByRole('button', { name: 'Try again' })).toHaveCount(0);
-  await other.getByRole('button', { name: 'Try again' }).click();
-  await goToCard(other);
-  await payBy(other, '4000 0000 0000 0009');
-  await expect(other.getByRole('heading', unknown)).toBeVisible();
-  await expect(other.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
-  expect(Number(link.wallet.balance)).toBeCloseTo(before + 467.04);
+  await goToCardPage(page);
+  await payByCard(page, '4000 0000 0000 0068');
+  await expect(page.getByRole('heading', unclearResult)).toBeVisible();
+  const otherTab = await page.context().newPage();
+  await Promise.all([page.reload(), otherTab.goto(`/pay/${link.id}`)]);
+  for (const tab of [page, otherTab]) await expect(tab.getByRole('heading', unclearResult)).toBeVisible();
+  await expect(otherTab.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+  await otherTab.getByRole('button', { name: 'Try again' }).click();
+  await goToCardPage(otherTab);
+  await payByCard(otherTab, '4000 0000 0000 0009');
+  await expect(otherTab.getByRole('heading', unclearResult)).toBeVisible();
+  await expect(otherTab.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
+  expect(Number(link.wallet.balance)).toBeCloseTo(balanceBefore + 467.04);
 });
 
 test('if a link is cancelled or paid while the card page is open, no card is charged', async ({ page, world }) => {
@@ -195,9 +195,9 @@ test('if a link is cancelled or paid while the card page is open, no card is cha
   ] as const) {
     link.status = EPaymentLinkStatus.ACTIVE;
     await page.goto(`/pay/${link.id}`);
-    await goToCard(page);
+    await goToCardPage(page);
     link.status = status as EPaymentLinkStatus;
-    await payBy(page);
+    await payByCard(page);
     await expect(page.getByRole('heading', { name: heading })).toBeVisible();
     await expect(page.getByText('Nothing was charged just now.')).toBeVisible();
   }
@@ -206,13 +206,13 @@ test('if a link is cancelled or paid while the card page is open, no card is cha
 
 test('a charge whose response is lost is found, and not made again', async ({ page, world }) => {
   const link = world.paymentLinks.find(({ id }) => id === 't4wn9z1b')!;
-  const before = Number(link.wallet.balance);
+  const balanceBefore = Number(link.wallet.balance);
   world.faults.push({ method: 'POST', path: '/files/card-payment', loseAnswer: true });
   await page.goto(`/pay/${link.id}`);
-  await goToCard(page);
-  await payBy(page);
+  await goToCardPage(page);
+  await payByCard(page);
   await expect(page.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
-  await expect.poll(() => Number(link.wallet.balance)).toBeCloseTo(before + 3867.68);
+  await expect.poll(() => Number(link.wallet.balance)).toBeCloseTo(balanceBefore + 3867.68);
 });
 
 for (const [id, heading] of [
@@ -229,7 +229,7 @@ for (const [id, heading] of [
   });
 
 test('a payer’s page loads no more JavaScript than the sign-in page', async ({ browser, baseURL }) => {
-  const weigh = async (path: string) => {
+  const scriptSizeOf = async (path: string) => {
     const page = await browser.newPage({ baseURL });
     const scripts: Promise<number>[] = [];
     page.on('response', (response) => {
@@ -241,5 +241,5 @@ test('a payer’s page loads no more JavaScript than the sign-in page', async ({
     await page.locator('ngx-sonner-toaster').waitFor({ state: 'attached' });
     return (await Promise.all(scripts)).reduce((sum, length) => sum + length, 0);
   };
-  expect(await weigh('/pay/k7qm2x4c')).toBeLessThanOrEqual(await weigh('/auth/login'));
+  expect(await scriptSizeOf('/pay/k7qm2x4c')).toBeLessThanOrEqual(await scriptSizeOf('/auth/login'));
 });

@@ -9,7 +9,7 @@ import { expect, expectAccessible, signIn, test, useNewInterface } from './test'
 
 const iris = 'iris@brightwater.example';
 const walletOf = ({ money }: World) =>
-  money.wallets.find((one) => one.companyId === 611 && one.currency.currencyName === 'GBP')!;
+  money.wallets.find((wallet) => wallet.companyId === 611 && wallet.currency.currencyName === 'GBP')!;
 
 test('a fee for exceeding the plan is paid with the order, but not converted', async ({ page, world }) => {
   const order = placeOrder(world);

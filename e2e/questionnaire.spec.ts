@@ -27,9 +27,9 @@ test('a changed question appears in a client’s onboarding', async ({ page, wor
   await panel.getByLabel('Question').fill('What comes in each month?');
   await panel.getByRole('button', { name: 'Save question' }).click();
   await expect(page.getByRole('row', { name: /What comes in/ })).toContainText('One of 3');
-  const sent = page.getByRole('switch', { name: 'Ask: How much do you expect to send each month?' });
-  await sent.click();
-  await expect(sent).not.toBeChecked();
+  const sendingQuestion = page.getByRole('switch', { name: 'Ask: How much do you expect to send each month?' });
+  await sendingQuestion.click();
+  await expect(sendingQuestion).not.toBeChecked();
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'ada@holliswren.example');

@@ -54,14 +54,16 @@ test('after a partial refund, both sides see what was returned, and the rest can
   baseURL,
 }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
-  const wallet = world.money.wallets.find((one) => one.companyId === 501 && one.currencyId === order.currencyFromId)!;
-  const before = cents(wallet.balance);
+  const wallet = world.money.wallets.find(
+    ({ companyId, currencyId }) => companyId === 501 && currencyId === order.currencyFromId,
+  )!;
+  const centsBefore = cents(wallet.balance);
   await signIn(page, idris);
   await openOrder(page);
   await refund(page, 'EN-48125', '200');
-  const desk = page.getByRole('dialog').first();
-  await expect(desk.getByText('Partly refunded').first()).toBeVisible();
-  await expect(desk.getByText('5,000.00 CHF')).toBeVisible();
+  const orderPanel = page.getByRole('dialog').first();
+  await expect(orderPanel.getByText('Partly refunded').first()).toBeVisible();
+  await expect(orderPanel.getByText('5,000.00 CHF')).toBeVisible();
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out|Transfer)/ })).toHaveCount(0);
 
   const client = await (await browser.newContext({ baseURL })).newPage();
@@ -81,11 +83,11 @@ test('after a partial refund, both sides see what was returned, and the rest can
   await expect(panel.getByText('Refund Amount greater than transaction amount')).toBeVisible();
   await panel.getByRole('button', { name: 'Cancel' }).click();
   await refund(page, 'EN-48125', '5000');
-  await expect(desk.getByText('Partly refunded')).toHaveCount(0);
+  await expect(orderPanel.getByText('Partly refunded')).toHaveCount(0);
   await page.getByRole('button', { name: /^Stop this/ }).click();
   await expect(page.getByRole('menuitem', { name: 'Archive order' })).toBeVisible();
   await expect(page.getByRole('menuitem', { name: 'Refund client' })).toHaveCount(0);
-  await expect.poll(() => cents(wallet.balance)).toBe(before + 5_200_00);
+  await expect.poll(() => cents(wallet.balance)).toBe(centsBefore + 5_200_00);
 });
 
 test('if a colleague refunds part of a wallet’s payout in the meantime, the panel shows what is left', async ({
@@ -97,8 +99,8 @@ test('if a colleague refunds part of a wallet’s payout in the meantime, the pa
   await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-704000');
   await page.getByRole('row', { name: 'TO-704000' }).click();
   await refund(page, 'TO-704000', '47.14');
-  const desk = page.getByRole('dialog').first();
-  await expect(desk.getByText('4,500.00 GBP')).toBeVisible();
+  const requestPanel = page.getByRole('dialog').first();
+  await expect(requestPanel.getByText('4,500.00 GBP')).toBeVisible();
   await expect(page.getByRole('button', { name: /^Acknowledge/ })).toHaveCount(0);
 
   const panel = await openRefund(page, 'TO-704000');
@@ -123,9 +125,9 @@ test('a refund keeps the amount that was entered, even if a colleague refunds so
   await page.getByRole('row', { name: 'TO-704000' }).click();
   await page.getByRole('button', { name: /^Stop this/ }).click();
   request.refunds = [{ amount: 500, currency: request.currency }];
-  const late = Promise.withResolvers<void>();
+  const delay = Promise.withResolvers<void>();
   await page.route(/admin\/requests\?/, async (route) => {
-    await late.promise;
+    await delay.promise;
     await route.continue();
   });
   await page.getByRole('menuitem', { name: 'Refund client' }).click();
@@ -135,9 +137,9 @@ test('a refund keeps the amount that was entered, even if a colleague refunds so
   await panel.getByRole('button', { name: 'Refund 47.14 GBP' }).click();
   const question = page.getByRole('dialog', { name: 'Refund 47.14 GBP?' });
   await expect(question).toContainText('The other 4,500.00 GBP');
-  const read = page.waitForResponse(/admin\/requests\?/);
-  late.resolve();
-  await read;
+  const response = page.waitForResponse(/admin\/requests\?/);
+  delay.resolve();
+  await response;
   await question.getByRole('button', { name: 'Refund 47.14 GBP' }).click();
   await expect(panel.getByText(/someone updated this payment/)).toBeVisible();
   await expect(panel.getByLabel('Amount')).toHaveValue('47.14');
@@ -207,23 +209,25 @@ test('money that was paid out is not shown as held, and goes out again only afte
     .getByRole('row', { name: /EN-73302/ })
     .getByText('EN-73302')
     .click();
-  const stop = async (name: string) => {
+  const chooseStopAction = async (name: string) => {
     await page.getByRole('button', { name: 'Stop this order' }).click();
     await page.getByRole('menuitem', { name }).click();
   };
-  await stop('Dispute payout');
+  await chooseStopAction('Dispute payout');
   await expect(page.getByText(/The money can only be paid out again or refunded once it has come back/)).toBeVisible();
   await confirm(page, 'dispute outward funds request');
-  await stop('Archive order');
-  const archive = page.getByRole('dialog', { name: 'Archive EN-73302?' });
-  await expect(archive.getByText(/This was paid out on .* If the money comes back, refund the client\./)).toBeVisible();
-  await expect(archive.getByText(/still holds/)).toHaveCount(0);
-  await archive.getByRole('button', { name: 'Keep order' }).click();
+  await chooseStopAction('Archive order');
+  const archiveQuestion = page.getByRole('dialog', { name: 'Archive EN-73302?' });
+  await expect(
+    archiveQuestion.getByText(/This was paid out on .* If the money comes back, refund the client\./),
+  ).toBeVisible();
+  await expect(archiveQuestion.getByText(/still holds/)).toHaveCount(0);
+  await archiveQuestion.getByRole('button', { name: 'Keep order' }).click();
 
   // The account is corrected, and the money sent again.
   const account = world.money.recipients.find(({ id }) => id === order.depositAccountId)!;
-  const [wrong, right] = [account.accountNumber!, 'FR7630006000011234567890999'];
-  account.accountNumber = right;
+  const [oldNumber, newNumber] = [account.accountNumber!, 'FR7630006000011234567890999'];
+  account.accountNumber = newNumber;
   await page.goto('/admin/transactions/exchange?filter=disputed');
   await page
     .getByRole('row', { name: /EN-73302/ })
@@ -236,8 +240,11 @@ test('money that was paid out is not shown as held, and goes out again only afte
   await confirm(page, 'submit outward transfer details');
   const payouts = page.locator('app-pay-out app-transaction-detail');
   await expect(payouts).toHaveCount(2);
-  const digits = async (index: number) => (await payouts.nth(index).innerText()).replaceAll(/\s/g, '');
-  expect([await digits(0), await digits(1)]).toEqual([expect.stringContaining(right), expect.stringContaining(wrong)]);
+  const payoutText = async (index: number) => (await payouts.nth(index).innerText()).replaceAll(/\s/g, '');
+  expect([await payoutText(0), await payoutText(1)]).toEqual([
+    expect.stringContaining(newNumber),
+    expect.stringContaining(oldNumber),
+  ]);
 
   const panel = await openRefund(page, 'EN-73302');
   await panel.getByLabel('Amount').fill('100');
@@ -258,9 +265,9 @@ test('an operator who leaves during a refund is told how much was refunded', asy
   const panel = await openRefund(page, 'EN-73290');
   await chooseReason(page, panel);
   world.faults.push({ method: 'POST', path: '/refund-payout-order/', delay: 1500 });
-  const sent = page.waitForRequest(/refund-payout-order/);
+  const refundRequest = page.waitForRequest(/refund-payout-order/);
   await confirmRefund(page, panel);
-  await sent;
+  await refundRequest;
   await page.goBack();
   await expect(page.getByText('58,886.40 CHF of EN-73290 was refunded.')).toBeVisible();
 });

@@ -8,7 +8,7 @@ import { recipientIdOf } from '../src/app/domain/orders/order';
 import { expect, signIn, test } from './test';
 
 /** Requests open to strangers, most of them with a password, a code or the token of a link. */
-const strangers = [
+const openToStrangers = [
   / \/api\/users\/(login|version|register|ghost-otp|invitations|search|(set|reset|forgot)-password|verify-email)/,
   / \/api\/users\/(:token|resend-otp|generate-upload-link|pay-by-link-otp)/,
   / \/api\/(public-api|profile\/(:token|verify-otp|document-types|documents\/upload-link))/,
@@ -16,7 +16,7 @@ const strangers = [
   / \/pay-by-link-api\/api\//,
 ];
 /** The user's own account, what is sent to the user, and what is the same for everybody. */
-const everyone = [
+const openToUsers = [
   / \/api\/(profile|users\/:id|users\/logout|users\/:userRecordId\/terms\/:action)$/,
   / \/api\/profile\/(authenticator|password|resend-otp|send-otp|notifications\/(?!:entity)|alarms|feedback\/add)/,
   / \/api\/profile\/(card-payment-page|favourite-currencies|wallet\/currencies|onboarding|referrals\/update)/,
@@ -25,40 +25,40 @@ const everyone = [
   / \/onboarding-api\/(riskfactors|industries|questions|options|companies\/:companyId\/documentsToSubmit)/,
 ];
 /** What a read-only member can do with their own alerts, support requests and downloads. */
-const reader = [
+const openToReaders = [
   / \/api\/profile\/(currency-|changes|client-requests|getReport|kyc\/generate-download-link)/,
   / \/api\/orders\/(offers\/:id\/clear-activity|purpose-documents)/,
   /(POST|PATCH) \/cases-api\/(cases|tickets|conversation)/,
   / \/(deals-api\/deals\/:id\/requestReceipt|onboarding-api\/companies\/:companyId\/download-link)/,
 ];
-const operator = [
+const openToOperators = [
   / \/api\/admin\/(reminders|operators|dashboard\/reminder-stats)/,
   /GET \/api\/admin\/roles\/:(id|roleId\/operators)$/,
 ];
 
-for (const [who, id, open, isRead] of [
-  ['a stranger', 0, strangers, false],
-  ['a read-only member', 102, [...strangers, ...everyone, ...reader], true],
-  ['an operator without permissions', 43, [...strangers, ...everyone, ...operator], false],
+for (const [who, userId, allowed, isReader] of [
+  ['a stranger', 0, openToStrangers, false],
+  ['a read-only member', 102, [...openToStrangers, ...openToUsers, ...openToReaders], true],
+  ['an operator without permissions', 43, [...openToStrangers, ...openToUsers, ...openToOperators], false],
 ] as const)
   test(`the back end accepts only the allowed requests from ${who}`, async ({ world }) => {
     const app = createSandbox(world);
     // A request that is let through may then fail, as its body is empty.
     app.onError((failure) => ('getResponse' in failure ? failure.getResponse() : new Response(null, { status: 500 })));
     world.people.find(({ record }) => record.id === 43)!.record.permissions = [];
-    const wrong: string[] = [];
+    const violations: string[] = [];
     for (const { method, path } of app.routes) {
       const isOutside = !/^\/([a-z-]+-)?api\//.test(path) || path.startsWith('/client-api');
-      if (method === 'ALL' || isOutside || (isRead && method === 'GET')) continue;
-      if (id) world.sessions.set('session', id);
+      if (method === 'ALL' || isOutside || (isReader && method === 'GET')) continue;
+      if (userId) world.sessions.set('session', userId);
       const address = path.replace(/:\w+(\{.*?\})?/g, '0');
       const [headers, body] = [{ Authorization: 'Bearer session' }, method === 'GET' ? undefined : '{}'];
       const { status } = await app.request(address, { method, headers, body });
-      const isOpen = ![401, 418].includes(status);
-      if (status === 501 || isOpen !== open.some((one) => one.test(`${method} ${path}`)))
-        wrong.push(`${method} ${path}: ${status}`);
+      const isAccepted = ![401, 418].includes(status);
+      if (status === 501 || isAccepted !== allowed.some((pattern) => pattern.test(`${method} ${path}`)))
+        violations.push(`${method} ${path}: ${status}`);
     }
-    expect(wrong).toEqual([]);
+    expect(violations).toEqual([]);
   });
 
 test('what operators confirm with a code in the page also needs one in the back end', async ({ world }) => {
@@ -66,36 +66,40 @@ test('what operators confirm with a code in the page also needs one in the back 
   app.onError((failure) => ('getResponse' in failure ? failure.getResponse() : new Response(null, { status: 500 })));
   const idris = world.people.find(({ record }) => record.id === 1)!;
   const Authorization = `Bearer ${openSession(world, idris).token}`;
-  const ask = async (method: string, path: string, body = {}, code = '') =>
+  const statusOf = async (method: string, path: string, body = {}, code = '') =>
     (await app.request(path, { method, headers: { Authorization, 'X-MFA': code }, body: JSON.stringify(body) })).status;
-  const coded = Object.entries(codedRequests).flatMap(([method, paths]) => paths.map((path) => `${method} ${path}`));
-  const answers = new Map<string, number[]>();
+  const routesWithCode = Object.entries(codedRequests).flatMap(([method, paths]) =>
+    paths.map((path) => `${method} ${path}`),
+  );
+  const statuses = new Map<string, number[]>();
   for (const { method, path } of app.routes) {
     const name = `${method} ${path.replace(/^\/[a-z-]+/, '')}`;
     const address = path.replace(/:\w+(\{.*?\})?/g, '0');
-    if (coded.includes(name)) answers.set(name, [await ask(method, address), await ask(method, address, {}, '999999')]);
+    if (routesWithCode.includes(name))
+      statuses.set(name, [await statusOf(method, address), await statusOf(method, address, {}, '999999')]);
   }
-  expect(Object.fromEntries(answers)).toEqual(Object.fromEntries(coded.map((name) => [name, [403, 403]])));
+  expect(Object.fromEntries(statuses)).toEqual(Object.fromEntries(routesWithCode.map((name) => [name, [403, 403]])));
 
   const { id } = world.money.requests.find(({ reference }) => reference === 'TO-52345')!;
   const payout = (isManual: boolean) =>
     world.paymentApprovals.find(({ vendor, status }) => status === 'pending' && (vendor === 'Manual') === isManual)!.id;
-  expect(await ask('POST', `/api/admin/requests/${id}/acknowledge`, { proceed: true })).toBe(403);
-  expect(await ask('POST', `/api/admin/requests/${id}/acknowledge`, { proceed: false })).toBe(200);
-  expect(await ask('DELETE', `/api/admin/payment-approval/${payout(false)}`)).toBe(403);
-  expect(await ask('DELETE', `/api/admin/payment-approval/${payout(true)}`)).toBe(200);
-  expect(await ask('POST', '/api/admin/clients/43/actions')).toBe(403);
-  expect(await ask('PATCH', '/api/users/102', { profile: { status: 'BLOCKED' } })).toBe(403);
-  expect(await ask('PATCH', '/api/users/102', { profile: { telephone: '7700900123' } })).toBe(403);
+  expect(await statusOf('POST', `/api/admin/requests/${id}/acknowledge`, { proceed: true })).toBe(403);
+  expect(await statusOf('POST', `/api/admin/requests/${id}/acknowledge`, { proceed: false })).toBe(200);
+  expect(await statusOf('DELETE', `/api/admin/payment-approval/${payout(false)}`)).toBe(403);
+  expect(await statusOf('DELETE', `/api/admin/payment-approval/${payout(true)}`)).toBe(200);
+  expect(await statusOf('POST', '/api/admin/clients/43/actions')).toBe(403);
+  expect(await statusOf('PATCH', '/api/users/102', { profile: { status: 'BLOCKED' } })).toBe(403);
+  expect(await statusOf('PATCH', '/api/users/102', { profile: { telephone: '7700900123' } })).toBe(403);
   const [order] = world.money.orders;
-  expect(await ask('POST', `/api/orders/${order.id}/transactions`, { paymentMode: 'wallet' })).toBe(403);
-  const answer = (state: string) => ask('POST', '/api/orders/offers/accept', [{ id: world.offers[0].id, state }]);
-  expect([await answer('accepted'), await answer('rejected')]).toEqual([403, 200]);
-  expect(await ask('POST', '/api/companies/501/users', { roleName: 'CLIENT_SUB_ADMIN' })).toBe(403);
+  expect(await statusOf('POST', `/api/orders/${order.id}/transactions`, { paymentMode: 'wallet' })).toBe(403);
+  const answerBid = (state: string) =>
+    statusOf('POST', '/api/orders/offers/accept', [{ id: world.offers[0].id, state }]);
+  expect([await answerBid('accepted'), await answerBid('rejected')]).toEqual([403, 200]);
+  expect(await statusOf('POST', '/api/companies/501/users', { roleName: 'CLIENT_SUB_ADMIN' })).toBe(403);
 });
 
 test('a member whose payments need approval can’t take money out of the company with any request', async () => {
-  const ways = [
+  const paymentRoutes = [
     'POST /api/orders/:id/transactions',
     'POST /api/profile/bank-accounts/:id/transfers',
     'POST /api/profile/payments',
@@ -103,44 +107,44 @@ test('a member whose payments need approval can’t take money out of the compan
     'POST /api/profile/wallet/:id/refund',
     'POST /api/profile/wallet/:id/transfer-to-wallet',
   ];
-  expect(await tried('mara')).toEqual({ paid: ways, held: [] });
-  expect(await tried('tomas')).toEqual({ paid: [], held: ways });
+  expect(await tryAllRequests('mara')).toEqual({ paid: paymentRoutes, queued: [] });
+  expect(await tryAllRequests('tomas')).toEqual({ paid: [], queued: paymentRoutes });
 });
 
 /**
  * Sends every request that changes something, filled in so that it would pay. Returns the routes that paid, and those whose
  * payment was held for approval.
  */
-async function tried(name: string) {
-  const [paid, held]: [string[], string[]] = [[], []];
-  const start = () => {
+async function tryAllRequests(name: string) {
+  const [paid, queued]: [string[], string[]] = [[], []];
+  const startSandbox = () => {
     const world = createWorld();
     const caller = world.people.find(({ record }) => record.profile?.email === `${name}@northgate.example`)!;
     const app = createSandbox(world);
     app.onError((failure) => ('getResponse' in failure ? failure.getResponse() : new Response(null, { status: 500 })));
     const headers = { Authorization: `Bearer ${openSession(world, caller).token}`, 'X-MFA': CODE };
-    return { world, app, headers, waiting: world.approvals.length };
+    return { world, app, headers, approvalCount: world.approvals.length };
   };
-  let now = start();
-  const routes = new Set(now.app.routes.map(({ method, path }) => `${method} ${path}`));
+  let current = startSandbox();
+  const routes = new Set(current.app.routes.map(({ method, path }) => `${method} ${path}`));
   for (const route of routes) {
     const [method, path] = route.split(' ');
     const fields = fieldsOf(`${method} ${path.replace(/^\/[a-z-]+/, '')}`);
     if (['GET', 'ALL'].includes(method) || !fields) continue;
-    const { app, world, headers, waiting } = now;
-    const wish = wishOf(world, path);
-    const body = JSON.stringify(Object.fromEntries(fields.map((field) => [field, wish[field]])));
-    const address = path.replace(/:\w+(\{.*?\})?/g, `${wish['id']}`);
+    const { app, world, headers, approvalCount } = current;
+    const values = valuesFor(world, path);
+    const body = JSON.stringify(Object.fromEntries(fields.map((field) => [field, values[field]])));
+    const address = path.replace(/:\w+(\{.*?\})?/g, `${values['id']}`);
     const { ok } = await app.request(address, { method, headers, body });
     if (hasPaid(world)) paid.push(route);
-    if (world.approvals.length > waiting && world.approvals[0].requestPayload.amount) held.push(route);
-    if (ok) now = start();
+    if (world.approvals.length > approvalCount && world.approvals[0].requestPayload.amount) queued.push(route);
+    if (ok) current = startSandbox();
   }
-  return { paid: paid.toSorted(), held: held.toSorted() };
+  return { paid: paid.toSorted(), queued: queued.toSorted() };
 }
 
 /** Values for any payment request, by field name. */
-function wishOf({ money }: World, path: string): Record<string, unknown> {
+function valuesFor({ money }: World, path: string): Record<string, unknown> {
   const order = money.orders.find(({ reference }) => reference === 'EN-48110')!;
   const isConversion = /payments\/convert/.test(path);
   // Requests that convert and pay at once name the recipient themselves.
@@ -169,25 +173,27 @@ function wishOf({ money }: World, path: string): Record<string, unknown> {
 
 /** Whether money has left the company, or waits at the operators' desk to do so. Converted money stays. */
 function hasPaid({ money }: World): boolean {
-  const stays = (reference: string) =>
-    money.orders.some((one) => one.reference === reference && one.deliverToWallet) ||
-    money.ledger.some((one) => one.reference === reference && one.companyId === 501 && Number(one.amount) > 0);
-  const begun = Date.now() - 5_000;
-  const gone = money.ledger.filter(
-    ({ companyId, amount, createdAt }) => companyId === 501 && Number(amount) < 0 && Date.parse(createdAt) > begun,
+  const staysInCompany = (reference: string) =>
+    money.orders.some((order) => order.reference === reference && order.deliverToWallet) ||
+    money.ledger.some((entry) => entry.reference === reference && entry.companyId === 501 && Number(entry.amount) > 0);
+  const since = Date.now() - 5_000;
+  const outgoing = money.ledger.filter(
+    ({ companyId, amount, createdAt }) => companyId === 501 && Number(amount) < 0 && Date.parse(createdAt) > since,
   );
-  return !!money.accountTransfers.length || gone.some(({ reference }) => !stays(reference));
+  return !!money.accountTransfers.length || outgoing.some(({ reference }) => !staysInCompany(reference));
 }
 
 test('no request lets users extend their own rights or reach another company', async ({ world }) => {
   const app = createSandbox(world);
   const person = (email: string) => world.people.find(({ record }) => record.profile?.email === `${email}.example`)!;
-  const as = (email: string) => {
+  const statusRequesterFor = (email: string) => {
     const headers = { Authorization: `Bearer ${openSession(world, person(email)).token}`, 'X-MFA': CODE };
     return async (method: string, path: string, body?: object) =>
       (await app.request(path, { method, headers, body: body && JSON.stringify(body) })).status;
   };
-  const [mara, sana, greta, ada] = ['mara@northgate', 'sana@northgate', 'greta@northgate', 'ada@holliswren'].map(as);
+  const [mara, sana, greta, ada] = ['mara@northgate', 'sana@northgate', 'greta@northgate', 'ada@holliswren'].map(
+    statusRequesterFor,
+  );
   const accounts = world.treasury.accounts.length;
 
   // Fields that users may not set are ignored or refused.
@@ -227,7 +233,7 @@ test('a read-only member can follow the company’s onboarding, and is offered n
 }) => {
   const order = world.money.orders.find(({ status, companyId }) => status === 'recipient_added' && companyId === 501)!;
   Object.assign(order, { status: 'order_placed', transactionState: 'order_placed' });
-  const { record } = world.people.find((one) => one.record.profile?.email === 'jonas@northgate.example')!;
+  const { record } = world.people.find((person) => person.record.profile?.email === 'jonas@northgate.example')!;
   record.permissions!.push(...rights('read', 'CLIENT_READER', ['At Lumra Rate']));
   await signIn(page, 'jonas@northgate.example');
   await page.goto('/platform/onboarding');
@@ -242,7 +248,7 @@ test('a read-only member can follow the company’s onboarding, and is offered n
 });
 
 test('an operator finds only the pages and controls that their permissions allow', async ({ page, world }) => {
-  const { record } = world.people.find((one) => one.record.profile?.email === 'tomas@lumra.example')!;
+  const { record } = world.people.find((person) => person.record.profile?.email === 'tomas@lumra.example')!;
   const names = ['Exchange Now', 'Manual Webhooks', 'Reconciliation'];
   record.permissions = rights('read', 'Account Manager', names);
   await signIn(page, 'tomas@lumra.example');
@@ -264,10 +270,10 @@ test('an operator finds only the pages and controls that their permissions allow
 });
 
 test('a member who can pay but not exchange is offered no exchange that would end halfway', async ({ page, world }) => {
-  const { record } = world.people.find((one) => one.record.profile?.email === 'mara@northgate.example')!;
+  const { record } = world.people.find((person) => person.record.profile?.email === 'mara@northgate.example')!;
   record.permissions = rights('write', 'Payer', ['Ewallets', 'Bank Accounts', 'Make Payment To Account']);
   await signIn(page, 'mara@northgate.example');
-  for (const [path, way] of [
+  for (const [path, menuEntry] of [
     ['/platform/e-wallets', 'Pay from a wallet'],
     ['/platform/bank-accounts', 'Pay from a bank account'],
   ]) {
@@ -276,7 +282,7 @@ test('a member who can pay but not exchange is offered no exchange that would en
       .getByRole('button', { name: /^More for/ })
       .first()
       .click();
-    await expect(page.getByRole('menuitem', { name: way })).toBeVisible();
+    await expect(page.getByRole('menuitem', { name: menuEntry })).toBeVisible();
     await expect(page.getByRole('menuitem', { name: /Lumra rate|own rate/ })).toHaveCount(0);
   }
 });

@@ -6,23 +6,23 @@ import { CODE, PASSWORD } from '../sandbox/world/people';
 import { books, drift } from './books';
 import { expect, test } from './test';
 
-/** Sends requests to the back end as a user, without any page. */
-async function signedIn(request: APIRequestContext, email: string) {
+/** Returns a function that sends requests to the back end as a user, without any page. */
+async function requesterFor(request: APIRequestContext, email: string) {
   const data = { email, password: PASSWORD };
-  const answer = await request.post('/api/profile/verify-otp', { data, headers: { 'X-MFA': CODE } });
-  const Authorization = `Bearer ${(await answer.json()).token}`;
+  const response = await request.post('/api/profile/verify-otp', { data, headers: { 'X-MFA': CODE } });
+  const Authorization = `Bearer ${(await response.json()).token}`;
   // An operator's code stays valid for a while, so it's sent with every request.
-  const signed = { Authorization, ...(email.endsWith('@lumra.example') && { 'X-MFA': CODE }) };
+  const defaultHeaders = { Authorization, ...(email.endsWith('@lumra.example') && { 'X-MFA': CODE }) };
   return async (method: string, path: string, data?: object, headers = {}) => {
-    const answer = await request.fetch(path, { method, data, headers: { ...signed, ...headers } });
-    return { status: answer.status(), body: await answer.json().catch(() => null) };
+    const response = await request.fetch(path, { method, data, headers: { ...defaultHeaders, ...headers } });
+    return { status: response.status(), body: await response.json().catch(() => null) };
   };
 }
 
-/** The same, but returns only the status. */
-async function signedInAs(request: APIRequestContext, email: string) {
-  const ask = await signedIn(request, email);
-  return async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
+/** The same, but the function returns only the status. */
+async function statusRequesterFor(request: APIRequestContext, email: string) {
+  const send = await requesterFor(request, email);
+  return async (...details: Parameters<typeof send>) => (await send(...details)).status;
 }
 
 test('the back end moves money once, and only what is available', async ({ request, world }) => {
@@ -32,11 +32,11 @@ test('the back end moves money once, and only what is available', async ({ reque
     await request.post('/api/users/login', { data: { email, password: PASSWORD } })
   ).json();
   const code = { 'X-MFA': CODE };
-  const signedIn = await request.post('/api/profile/verify-otp', {
+  const signInResponse = await request.post('/api/profile/verify-otp', {
     data: { email, password: PASSWORD, otp: CODE, userRecordId },
     headers: code,
   });
-  const Authorization = `Bearer ${(await signedIn.json()).token}`;
+  const Authorization = `Bearer ${(await signInResponse.json()).token}`;
   const pay = (sourceAmount: number, headers = {}) =>
     request.post('/api/profile/payments', {
       data: { paymentType: 'walletPayout', usageToken: 'U-1', sourceWalletId: 701, sourceAmount, targetAccountId: 901 },
@@ -79,21 +79,23 @@ test('money for an archived wallet still reaches its owner', async ({ request, w
   const [link] = paymentLinks.filter(({ status }) => status === 'active');
   const pay = () =>
     request.post('/files/card-payment', { data: { reference: link.reference, number: '4111111111111111' } });
-  const others = money.wallets.filter(
+  const otherWallets = money.wallets.filter(
     ({ currencyId, id }) => currencyId === link.wallet.currencyId && id !== link.walletId,
   );
-  const [main] = others;
-  const before = Number(main.balance);
+  const [mainWallet] = otherWallets;
+  const balanceBefore = Number(mainWallet.balance);
   Object.assign(link.wallet, { isArchived: true, isDefault: false, balance: '0.00' });
   await pay();
-  expect([link.wallet.balance, Number(main.balance) > before]).toEqual(['0.00', true]);
+  expect([link.wallet.balance, Number(mainWallet.balance) > balanceBefore]).toEqual(['0.00', true]);
 
-  for (const one of others) Object.assign(one, { isArchived: true, isDefault: false });
+  for (const wallet of otherWallets) Object.assign(wallet, { isArchived: true, isDefault: false });
   link.status = 'active' as typeof link.status;
   await pay();
-  const open = money.wallets.filter((one) => others.concat(link.wallet).includes(one) && !one.isArchived);
-  expect(open).toMatchObject([{ isDefault: true }]);
-  expect(Number(open[0].balance)).toBeGreaterThan(0);
+  const openWallets = money.wallets.filter(
+    (wallet) => otherWallets.concat(link.wallet).includes(wallet) && !wallet.isArchived,
+  );
+  expect(openWallets).toMatchObject([{ isDefault: true }]);
+  expect(Number(openWallets[0].balance)).toBeGreaterThan(0);
 });
 
 test('a trade pays both businesses once both have paid, and neither after one was refunded', async ({
@@ -101,13 +103,13 @@ test('a trade pays both businesses once both have paid, and neither after one wa
   world,
 }) => {
   const [mara, idris] = await Promise.all(
-    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => requesterFor(request, email)),
   );
-  const wallet = (companyId: number, code: string) =>
-    world.money.wallets.find((one) => one.companyId === companyId && one.currency.currencyName === code)!;
+  const walletOf = (owner: number, code: string) =>
+    world.money.wallets.find(({ companyId, currency }) => companyId === owner && currency.currencyName === code)!;
   const [pounds, euros, theirPounds, theirEuros] = [
-    ...[wallet(501, 'GBP'), wallet(501, 'EUR')],
-    ...[wallet(611, 'GBP'), wallet(611, 'EUR')],
+    ...[walletOf(501, 'GBP'), walletOf(501, 'EUR')],
+    ...[walletOf(611, 'GBP'), walletOf(611, 'EUR')],
   ];
   const balances = () => [pounds, euros, theirPounds, theirEuros].map(({ balance }) => balance);
   // Each wallet covers the lock, but not the payment.
@@ -120,40 +122,46 @@ test('a trade pays both businesses once both have paid, and neither after one wa
     fee: 206.688,
     destinationOrderId: 4001,
   };
-  const take = (amount: number, rate = terms.rate) =>
+  const acceptTrade = (amount: number, rate = terms.rate) =>
     mara('POST', '/api/orders/offers', { ...terms, rate, amount, amountTo: 0, shouldAcceptDirectly: true });
-  expect(await take(15_000)).toMatchObject({ status: 409, body: { message: /terms of this trade have changed/ } });
-  const { offer } = (await take(20_668.8)).body;
-  const [own, other] = [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].map((id) =>
-    world.money.orders.find((one) => one.id === id)!,
+  expect(await acceptTrade(15_000)).toMatchObject({
+    status: 409,
+    body: { message: /terms of this trade have changed/ },
+  });
+  const { offer } = (await acceptTrade(20_668.8)).body;
+  const [bidderOrder, ownerOrder] = [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].map((id) =>
+    world.money.orders.find((order) => order.id === id)!,
   );
-  const before = balances();
+  const balancesBefore = balances();
 
-  for (const order of [own, other])
+  for (const order of [bidderOrder, ownerOrder])
     Object.assign(order, { status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
-  const confirm = ({ id }: { id: number }) =>
+  const confirmPayment = ({ id }: { id: number }) =>
     idris('POST', `/api/orders/${id}/state`, { transactionState: 'inward_remittance_confirmed' });
   const transfer = () => idris('PUT', '/api/orders/offer/transfer', { orderId: 4001, offerId: offer.id });
-  expect((await confirm(own)).status).toBe(200);
+  expect((await confirmPayment(bidderOrder)).status).toBe(200);
   const notYet = { status: 409, body: { message: 'The other business of this trade has not paid yet.' } };
-  expect([await transfer(), await idris('POST', '/api/orders/transfers/wallet', { orderId: own.id })]).toEqual([
+  expect([await transfer(), await idris('POST', '/api/orders/transfers/wallet', { orderId: bidderOrder.id })]).toEqual([
     notYet,
     notYet,
   ]);
-  expect(balances()).toEqual(before);
+  expect(balances()).toEqual(balancesBefore);
 
-  const refunded = structuredClone([own, other, world.offers[0]]);
-  await confirm(other);
-  expect(balances()).toEqual([before[0], '105214.75', '68789.30', before[3]]);
+  const savedRecords = structuredClone([bidderOrder, ownerOrder, world.offers[0]]);
+  await confirmPayment(ownerOrder);
+  expect(balances()).toEqual([balancesBefore[0], '105214.75', '68789.30', balancesBefore[3]]);
   expect((await transfer()).status).toBe(200);
 
   // The same again, but one side is refunded first.
-  for (const [index, one] of [own, other, world.offers[0]].entries()) Object.assign(one, refunded[index]);
-  const back = { amount: 20_668.8, currency: own.currencyFrom.id };
-  expect((await idris('POST', `/api/admin/refund-payout-order/${own.reference}`, back)).status).toBe(200);
-  const after = balances();
-  await confirm(other);
-  expect(balances()).toEqual(after);
+  for (const [index, record] of [bidderOrder, ownerOrder, world.offers[0]].entries())
+    Object.assign(record, savedRecords[index]);
+  const refundDetails = { amount: 20_668.8, currency: bidderOrder.currencyFrom.id };
+  expect((await idris('POST', `/api/admin/refund-payout-order/${bidderOrder.reference}`, refundDetails)).status).toBe(
+    200,
+  );
+  const balancesAfter = balances();
+  await confirmPayment(ownerOrder);
+  expect(balances()).toEqual(balancesAfter);
   expect((await transfer()).status).toBe(409);
 });
 
@@ -166,11 +174,11 @@ test('each side of an agreed trade keeps the payment reference of its own trade'
     [bid.sourceOrderId, 'Invoice 8'],
   ])
     Object.assign(
-      money.orders.find((one) => one.id === id)!,
+      money.orders.find((order) => order.id === id)!,
       { deliverToWallet: false, customPaymentReference },
     );
   const [mara, idris] = await Promise.all(
-    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => requesterFor(request, email)),
   );
   const accepted = await mara('POST', '/api/orders/offers/accept', [{ id: bid.id, state: 'accepted' }]);
   expect(accepted.status).toBe(200);
@@ -182,7 +190,7 @@ test('each side of an agreed trade keeps the payment reference of its own trade'
 
 test('operators see whether an order was paid from a balance or by bank transfer', async ({ request, world }) => {
   const [mara, idris] = await Promise.all(
-    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => requesterFor(request, email)),
   );
   const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
   const unpaid = structuredClone({ ...order, deliverToWallet: true });
@@ -201,7 +209,7 @@ test('operators see whether an order was paid from a balance or by bank transfer
 
 test('the back end refuses what would lose money, or change something that has ended', async ({ request, world }) => {
   const [mara, idris] = await Promise.all(
-    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => requesterFor(request, email)),
   );
   const callum = world.people.find(({ record }) => record.profile?.firstName === 'Callum')!.record;
   const [{ planId }] = world.subscriptions[501];
@@ -244,8 +252,8 @@ test('the back end refuses what would lose money, or change something that has e
 });
 
 test('an invoice payment is refunded once, into the client’s wallet', async ({ request, world }) => {
-  const idris = await signedInAs(request, 'idris@lumra.example');
-  const { id } = world.invoices.find((one) => one.companyId === 501 && one.isPaid && !one.isRefunded)!;
+  const idris = await statusRequesterFor(request, 'idris@lumra.example');
+  const { id } = world.invoices.find((invoice) => invoice.companyId === 501 && invoice.isPaid && !invoice.isRefunded)!;
   const refund = () => idris('POST', `/invoices-api/invoices/501/${id}/refund`);
   expect([await refund(), await refund()]).toEqual([200, 409]);
   expect(world.money.ledger[0]).toMatchObject({ reference: id, amount: '49.00', balance: '41949.00' });
@@ -253,22 +261,28 @@ test('an invoice payment is refunded once, into the client’s wallet', async ({
 
 test('the back end refuses amounts with more decimals than their currency has', async ({ request, world }) => {
   const [mara, idris] = await Promise.all(
-    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => requesterFor(request, email)),
   );
   const { id: currencyId } = world.money.currencies.find(({ currencyName }) => currencyName === 'JPY')!;
   const line = { register: 'op-ac', currency: 'JPY', amount: 1000.5, account: { id: 411 } };
-  const sums = { sellAmount: { amount: 1000.5, currency: 'JPY' }, buyAmount: { amount: 5, currency: 'GBP' } };
+  const amounts = { sellAmount: { amount: 1000.5, currency: 'JPY' }, buyAmount: { amount: 5, currency: 'GBP' } };
   const limits = { type: 'ATM', dailyLimit: '10.005', weeklyLimit: '20', monthlyLimit: '30' };
   const refused = [
     await idris('POST', '/api/admin/ledger/insert', { payload: [line] }),
-    await idris('PUT', '/deals-api/deals/', { companyId: 501, ...sums }),
+    await idris('PUT', '/deals-api/deals/', { companyId: 501, ...amounts }),
     await idris('POST', '/api/admin/fx-limits', { companyId: 501, currencyId, dailyLimit: 1000.5 }),
     await idris('PATCH', `/api/admin/currencies/${currencyId}`, { dailyLimit: 1000.5 }),
     await mara('PUT', `/cards-api/cards/${world.cards[0].reference}/limits`, limits),
   ];
-  const none = [400, 'Amounts in JPY have no decimals.'];
-  const two = [400, 'Amounts in GBP have 2 decimals at most.'];
-  expect(refused.map(({ status, body }) => [status, body.message])).toEqual([none, none, none, none, two]);
+  const noDecimals = [400, 'Amounts in JPY have no decimals.'];
+  const twoDecimals = [400, 'Amounts in GBP have 2 decimals at most.'];
+  expect(refused.map(({ status, body }) => [status, body.message])).toEqual([
+    noDecimals,
+    noDecimals,
+    noDecimals,
+    noDecimals,
+    twoDecimals,
+  ]);
 });
 
 test('the back end refuses requests without permission, for another company’s data or without enough money', async ({
@@ -278,13 +292,13 @@ test('the back end refuses requests without permission, for another company’s 
   const clients = ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater'];
   const operators = ['idris@lumra', 'tomas@lumra', 'leila@lumra'];
   const [mara, jonas, ada, iris, idris, tomas, leila] = await Promise.all(
-    [...clients, ...operators].map((name) => signedInAs(request, `${name}.example`)),
+    [...clients, ...operators].map((name) => statusRequesterFor(request, `${name}.example`)),
   );
   const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
   const transfer = { amount: 99_999_999, recipient: 901 };
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
   const wrongCode = { 'X-MFA': '111111' };
-  const held = world.money.wallets.length;
+  const walletCount = world.money.wallets.length;
 
   expect(await jonas('POST', '/api/profile/wallets', wallet)).toBe(418);
   expect(await jonas('POST', `/api/orders/${order.id}/transactions`, {})).toBe(418);
@@ -301,7 +315,7 @@ test('the back end refuses requests without permission, for another company’s 
   expect(await tomas('PATCH', '/api/admin/notes/update/401', { description: 'Not mine' })).toBe(418);
   expect(await tomas('GET', '/api/orders/references/EN-73281')).toBe(418);
   expect(await leila('POST', '/cases-api/macros', { title: 'Hello' })).toBe(418);
-  await expect.poll(() => [world.money.wallets.length, world.cards[0]['status']]).toEqual([held, 'A']);
+  await expect.poll(() => [world.money.wallets.length, world.cards[0]['status']]).toEqual([walletCount, 'A']);
 
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
   // The transfer waits for an operator, and its amount can't be spent on anything else in the meantime.
@@ -313,17 +327,17 @@ test('an order can’t change while its payment waits for approval, and the paym
   world,
 }) => {
   const [tomas, mara] = await Promise.all(
-    ['tomas', 'mara'].map((name) => signedIn(request, `${name}@northgate.example`)),
+    ['tomas', 'mara'].map((name) => requesterFor(request, `${name}@northgate.example`)),
   );
   const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
   Object.assign(order, { status: 'order_placed', lfx_token: 'quote-1' });
   const { id } = order;
   const payment = { sourceWalletId: 701, sourceAmount: 6_400, targetAmount: 8567.68, targetAccountId: 907 };
-  const pay = (ask: typeof tomas, given: object) =>
-    ask(
+  const pay = (send: typeof tomas, changes: object) =>
+    send(
       'POST',
       '/api/profile/payments/convertWalletPayout',
-      { ...payment, lfxToken: 'quote-1', ...given },
+      { ...payment, lfxToken: 'quote-1', ...changes },
       { 'X-MFA': CODE },
     );
   expect((await pay(mara, { sourceAmount: 5 })).body.message).toBe('The payment’s amounts do not match this order.');
@@ -345,55 +359,55 @@ test('an order can’t change while its payment waits for approval, and the paym
     await mara('POST', `/api/orders/${id}/archive`, { archive: true, reason: '' }),
     await pay(mara, {}),
   ];
-  const waits = [409, 'The payment for this order is waiting for a colleague’s approval.'];
-  expect(refused.map(({ status, body }) => [status, body.message])).toEqual(refused.map(() => waits));
+  const awaitsApproval = [409, 'The payment for this order is waiting for a colleague’s approval.'];
+  expect(refused.map(({ status, body }) => [status, body.message])).toEqual(refused.map(() => awaitsApproval));
 
-  const [held] = world.approvals;
+  const [queuedRequest] = world.approvals;
   const { recipients, wallets } = world.money;
   const { balance } = wallets[0];
-  world.money.recipients = recipients.filter((one) => one.id !== payment.targetAccountId);
-  const approved = await mara('PATCH', `/api/profile/client-requests/approve/${held.id}`, { otp: CODE });
+  world.money.recipients = recipients.filter((recipient) => recipient.id !== payment.targetAccountId);
+  const approved = await mara('PATCH', `/api/profile/client-requests/approve/${queuedRequest.id}`, { otp: CODE });
   expect([approved.status, approved.body.message, wallets[0].balance]).toEqual([
     409,
     'This account has been deleted, and nothing was paid.',
     balance,
   ]);
-  expect((await mara('PATCH', `/api/profile/client-requests/reject/${held.id}`, {})).status).toBe(200);
+  expect((await mara('PATCH', `/api/profile/client-requests/reject/${queuedRequest.id}`, {})).status).toBe(200);
   expect((await tomas('PATCH', `/api/orders/${id}/rate`, { rate: 2 })).status).toBe(200);
 });
 
 test('the back end changes an order or a request only in ways that its state allows', async ({ request, world }) => {
   const [mara, idris] = await Promise.all(
-    ['mara@northgate', 'idris@lumra'].map((name) => signedInAs(request, `${name}.example`)),
+    ['mara@northgate', 'idris@lumra'].map((name) => statusRequesterFor(request, `${name}.example`)),
   );
   const idOf = (transactionState: string, companyId?: number) =>
     world.money.orders.find(
-      (one) =>
-        one.transactionState === transactionState &&
-        !world.routingQueue.has(one.reference) &&
-        !world.paymentApprovals.some(({ reference }) => reference === one.reference) &&
-        (!companyId || one.companyId === companyId),
+      (order) =>
+        order.transactionState === transactionState &&
+        !world.routingQueue.has(order.reference) &&
+        !world.paymentApprovals.some(({ reference }) => reference === order.reference) &&
+        (!companyId || order.companyId === companyId),
     )!.id;
 
   // Once an order is paid, the client can't change it any more.
-  const paid = idOf('inward_remittance_confirmed', 501);
-  const wish = { order: paid, recipient: null, deliverToWallet: true };
-  expect(await mara('POST', '/api/orders/recipient-as-wallet', wish)).toBe(409);
-  expect(await mara('PATCH', `/api/orders/${paid}/rate`, { rate: 2 })).toBe(409);
-  expect(await mara('POST', `/api/orders/${paid}/archive`, { archive: true, reason: '' })).toBe(409);
-  expect(await mara('POST', `/api/orders/${paid}/cancel`)).toBe(409);
-  expect(world.money.orders.find(({ id }) => id === paid)).toMatchObject({ status: 'deposit_recorded' });
+  const paidId = idOf('inward_remittance_confirmed', 501);
+  const walletAsRecipient = { order: paidId, recipient: null, deliverToWallet: true };
+  expect(await mara('POST', '/api/orders/recipient-as-wallet', walletAsRecipient)).toBe(409);
+  expect(await mara('PATCH', `/api/orders/${paidId}/rate`, { rate: 2 })).toBe(409);
+  expect(await mara('POST', `/api/orders/${paidId}/archive`, { archive: true, reason: '' })).toBe(409);
+  expect(await mara('POST', `/api/orders/${paidId}/cancel`)).toBe(409);
+  expect(world.money.orders.find(({ id }) => id === paidId)).toMatchObject({ status: 'deposit_recorded' });
 
   // Orders that were paid out or archived can't be converted.
-  const refunded = idOf('inward_remittance_confirmed');
+  const archivedId = idOf('inward_remittance_confirmed');
   const convert = (id: number) =>
     idris('POST', `/api/admin/orders/${id}/escrow-conversion`, { exchangeMethod: 'corpay' });
   const archive = (isArchived: boolean) =>
-    idris('POST', `/api/orders/${refunded}/archive`, { archive: isArchived, reason: 'temporary' });
+    idris('POST', `/api/orders/${archivedId}/archive`, { archive: isArchived, reason: 'temporary' });
   expect(await convert(idOf('outward_remittance_complete'))).toBe(409);
   expect(await archive(true)).toBe(200);
-  expect(await convert(refunded)).toBe(409);
-  expect(await idris('POST', '/api/orders/transfers/wallet', { orderId: refunded })).toBe(409);
+  expect(await convert(archivedId)).toBe(409);
+  expect(await idris('POST', '/api/orders/transfers/wallet', { orderId: archivedId })).toBe(409);
   expect(await archive(false)).toBe(200);
 
   // The same payment on a bank's statement is credited only once, wherever it's entered.
@@ -401,8 +415,8 @@ test('the back end changes an order or a request only in ways that its state all
   expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(200);
   expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(409);
   const deposit = world.money.requests.find(({ reference }) => reference === 'TO-52317')!;
-  const acknowledged = { proceed: true, gatewayTransactionID: 'CLR-1 ' };
-  expect(await idris('POST', `/api/admin/requests/${deposit.id}/acknowledge`, acknowledged)).toBe(409);
+  const acknowledgement = { proceed: true, gatewayTransactionID: 'CLR-1 ' };
+  expect(await idris('POST', `/api/admin/requests/${deposit.id}/acknowledge`, acknowledgement)).toBe(409);
   expect(deposit.state).toBe('requested');
 });
 
@@ -411,7 +425,7 @@ const refund = (reference: string, amount: unknown, { id: currency }: { id: numb
   ['POST', `/api/admin/refund-payout-order/${reference}`, { amount: half(amount), currency }] as const;
 
 /** What operators do to orders and requests, whatever their state. */
-const deeds: Record<string, (world: World) => (readonly [method: string, path: string, data?: object])[]> = {
+const operatorActions: Record<string, (world: World) => (readonly [method: string, path: string, data?: object])[]> = {
   confirm: ({ money }) => [
     ...money.orders.map(({ id }) => setState(`/api/orders/${id}/state`, 'inward_remittance_confirmed')),
     ...money.requests.map(({ id }) => acknowledge(id, true)),
@@ -421,67 +435,71 @@ const deeds: Record<string, (world: World) => (readonly [method: string, path: s
     ...money.requests.map(({ id }) => acknowledge(id, false)),
   ],
   refund: ({ money }) => [
-    ...money.orders.map((one) => refund(one.reference, one.amountTo, one.currencyTo)),
-    ...money.orders.map((one) => refund(one.reference, one.amountFrom, one.currencyFrom)),
-    ...money.requests.map((one) => refund(one.reference, one.amount, one.currency)),
+    ...money.orders.map((order) => refund(order.reference, order.amountTo, order.currencyTo)),
+    ...money.orders.map((order) => refund(order.reference, order.amountFrom, order.currencyFrom)),
+    ...money.requests.map((request) => refund(request.reference, request.amount, request.currency)),
   ],
   'pay into the wallet': ({ money }) =>
     money.orders.map(({ id: orderId }) => ['POST', '/api/orders/transfers/wallet', { orderId }]),
   delete: ({ money }) => money.requests.map(({ id }) => ['DELETE', `/api/admin/requests/${id}`]),
   'send a payment notice for': ({ money }) =>
     [...money.orders, ...money.requests].map(({ reference: lumraReference }) => {
-      const told = { mode: 'out', transaction: {}, receiver: {}, sender: {}, handlingBank: 'Clearbank' };
+      const notice = { mode: 'out', transaction: {}, receiver: {}, sender: {}, handlingBank: 'Clearbank' };
       const metadata = { transactionId: `T-${lumraReference}`, lumraReference };
-      return ['POST', '/api/admin/manual-webhooks', { ...told, metadata }];
+      return ['POST', '/api/admin/manual-webhooks', { ...notice, metadata }];
     }),
 };
 const setState = (path: string, transactionState: string) => ['POST', path, { transactionState }] as const;
 const acknowledge = (id: number, proceed: boolean) =>
   ['POST', `/api/admin/requests/${id}/acknowledge`, { proceed, gatewayTransactionID: `T-${id}` }] as const;
 
-for (const [name, requests] of Object.entries(deeds))
+for (const [name, requests] of Object.entries(operatorActions))
   test(`all money is still there, whichever order or request operators ${name}`, async ({ request, world }) => {
-    const idris = await signedInAs(request, 'idris@lumra.example');
+    const idris = await statusRequesterFor(request, 'idris@lumra.example');
     const before = books(world);
-    let done = 0;
+    let acceptedCount = 0;
     // A repeated request must not count twice.
-    for (const asked of requests(world).flatMap((one) => [one, one])) {
-      if ((await idris(...asked)) < 300) done++;
-      expect(drift(before, world), JSON.stringify(asked)).toEqual({});
+    for (const operation of requests(world).flatMap((operation) => [operation, operation])) {
+      if ((await idris(...operation)) < 300) acceptedCount++;
+      expect(drift(before, world), JSON.stringify(operation)).toEqual({});
     }
-    expect(done).toBeGreaterThan(0);
+    expect(acceptedCount).toBeGreaterThan(0);
   });
 
 test('a stopped payment can’t be made in any other way', async ({ baseURL, request, world }) => {
   const { adminActions, approvals, deals, money, paymentApprovals, paymentLinks, people } = world;
   const [mara, idris] = await Promise.all(
-    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => requesterFor(request, email)),
   );
-  const told = async (asked: ReturnType<typeof mara>) => {
-    const { status, body } = await asked;
+  const outcomeOf = async (response: ReturnType<typeof mara>) => {
+    const { status, body } = await response;
     return status === 409 ? body.message : status;
   };
-  const off = 'Switched off for your company. Please contact us.';
-  const own = people.filter(({ record }) => record.companyId === 501).map(({ record }) => record);
-  const settings = own[0].companySettings!;
-  const held = approvals.find(({ status, requestPayload }) => status === 'REQUESTED' && requestPayload.account)!;
+  const switchedOff = 'Switched off for your company. Please contact us.';
+  const members = people.filter(({ record }) => record.companyId === 501).map(({ record }) => record);
+  const settings = members[0].companySettings!;
+  const queuedRequest = approvals.find(
+    ({ status, requestPayload }) => status === 'REQUESTED' && requestPayload.account,
+  )!;
   const approve = () => {
     const claimResponse = { usageId: 'U-1' };
     world.reservedUsages.add('U-1');
-    return told(mara('PATCH', `/api/profile/client-requests/approve/${held.id}`, { otp: CODE, claimResponse }));
+    return outcomeOf(
+      mara('PATCH', `/api/profile/client-requests/approve/${queuedRequest.id}`, { otp: CODE, claimResponse }),
+    );
   };
   const order = money.orders.find(({ status, companyId }) => status === 'recipient_added' && companyId === 501)!;
   const bid = { rate: 0.8612, originalRate: 0.8612, originalAmount: 20_668.8, fee: 0, destinationOrderId: 4001 };
-  const trade = () => told(mara('POST', '/api/orders/offers', { ...bid, amount: 861.2, amountTo: 1000 }));
-  const answerDeal = () => told(mara('POST', `/deals-api/deals/${deals[0].id}/doRespond`, { accept: true }));
-  const addRecipient = () => told(mara('POST', '/api/profile/recipients', { currencyId: 3 }, { 'X-MFA': CODE }));
+  const placeBid = () => outcomeOf(mara('POST', '/api/orders/offers', { ...bid, amount: 861.2, amountTo: 1000 }));
+  const answerDeal = () => outcomeOf(mara('POST', `/deals-api/deals/${deals[0].id}/doRespond`, { accept: true }));
+  const addRecipient = () => outcomeOf(mara('POST', '/api/profile/recipients', { currencyId: 3 }, { 'X-MFA': CODE }));
 
   // Clients can't pay what operators have switched off since it was requested.
   Object.assign(settings, { bankOutDisabled: true, blockB2BTransfer: true, blockBeneficiary: true });
-  for (const record of own) record.companySettings = settings;
+  for (const record of members) record.companySettings = settings;
   const funding = { paymentMode: 'virtual_account', virtualAccountId: 4471, accountFrom: {}, transaction: {} };
-  const pay = () => told(mara('POST', `/api/orders/${order.id}/transactions`, funding));
-  expect([await approve(), await trade(), await addRecipient(), await pay()]).toEqual(Array(4).fill(off));
+  const pay = () => outcomeOf(mara('POST', `/api/orders/${order.id}/transactions`, funding));
+  expect([await approve(), await placeBid(), await addRecipient(), await pay()]).toEqual(Array(4).fill(switchedOff));
   // Deals are made with Lumra's own desk, not with another business.
   expect(await answerDeal()).toBe(200);
   Object.assign(settings, { bankOutDisabled: false, blockB2BTransfer: false, blockBeneficiary: false });
@@ -489,17 +507,17 @@ test('a stopped payment can’t be made in any other way', async ({ baseURL, req
   // Operators can't pay a recipient that compliance has rejected, nor after a dispute or a freeze.
   const queued = paymentApprovals.filter(({ status, vendor }) => status === 'pending' && vendor === 'Manual');
   const release = ({ id }: { id: number }) =>
-    told(idris('PATCH', '/api/admin/payment-approval?status=processing', [id] as object));
+    outcomeOf(idris('PATCH', '/api/admin/payment-approval?status=processing', [id] as object));
   const [first, second] = queued;
   const recipient = money.recipients.find(({ id }) => id === first.account.id)!;
   recipient.adminVerified = 'rejected';
   expect(await release(first)).toBe('The recipient’s account has to be approved before it is paid.');
   recipient.adminVerified = 'approved';
-  const paid = money.requests.find(({ reference }) => reference === first.reference)!;
+  const payoutRequest = money.requests.find(({ reference }) => reference === first.reference)!;
   Object.assign(first, { status: 'processing', dueAt: Date.now() - 1 });
-  paid.state = 'disputed';
+  payoutRequest.state = 'disputed';
   await idris('GET', '/api/admin/payment-approval');
-  expect([first.status, paid.state, second.status]).toEqual(['processing', 'disputed', 'pending']);
+  expect([first.status, payoutRequest.state, second.status]).toEqual(['processing', 'disputed', 'pending']);
   const deal = deals.find(({ status }) => status === 'clientAccepted')!;
   const wallet = money.wallets.find(
     ({ companyId, currency }) =>
@@ -507,41 +525,43 @@ test('a stopped payment can’t be made in any other way', async ({ baseURL, req
   )!;
   const freeze = { action: 'freeze', actionLabel: 'wallet_freeze', entity: 'wallet', entityReference: `${wallet.id}` };
   adminActions.unshift({ ...freeze, state: true, id: 1, reason: 'Review', createdAt: '' } as never);
-  expect(await told(idris('POST', `/deals-api/deals/${deal.id}/inwardSettle?forceDebit=true`, {}))).toMatch(/frozen/);
+  expect(await outcomeOf(idris('POST', `/deals-api/deals/${deal.id}/inwardSettle?forceDebit=true`, {}))).toMatch(
+    /frozen/,
+  );
 
   // Nobody is charged for a company that has lost its access.
   const [link] = paymentLinks.filter(({ status }) => status === 'active');
-  for (const record of own) record.company = { ...record.company!, status: 'BLOCKED' as never };
+  for (const record of members) record.company = { ...record.company!, status: 'BLOCKED' as never };
   const { reference } = link;
   await request.post('/files/card-payment', { data: { reference, number: '4111111111111111' } });
-  const shown = await (await fetch(`${baseURL}/pay-by-link-api/api/pay-by-link/${link.id}`)).json();
-  expect([link.status, shown.result?.status]).toEqual(['active', 'cancelled']);
+  const shownLink = await (await fetch(`${baseURL}/pay-by-link-api/api/pay-by-link/${link.id}`)).json();
+  expect([link.status, shownLink.result?.status]).toEqual(['active', 'cancelled']);
 });
 
 test('a new client sees their own details, and nothing of other clients', async ({ request, world }) => {
   const [idris, mara] = await Promise.all(
-    ['idris@lumra.example', 'mara@northgate.example'].map((email) => signedIn(request, email)),
+    ['idris@lumra.example', 'mara@northgate.example'].map((email) => requesterFor(request, email)),
   );
   const company = { companyName: 'Weiss Optik GmbH', country: 'Germany', companyNumber: 'HRB 4711' };
-  const told = { firstName: 'Jana', lastName: 'Weiss', email: 'jana@weiss.example', password: PASSWORD };
+  const person = { firstName: 'Jana', lastName: 'Weiss', email: 'jana@weiss.example', password: PASSWORD };
   const phone = { countryCode: '+49', telephone: '3012345' };
-  expect((await idris('POST', '/api/admin/clients', { ...company, ...told, ...phone })).status).toBe(201);
-  const { email, password } = told;
+  expect((await idris('POST', '/api/admin/clients', { ...company, ...person, ...phone })).status).toBe(201);
+  const { email, password } = person;
   const login = await request.post('/api/users/login', { data: { email, password } });
   expect(await login.json()).toMatchObject({ mobile: '+49-3012345' });
-  const jana = await signedIn(request, email);
+  const jana = await requesterFor(request, email);
   const { record } = world.people.at(-1)!;
   expect(record.profile?.createdAt?.slice(0, 10)).toBe(new Date().toISOString().slice(0, 10));
   expect(world.onboarding.get(record.companyId!)?.company).toMatchObject({ identificationNumber: 'HRB 4711' });
-  const notifications = async (ask: typeof jana) =>
-    (await ask('GET', '/api/profile/notifications/inbox')).body.notifications.length;
-  expect([await notifications(jana), (await notifications(mara)) > 0]).toEqual([0, true]);
+  const countNotifications = async (send: typeof jana) =>
+    (await send('GET', '/api/profile/notifications/inbox')).body.notifications.length;
+  expect([await countNotifications(jana), (await countNotifications(mara)) > 0]).toEqual([0, true]);
 
   // The last reference comes from the last payment.
   world.companiesWithoutTeam.add(501);
   const payment = { paymentType: 'walletPayout', usageToken: 'U-1', sourceWalletId: 701, targetAccountId: 901 };
-  const paid = { ...payment, sourceAmount: 10, customPaymentReference: 'Invoice 9' };
-  expect((await mara('POST', '/api/profile/payments', paid, { 'X-MFA': CODE })).status).toBe(201);
+  const sentPayment = { ...payment, sourceAmount: 10, customPaymentReference: 'Invoice 9' };
+  expect((await mara('POST', '/api/profile/payments', sentPayment, { 'X-MFA': CODE })).status).toBe(201);
   const { reference } = world.money.recipients.find(({ id }) => id === 901)!;
   expect((await mara('GET', `/api/profile/recipients/${reference}/last-reference`)).body).toEqual({
     customReferenceLabel: 'Invoice 9',
@@ -553,17 +573,18 @@ test('both businesses can open a payment between them, and a bid can have a very
   world,
 }) => {
   const [mara, iris] = await Promise.all(
-    ['mara@northgate.example', 'iris@brightwater.example'].map((email) => signedIn(request, email)),
+    ['mara@northgate.example', 'iris@brightwater.example'].map((email) => requesterFor(request, email)),
   );
-  const [line] = world.money.ledger;
-  const theirs = world.money.wallets.find(({ companyId }) => companyId === 611)!;
-  const payment = { ...line, reference: 'TO-9', type: 'wallet_to_wallet' } as const;
+  const [entry] = world.money.ledger;
+  const theirWallet = world.money.wallets.find(({ companyId }) => companyId === 611)!;
+  const payment = { ...entry, reference: 'TO-9', type: 'wallet_to_wallet' } as const;
   world.money.ledger.unshift(
-    { ...payment, id: 99_002, companyId: 611, walletId: theirs.id, amount: '25.00' },
+    { ...payment, id: 99_002, companyId: 611, walletId: theirWallet.id, amount: '25.00' },
     { ...payment, id: 99_001, companyId: 501, amount: '-25.00' },
   );
-  const read = async (ask: typeof mara) => (await ask('GET', '/api/profile/transaction-history/TO-9')).body.amount;
-  expect([await read(mara), await read(iris)]).toEqual(['-25.00', '25.00']);
+  const amountSeenBy = async (send: typeof mara) =>
+    (await send('GET', '/api/profile/transaction-history/TO-9')).body.amount;
+  expect([await amountSeenBy(mara), await amountSeenBy(iris)]).toEqual(['-25.00', '25.00']);
 
   // 506.33 pounds are 1,000,001.75 naira at this rate.
   const bid = { rate: 1975, originalRate: 1975, originalAmount: 7_900_000, fee: 0, destinationOrderId: 4008 };
@@ -577,16 +598,16 @@ test('the back end shows operators what clients, colleagues and its own checks h
   world,
 }) => {
   const [idris, mara] = await Promise.all(
-    ['idris@lumra.example', 'mara@northgate.example'].map((email) => signedIn(request, email)),
+    ['idris@lumra.example', 'mara@northgate.example'].map((email) => requesterFor(request, email)),
   );
-  const own = { isSelfAccount: true, currencyId: 3, accountNumber: '55779912', nationalId: '204471' };
-  const { reference } = (await mara('POST', '/api/profile/recipients', own, { 'X-MFA': CODE })).body.account;
+  const ownAccount = { isSelfAccount: true, currencyId: 3, accountNumber: '55779912', nationalId: '204471' };
+  const { reference } = (await mara('POST', '/api/profile/recipients', ownAccount, { 'X-MFA': CODE })).body.account;
   const waiting = (await idris('GET', '/api/admin/recipients?filter=pending')).body.items;
   expect(waiting).toContainEqual(expect.objectContaining({ reference, isSelfAccount: true }));
   const { onboardingItems } = (await idris('GET', '/onboarding-api/companies?search=Hollis')).body;
   expect(onboardingItems).toMatchObject([{ company: { name: 'Hollis & Wren' } }]);
-  const [toldAll] = (await idris('GET', '/api/admin/clients?label=waiting')).body.items;
-  expect(toldAll.company.companyName).toBe('Halden Marine Supplies');
+  const [waitingClient] = (await idris('GET', '/api/admin/clients?label=waiting')).body.items;
+  expect(waitingClient.company.companyName).toBe('Halden Marine Supplies');
 
   const jonas = world.people.find(({ record }) => record.profile?.email === 'jonas@northgate.example')!.record;
   const role = world.roles.find(({ name }) => name !== jonas.roleName && name.startsWith('CLIENT_'))!;
@@ -596,20 +617,20 @@ test('the back end shows operators what clients, colleagues and its own checks h
   const wallet = world.money.wallets.find(({ walletAccounts }) => !walletAccounts?.length)!;
   for (let count = 0; count < 2; count++)
     await idris('POST', `/api/profile/wallets/${wallet.id}/iban`, { provider: 'CLEARBANK' });
-  const named = { name: 'Northgate Trading', provider: 'Clearbank' };
+  const sharedDetails = { name: 'Northgate Trading', provider: 'Clearbank' };
   expect(wallet.walletAccounts).toMatchObject([
-    { virtualAccount: { ...named, accountMode: 'INTERNATIONAL', iban: /^GB/ } },
-    { virtualAccount: { ...named, accountMode: 'LOCAL', sortCode: '04-06-05' } },
+    { virtualAccount: { ...sharedDetails, accountMode: 'INTERNATIONAL', iban: /^GB/ } },
+    { virtualAccount: { ...sharedDetails, accountMode: 'LOCAL', sortCode: '04-06-05' } },
   ]);
 
-  const checks = async () => (await idris('GET', '/onboarding-api/companies/640/checks')).body.amlCheck;
-  expect(await checks()).toEqual({ status: 'PENDING' });
+  const readAmlCheck = async () => (await idris('GET', '/onboarding-api/companies/640/checks')).body.amlCheck;
+  expect(await readAmlCheck()).toEqual({ status: 'PENDING' });
   await idris('POST', '/onboarding-api/companies/640/checks/aml');
-  expect(await checks()).toMatchObject({ status: 'PENDING', result: { matches: 0 } });
+  expect(await readAmlCheck()).toMatchObject({ status: 'PENDING', result: { matches: 0 } });
 
   const [order] = world.money.orders;
-  const about = { entity: 'order', entityId: order.id, entityReference: order.reference };
-  world.notes.unshift({ ...world.notes[0], ...about, id: 9001, description: 'Look' });
+  const noteTarget = { entity: 'order', entityId: order.id, entityReference: order.reference };
+  world.notes.unshift({ ...world.notes[0], ...noteTarget, id: 9001, description: 'Look' });
   await idris('POST', '/api/admin/notes/mentions', { userIds: [jonas.id], noteId: 9001 });
   expect(world.notifications[0]).toMatchObject({
     type: `Idris mentioned you on ${order.reference}: Look`,
@@ -621,14 +642,16 @@ test('operators find the orders whose client was told, and what is left of a cli
   request,
   world,
 }) => {
-  const idris = await signedIn(request, 'idris@lumra.example');
-  const paidIn = world.money.orders.find(({ transactionState }) => transactionState === 'inward_remittance_confirmed')!;
-  await idris('POST', `/api/orders/${paidIn.id}/outward-acknowledgement`, {});
-  const told = await idris('GET', '/api/orders/active?filter=pending&nestedFilter=outward_acknowledged');
-  expect(told.body.items).toMatchObject([{ reference: paidIn.reference }]);
+  const idris = await requesterFor(request, 'idris@lumra.example');
+  const paidOrder = world.money.orders.find(
+    ({ transactionState }) => transactionState === 'inward_remittance_confirmed',
+  )!;
+  await idris('POST', `/api/orders/${paidOrder.id}/outward-acknowledgement`, {});
+  const response = await idris('GET', '/api/orders/active?filter=pending&nestedFilter=outward_acknowledged');
+  expect(response.body.items).toMatchObject([{ reference: paidOrder.reference }]);
 
-  const first = { companyId: '640', planId: 'plan-start' };
-  const { id } = (await idris('POST', '/subscriptions-api/subscriptions', first)).body;
+  const firstPlan = { companyId: '640', planId: 'plan-start' };
+  const { id } = (await idris('POST', '/subscriptions-api/subscriptions', firstPlan)).body;
   const { items } = (await idris('GET', `/subscriptions-api/subscriptions/${id}/usages/allowances`)).body;
   expect(items[0].allowances).toMatchObject({ lumralocalAllowance: 10, lumralocalUsages: 0 });
 });

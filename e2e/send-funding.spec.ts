@@ -128,7 +128,9 @@ test('filtering orders by status starts at the first page, and a failed list rec
 test('a day with more transactions than are loaded at first can be shown in full', async ({ page, world }) => {
   const paid = world.money.requests.find(({ companyId, type }) => companyId === 501 && type === 'wallet_to_account')!;
   const createdAt = new Date().toISOString();
-  world.money.requests.unshift(...Array.from({ length: 60 }, (_, at) => ({ ...paid, createdAt, id: 90_000 + at })));
+  world.money.requests.unshift(
+    ...Array.from({ length: 60 }, (_, index) => ({ ...paid, createdAt, id: 90_000 + index })),
+  );
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/history/send');
   await expect(page.getByText('1 to 10 of 50')).toBeVisible();

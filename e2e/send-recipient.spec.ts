@@ -49,7 +49,7 @@ test('money is sent in another currency, from the amount to the recipient', asyn
 
 test('a company that can’t pay to bank accounts is told before anything is booked', async ({ page, world }) => {
   for (const { record } of world.people) Object.assign(record.companySettings!, { walletOutDisabled: true });
-  const booked = world.money.orders.length;
+  const orderCount = world.money.orders.length;
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/dashboard');
@@ -67,7 +67,7 @@ test('a company that can’t pay to bank accounts is told before anything is boo
   await page.goto('/platform/beneficiaries');
   await page.getByText('Atelier Bonnard').first().click();
   await expect(page.getByText('Switched off for your company').first()).toBeVisible();
-  expect(world.money.orders).toHaveLength(booked);
+  expect(world.money.orders).toHaveLength(orderCount);
 });
 
 test('an order is converted into one of the client’s wallets', async ({ page, world }) => {
@@ -77,7 +77,7 @@ test('an order is converted into one of the client’s wallets', async ({ page, 
   await choosePurpose(page);
   await panel.getByRole('button', { name: 'Send to wallet' }).dblclick();
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
-  const balances = () => [0, 6].map((place) => world.money.wallets[place].balance);
+  const balances = () => [0, 6].map((index) => world.money.wallets[index].balance);
   await expect.poll(balances).toEqual(['59980.35', '84125.25']);
 });
 

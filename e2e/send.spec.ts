@@ -3,22 +3,22 @@ import type { Page } from '@playwright/test';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
-const pounds = { name: 'Main account', id: 701 };
+const poundWallet = { name: 'Main account', id: 701 };
 
 test('money is converted between wallets once, even if the response is lost', async ({ page, world }) => {
-  const balance = (id: number) => world.money.wallets.find((one) => one.id === id)!.balance;
+  const balance = (id: number) => world.money.wallets.find((wallet) => wallet.id === id)!.balance;
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-within-wallets');
   await page.getByLabel('You send', { exact: true }).fill('1000.10');
-  const bought = page.getByLabel('You get', { exact: true });
-  await expect(bought).not.toHaveValue('');
-  const amount = Number((await bought.inputValue()).replaceAll(',', ''));
+  const receivedField = page.getByLabel('You get', { exact: true });
+  await expect(receivedField).not.toHaveValue('');
+  const amount = Number((await receivedField.inputValue()).replaceAll(',', ''));
   world.faults.push({ method: 'POST', path: '/payments/convertWithinWallets', loseAnswer: true, times: 1 });
   await page.getByRole('button', { name: 'Continue' }).dblclick();
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
-  await expect.poll(() => balance(pounds.id)).toBe('61480.25');
-  const dollars = world.money.wallets.find(({ currency }) => currency.currencyName === 'USD')!;
-  await expect.poll(() => Number(dollars.balance)).toBeCloseTo(41_900 + amount, 2);
+  await expect.poll(() => balance(poundWallet.id)).toBe('61480.25');
+  const dollarWallet = world.money.wallets.find(({ currency }) => currency.currencyName === 'USD')!;
+  await expect.poll(() => Number(dollarWallet.balance)).toBeCloseTo(41_900 + amount, 2);
 });
 
 test('a refused conversion leaves no open order behind', async ({ page, world }) => {
@@ -26,9 +26,9 @@ test('a refused conversion leaves no open order behind', async ({ page, world })
   await page.goto('/platform/convert-within-wallets');
   // The wallet holds this amount, but part of it is locked.
   await page.getByLabel('You send', { exact: true }).fill('60000');
-  for (let press = 1; press <= 2; press++) {
+  for (let attempt = 1; attempt <= 2; attempt++) {
     await page.getByRole('button', { name: 'Continue' }).click();
-    await expect.poll(() => world.money.orders.filter(({ archive }) => archive).length).toBe(press);
+    await expect.poll(() => world.money.orders.filter(({ archive }) => archive).length).toBe(attempt);
     await expect(page.getByText('This wallet has 59480.35 GBP available.').first()).toBeVisible();
   }
   expect(
@@ -65,7 +65,7 @@ test('moving money to another wallet of the same currency takes the right code',
   await enterCode(page, CODE);
   await expect(page.getByLabel('Digit 1')).toBeHidden();
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
-  await expect.poll(() => world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('62380.36');
+  await expect.poll(() => world.money.wallets.find(({ id }) => id === poundWallet.id)!.balance).toBe('62380.36');
 });
 
 test('a client sends money in another currency, from the amount to the confirmation', async ({ page, world }) => {
@@ -90,7 +90,7 @@ test('a client sends money in another currency, from the amount to the confirmat
   await enterCode(page, CODE);
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
   await expect(page.getByText(`Payment reference ${reference}`)).toBeVisible();
-  await expect.poll(() => world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('59980.35');
+  await expect.poll(() => world.money.wallets.find(({ id }) => id === poundWallet.id)!.balance).toBe('59980.35');
   await expect
     .poll(() => world.money.orders)
     .toContainEqual(

@@ -43,8 +43,8 @@ test('the next user can’t read the previous user’s messages by going back in
   await page.getByRole('dialog').getByRole('button', { name: 'New device' }).click();
   const heading = page.getByRole('heading', { name: 'New device' });
   await expect(heading).toBeVisible();
-  const entries = () => page.evaluate(() => history.length);
-  const place = await entries();
+  const historyLength = () => page.evaluate(() => history.length);
+  const position = await historyLength();
   expect(await page.evaluate(() => JSON.stringify(history.state))).not.toContain('device');
   await page.reload();
   await expect(heading).toBeVisible();
@@ -55,7 +55,7 @@ test('the next user can’t read the previous user’s messages by going back in
   await signIn(page, 'iris@brightwater.example');
   await useNewInterface(page);
   await page.reload();
-  const steps = place - (await entries());
+  const steps = position - (await historyLength());
   await page.evaluate((by) => history.go(by), steps);
   await expect(page).toHaveURL('/profile/inbox');
   await expect(page.getByText('Choose a message')).toBeVisible();
@@ -120,17 +120,17 @@ test('a session also ends without a connection, in all its tabs', async ({ page,
   await page.reload();
   const popup = context.waitForEvent('page');
   await page.evaluate(() => void window.open('/platform/dashboard'));
-  const other = await popup;
-  for (const tab of [page, other])
+  const otherTab = await popup;
+  for (const tab of [page, otherTab])
     await expect(tab.getByRole('button', { name: 'Profile, Mara Okafor' })).toBeVisible();
   await context.setOffline(true);
   await page.clock.runFor('25:00');
-  for (const tab of [page, other]) {
+  for (const tab of [page, otherTab]) {
     await expect(tab.getByText('You’re signed out.')).toBeVisible();
     await expect(tab.getByRole('navigation')).toHaveCount(0);
   }
   await context.setOffline(false);
-  for (const tab of [page, other]) await expect(tab).toHaveURL('/auth/login');
+  for (const tab of [page, otherTab]) await expect(tab).toHaveURL('/auth/login');
 });
 
 test('activity in one tab keeps the session alive in all of them', async ({ page, context }) => {
@@ -138,15 +138,15 @@ test('activity in one tab keeps the session alive in all of them', async ({ page
   await signIn(page, 'mara@northgate.example');
   const popup = context.waitForEvent('page');
   await page.evaluate(() => void window.open('/platform/dashboard'));
-  const other = await popup;
-  await expect(other.getByRole('button', { name: 'Profile, Mara Okafor' })).toBeVisible();
+  const otherTab = await popup;
+  await expect(otherTab.getByRole('button', { name: 'Profile, Mara Okafor' })).toBeVisible();
   for (let count = 1; count < 4; count++) {
     await page.clock.runFor('12:00');
     await page.mouse.move(10 * count, 10);
   }
   await page.clock.runFor(5000);
-  for (const tab of [page, other]) await expect(tab.getByText('Are you still there?')).toHaveCount(0);
-  await expect(other).toHaveURL(/platform/);
+  for (const tab of [page, otherTab]) await expect(tab.getByText('Are you still there?')).toHaveCount(0);
+  await expect(otherTab).toHaveURL(/platform/);
 });
 
 test('changing the system clock signs nobody out', async ({ page }) => {

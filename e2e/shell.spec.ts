@@ -38,8 +38,8 @@ test('the bell opens the notifications, which then count as seen', async ({ page
 });
 
 test('a notification about a recipient leads to the recipients', async ({ page, world }) => {
-  const added = world.notifications.find(({ type }) => type === 'Account - Recipient Added')!;
-  added.userActionableLink = '/profile/accounts/42';
+  const notification = world.notifications.find(({ type }) => type === 'Account - Recipient Added')!;
+  notification.userActionableLink = '/profile/accounts/42';
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
   await page.getByRole('dialog').getByRole('button', { name: 'Recipient Added' }).click();
@@ -80,14 +80,14 @@ test('on a phone, closing a panel leaves the page where it was', async ({ page }
 test('a new page starts at its top, and going back restores the scroll position', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.setViewportSize({ width: 1280, height: 560 });
-  for (const [path, part] of [
+  for (const [path, selector] of [
     ['/platform/dashboard', 'main'],
     ['/platform/team', 'main br-table .overflow-auto'],
   ]) {
     await page.goto(path);
-    const sheet = page.locator(part).first();
-    const top = () => sheet.evaluate(({ scrollTop }) => scrollTop);
-    await expect.poll(() => sheet.evaluate((box) => ((box.scrollTop = 100), box.scrollTop))).toBe(100);
+    const scrollArea = page.locator(selector).first();
+    const top = () => scrollArea.evaluate(({ scrollTop }) => scrollTop);
+    await expect.poll(() => scrollArea.evaluate((box) => ((box.scrollTop = 100), box.scrollTop))).toBe(100);
     await page.getByRole('link', { name: 'Beneficiaries' }).click();
     await expect(page.getByRole('heading', { name: 'Beneficiaries' })).toBeVisible();
     expect(await page.getByRole('main').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
@@ -133,16 +133,16 @@ test('what is typed into a busy panel is ignored, and the focus returns to where
   const [rate, save] = [panel.getByLabel('High rate'), panel.getByRole('button', { name: 'Save alert' })];
   world.faults.push({ path: '/currency-alert', delay: 1500, status: 400, message: 'Not today' });
   await rate.fill('2');
-  for (const [place, key] of [
+  for (const [control, key] of [
     [rate, 'Enter'],
     [save, 'Space'],
   ] as const) {
-    await place.press(key);
+    await control.press(key);
     const heading = panel.getByRole('heading', { name: 'Rate alerts' });
     await expect(heading).toBeFocused();
     await expect(heading).toHaveAttribute('aria-busy', 'true');
     await page.keyboard.type('34');
-    await expect(place).toBeFocused();
+    await expect(control).toBeFocused();
     await expect(heading).not.toHaveAttribute('aria-busy');
     await expect(rate).toHaveValue('2');
   }
@@ -154,13 +154,13 @@ test('at 400 % zoom, an operator can reach each filter and row by keyboard, and 
   await page.goto('/admin/onboarding/profile');
   await expect(page.getByRole('row')).toHaveCount(10);
   await page.getByRole('searchbox', { name: 'Search applicants' }).focus();
-  const add = page.getByRole('button', { name: 'Add applicant' });
+  const addButton = page.getByRole('button', { name: 'Add applicant' });
   const client = page.getByRole('row', { name: 'Halden Marine Supplies' });
-  for (const [control, seen] of [
-    [add, add],
+  for (const [control, visiblePart] of [
+    [addButton, addButton],
     [client.getByRole('button'), client],
   ]) {
     while (!(await control.evaluate((element) => element === document.activeElement))) await page.keyboard.press('Tab');
-    await expect(seen).toBeInViewport({ ratio: 0.95 });
+    await expect(visiblePart).toBeInViewport({ ratio: 0.95 });
   }
 });

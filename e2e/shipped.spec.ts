@@ -25,15 +25,15 @@ for (const build of ['web', 'phone'])
   });
 
 /** Lets the sandbox answer requests to the addresses that the shipped build uses. */
-async function playBackEnd(page: Page, address: string): Promise<void> {
+async function serveBackEnd(page: Page, address: string): Promise<void> {
   const addressesOf = ({ apiUrls, ...rest }: Omit<typeof sandbox, 'IS_MOBILE_APP'>) => ({ ...rest, ...apiUrls });
-  const [asked, answering] = [addressesOf(deployment), addressesOf(sandbox)] as Record<string, unknown>[];
-  const places = Object.keys(asked)
-    .map((name) => [`${asked[name]}`, `${answering[name]}`])
+  const [shippedUrls, sandboxUrls] = [addressesOf(deployment), addressesOf(sandbox)] as Record<string, unknown>[];
+  const addressPairs = Object.keys(shippedUrls)
+    .map((name) => [`${shippedUrls[name]}`, `${sandboxUrls[name]}`])
     .filter(([url, path]) => url.startsWith('https:') && path.startsWith('/'));
   await page.route(/^https:/, async (route) => {
     const url = route.request().url();
-    const [host, path] = places.find(([host]) => url.startsWith(host)) ?? [];
+    const [host, path] = addressPairs.find(([host]) => url.startsWith(host)) ?? [];
     if (!host) return route.abort();
     const response = await route.fetch({ url: address + path + url.slice(host.length) });
     await route.fulfill({ response, headers: { ...response.headers(), 'access-control-allow-origin': '*' } });
@@ -56,12 +56,12 @@ test.describe('without its main script', () => {
 test.describe('after a release', () => {
   test.use({ root: 'dist/web/browser' });
 
-  for (const [what, answer] of [
+  for (const [description, response] of [
     ['a missing file', { status: 404, body: 'Not found' }],
     ['the start page in its place', { contentType: 'text/html', body: '<!doctype html>' }],
   ] as const)
-    test(`the page and what was typed stay, despite ${what}`, async ({ page, baseURL }) => {
-      await playBackEnd(page, baseURL!);
+    test(`the page and what was typed stay, despite ${description}`, async ({ page, baseURL }) => {
+      await serveBackEnd(page, baseURL!);
       await signIn(page, 'mara@northgate.example');
       await page.getByRole('button', { name: 'Profile, Mara Okafor' }).click();
       await page.getByRole('menuitem', { name: 'Support cases' }).click();
@@ -72,24 +72,24 @@ test.describe('after a release', () => {
       const message = page.getByRole('textbox', { name: 'Your message' });
       await message.fill('The rest is missing.');
 
-      await page.route(/\.js$/, (route) => route.fulfill(answer));
-      const news = page.getByRole('dialog', { name: 'A new version is available' });
+      await page.route(/\.js$/, (route) => route.fulfill(response));
+      const versionNotice = page.getByRole('dialog', { name: 'A new version is available' });
       for (const [role, name] of [
         ['link', 'Team'],
         ['link', 'Marketplace'],
         ['button', 'Raise a case'],
       ] as const) {
         await page.getByRole(role, { name }).click();
-        await expect(news.getByText('You’ll need to sign in again')).toBeVisible();
+        await expect(versionNotice.getByText('You’ll need to sign in again')).toBeVisible();
         await expect(page.getByText('Check your connection')).toHaveCount(0);
         await expectAccessible(page);
-        await news.getByRole('button', { name: 'Close' }).click();
+        await versionNotice.getByRole('button', { name: 'Close' }).click();
         await expect(message).toHaveText('The rest is missing.');
       }
     });
 
   test('a file host that fails for a moment is not mistaken for a release', async ({ page, baseURL }) => {
-    await playBackEnd(page, baseURL!);
+    await serveBackEnd(page, baseURL!);
     await signIn(page, 'mara@northgate.example');
     await page.route(/\.js$/, (route) => route.fulfill({ status: 503, contentType: 'text/html', body: 'Busy' }));
     await page.getByRole('link', { name: 'Team' }).click();

@@ -26,21 +26,21 @@ test('a member is invited, given a role, and refused what the role forbids', asy
   await expect(row).toContainText('Approver');
   await expect(row).toContainText('Invited');
 
-  const theirs = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(theirs, 'lena@northgate.example');
-  await theirs.getByRole('link', { name: 'Approval Queue' }).click();
-  await expect(theirs.getByRole('row', { name: /Tallow/ })).toBeVisible();
-  await theirs.getByRole('link', { name: 'Team' }).click();
-  await theirs.getByRole('row', { name: /Jonas Reid/ }).click();
-  await expect(theirs.getByText('Your role lets you see the team, but not change it.')).toBeVisible();
-  await expect(theirs.getByRole('button', { name: /Edit member|More actions|Add member/ })).toHaveCount(0);
+  const lenaPage = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(lenaPage, 'lena@northgate.example');
+  await lenaPage.getByRole('link', { name: 'Approval Queue' }).click();
+  await expect(lenaPage.getByRole('row', { name: /Tallow/ })).toBeVisible();
+  await lenaPage.getByRole('link', { name: 'Team' }).click();
+  await lenaPage.getByRole('row', { name: /Jonas Reid/ }).click();
+  await expect(lenaPage.getByText('Your role lets you see the team, but not change it.')).toBeVisible();
+  await expect(lenaPage.getByRole('button', { name: /Edit member|More actions|Add member/ })).toHaveCount(0);
   const token = [...world.sessions.keys()].at(-1);
   const payment = { paymentType: 'walletPayout', sourceWalletId: world.money.wallets[0].id, sourceAmount: 10 };
-  const answer = await theirs.request.post('/api/profile/payments', {
+  const response = await lenaPage.request.post('/api/profile/payments', {
     headers: { Authorization: `Bearer ${token}` },
     data: { ...payment, targetAccountId: 902 },
   });
-  expect(answer.status()).toBe(418);
+  expect(response.status()).toBe(418);
 
   // Blocking a member signs them out at once.
   await row.click();
@@ -50,8 +50,8 @@ test('a member is invited, given a role, and refused what the role forbids', asy
   await page.getByRole('button', { name: "Block Lena's profile" }).click();
   await expect(page.getByText('Account successfully blocked.')).toBeVisible();
   await expect(row).toContainText('Blocked');
-  await theirs.goto('/platform/approval-queue');
-  await expect(theirs).toHaveURL(/auth\/login/);
+  await lenaPage.goto('/platform/approval-queue');
+  await expect(lenaPage).toHaveURL(/auth\/login/);
 });
 
 test('changes to the owner wait for review, and can be withdrawn', async ({ page, world }) => {
@@ -75,8 +75,8 @@ test('changes to the owner wait for review, and can be withdrawn', async ({ page
     await page.waitForTimeout(200);
   }
   await expect(member.getByRole('button', { name: 'See changes' })).toHaveCount(0);
-  const own = world.profileChanges.filter(({ userRecordId }) => userRecordId === 101);
-  await expect.poll(() => own.flatMap(({ action }) => action)).toEqual([]);
+  const ownChanges = world.profileChanges.filter(({ userRecordId }) => userRecordId === 101);
+  await expect.poll(() => ownChanges.flatMap(({ action }) => action)).toEqual([]);
 });
 
 test('a user without a team can start one, and invite members at once', async ({ page, world }) => {

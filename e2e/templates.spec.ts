@@ -28,12 +28,12 @@ test('a rule decides which clients get a notification, and the audit log records
   await expect(panel).toHaveCount(0);
   await expect(page.getByRole('row', { name: /How was the demo/ })).toContainText('if Demo Given is Yes');
 
-  const inboxOf = async (email: string, first: string) => {
+  const inboxOf = async (email: string, firstMessage: string) => {
     const client = await (await browser.newContext({ baseURL })).newPage();
     await signIn(client, email);
     await useNewInterface(client);
     await client.goto('/profile/inbox');
-    await expect(client.getByText(first).first()).toBeVisible();
+    await expect(client.getByText(firstMessage).first()).toBeVisible();
     return client;
   };
   const iris = await inboxOf('iris@brightwater.example', 'How was the demo?');

@@ -10,25 +10,25 @@ import { confirm, enterCode, expect, inDays, test } from './test';
 
 const mara = 'mara@northgate.example';
 const idris = 'idris@lumra.example';
-const changed = /someone updated this/;
+const CHANGE_NOTICE = /someone updated this/;
 
-interface Place {
+interface Fixtures {
   browser: Browser;
   world: World;
   baseURL?: string;
 }
 
 /** Opens a window for a user who has already signed in. */
-async function windowOf({ browser, world, baseURL }: Place, email: string, isClassic = false): Promise<Page> {
+async function openWindow({ browser, world, baseURL }: Fixtures, email: string, isClassic = false): Promise<Page> {
   const context = await browser.newContext({ baseURL });
   const { token } = openSession(
     world,
     world.people.find(({ record }) => record.profile?.email === email)!,
   );
   await context.addInitScript(
-    ([token, isNew]) => {
+    ([token, showNewUI]) => {
       sessionStorage.setItem('token', token);
-      localStorage.setItem('showNewUI', isNew);
+      localStorage.setItem('showNewUI', showNewUI);
     },
     [token, `${!isClassic}`],
   );
@@ -51,47 +51,47 @@ test('an order open in several windows is paid once, and neither changed nor can
   world,
   baseURL,
 }) => {
-  const place = { browser, world, baseURL };
-  const [one, other] = [await windowOf(place, mara, true), await windowOf(place, mara, true)];
-  await one.goto('/platform/order');
-  await one.getByLabel('You sell', { exact: true }).fill('1000');
-  await one.getByRole('button', { name: 'Exchange now' }).click();
-  await one.getByRole('button', { name: /^Exchange \d/ }).click();
-  await expect(one).toHaveURL(/\/platform\/orders\/\d+$/);
-  await other.goto(one.url());
-  await expect(other.getByRole('button', { name: 'Cancel order' })).toBeVisible();
-  const third = await windowOf(place, mara, true);
-  await third.goto(one.url());
+  const fixtures = { browser, world, baseURL };
+  const [first, second] = [await openWindow(fixtures, mara, true), await openWindow(fixtures, mara, true)];
+  await first.goto('/platform/order');
+  await first.getByLabel('You sell', { exact: true }).fill('1000');
+  await first.getByRole('button', { name: 'Exchange now' }).click();
+  await first.getByRole('button', { name: /^Exchange \d/ }).click();
+  await expect(first).toHaveURL(/\/platform\/orders\/\d+$/);
+  await second.goto(first.url());
+  await expect(second.getByRole('button', { name: 'Cancel order' })).toBeVisible();
+  const third = await openWindow(fixtures, mara, true);
+  await third.goto(first.url());
   await third.getByRole('button', { name: 'Cancel order' }).click();
 
-  await chooseRecipient(one);
-  await one.getByRole('radio', { name: 'From my Lumra balance' }).check();
-  await one.getByRole('button', { name: 'Pay 1,000.00 GBP' }).click();
-  await expect(one.getByText('Lumra is in the process of transferring funds')).toBeVisible();
+  await chooseRecipient(first);
+  await first.getByRole('radio', { name: 'From my Lumra balance' }).check();
+  await first.getByRole('button', { name: 'Pay 1,000.00 GBP' }).click();
+  await expect(first.getByText('Lumra is in the process of transferring funds')).toBeVisible();
   const paid = { ...world.money.orders[0] };
 
-  await chooseRecipient(other);
-  await expect(other.getByText(changed)).toBeVisible();
-  await expect(other.getByText('Lumra is in the process of transferring funds')).toBeVisible();
+  await chooseRecipient(second);
+  await expect(second.getByText(CHANGE_NOTICE)).toBeVisible();
+  await expect(second.getByText('Lumra is in the process of transferring funds')).toBeVisible();
 
   await third.getByRole('dialog').getByRole('textbox').fill('cancel this order');
   await third.getByRole('dialog').getByRole('button', { name: 'Cancel order' }).click();
-  await expect(third.getByText(changed)).toBeVisible();
+  await expect(third.getByText(CHANGE_NOTICE)).toBeVisible();
   expect(world.money.orders[0]).toEqual(paid);
 });
 
 test('a conversion that waits for approval is not paid from another window', async ({ browser, world, baseURL }) => {
-  const place = { browser, world, baseURL };
+  const fixtures = { browser, world, baseURL };
   world.companiesWithApproval.add(501);
-  const windows = [await windowOf(place, mara), await windowOf(place, mara)];
-  const [one, other] = windows;
-  await one.goto('/platform/convert-and-pay');
-  await one.getByLabel('You send', { exact: true }).fill('1000');
-  await one.getByRole('button', { name: 'Continue' }).click();
-  await one.getByRole('button', { name: 'Send to bank account' }).waitFor();
+  const windows = [await openWindow(fixtures, mara), await openWindow(fixtures, mara)];
+  const [first, second] = windows;
+  await first.goto('/platform/convert-and-pay');
+  await first.getByLabel('You send', { exact: true }).fill('1000');
+  await first.getByRole('button', { name: 'Continue' }).click();
+  await first.getByRole('button', { name: 'Send to bank account' }).waitFor();
   const [order] = world.money.orders;
-  await other.goto('/platform/history');
-  await other.getByText(order.reference).click();
+  await second.goto('/platform/history');
+  await second.getByText(order.reference).click();
   const send = async (page: Page) => {
     await page
       .getByRole('radio', { name: /Harbour & Pine/ })
@@ -101,11 +101,13 @@ test('a conversion that waits for approval is not paid from another window', asy
     await page.getByRole('button', { name: 'Send to bank account' }).click();
     await page.getByLabel('Digit 1').pressSequentially(CODE);
   };
-  await send(one);
-  await expect(one.getByText('Your payment is waiting for approval')).toBeVisible();
-  await send(other);
-  await expect(other.getByText('Your payment is waiting for approval')).toBeVisible();
-  expect(world.approvals.filter(({ status, order: held }) => status === 'REQUESTED' && held)).toHaveLength(1);
+  await send(first);
+  await expect(first.getByText('Your payment is waiting for approval')).toBeVisible();
+  await send(second);
+  await expect(second.getByText('Your payment is waiting for approval')).toBeVisible();
+  expect(
+    world.approvals.filter(({ status, order: queuedOrder }) => status === 'REQUESTED' && queuedOrder),
+  ).toHaveLength(1);
 });
 
 test('a deposit that two operators are about to book is booked once, but another one still can be', async ({
@@ -113,10 +115,10 @@ test('a deposit that two operators are about to book is booked once, but another
   world,
   baseURL,
 }) => {
-  const place = { browser, world, baseURL };
-  const windows = [await windowOf(place, idris), await windowOf(place, idris)];
+  const fixtures = { browser, world, baseURL };
+  const windows = [await openWindow(fixtures, idris), await openWindow(fixtures, idris)];
   const booked = () => world.money.ledger.filter(({ type }) => type === 'admin-initiated');
-  const before = booked().length;
+  const countBefore = booked().length;
   const book = async (page: Page) => {
     await page.getByRole('button', { name: 'Book 125.50 GBP' }).click();
     await confirm(page, 'book this payment');
@@ -133,16 +135,16 @@ test('a deposit that two operators are about to book is booked once, but another
     await page.getByLabel("Partner's transaction ID").fill('CLR-1');
     await page.getByLabel('Reason').fill('Came without a reference');
   }
-  const [one, other] = windows;
-  await book(one);
-  await expect(one.getByText(/Manual Inbound Payment successful/)).toBeVisible();
-  await book(other);
-  await expect(other.getByText(/a colleague has credited 125\.50 GBP, “Came without a reference”/)).toBeVisible();
-  expect(booked()).toHaveLength(before + 1);
-  await other.getByLabel("Partner's transaction ID").fill('CLR-2');
-  await book(other);
-  await expect(other.getByText(/Manual Inbound Payment successful/)).toBeVisible();
-  expect(booked()).toHaveLength(before + 2);
+  const [first, second] = windows;
+  await book(first);
+  await expect(first.getByText(/Manual Inbound Payment successful/)).toBeVisible();
+  await book(second);
+  await expect(second.getByText(/a colleague has credited 125\.50 GBP, “Came without a reference”/)).toBeVisible();
+  expect(booked()).toHaveLength(countBefore + 1);
+  await second.getByLabel("Partner's transaction ID").fill('CLR-2');
+  await book(second);
+  await expect(second.getByText(/Manual Inbound Payment successful/)).toBeVisible();
+  expect(booked()).toHaveLength(countBefore + 2);
 });
 
 test('a transfer that two operators are about to make is sent once, and again only if the second one insists', async ({
@@ -150,9 +152,9 @@ test('a transfer that two operators are about to make is sent once, and again on
   world,
   baseURL,
 }) => {
-  const place = { browser, world, baseURL };
+  const fixtures = { browser, world, baseURL };
   const [account] = world.partners.accounts;
-  const windows = [await windowOf(place, idris), await windowOf(place, idris)];
+  const windows = [await openWindow(fixtures, idris), await openWindow(fixtures, idris)];
   const send = async (page: Page) => {
     await page.getByRole('button', { name: 'Transfer 1,250.50 GBP' }).click();
     await confirm(page, 'make this transfer');
@@ -171,15 +173,15 @@ test('a transfer that two operators are about to make is sent once, and again on
     await form.getByRole('textbox', { name: 'IBAN' }).fill('GB33BUKB20201555555555');
     await form.getByLabel('Amount').fill('1.250,50');
   }
-  const [one, other] = windows;
-  await send(one);
-  await expect(one.getByText('Transfer Initiated')).toBeVisible();
-  await send(other);
-  await expect(other.getByText(/^1,250\.50 GBP went to Harbour Print Ltd\. on .* press again/)).toBeVisible();
-  await expect(other.getByRole('form', { name: 'Manual transfer' })).toContainText('481,060.05');
+  const [first, second] = windows;
+  await send(first);
+  await expect(first.getByText('Transfer Initiated')).toBeVisible();
+  await send(second);
+  await expect(second.getByText(/^1,250\.50 GBP went to Harbour Print Ltd\. on .* press again/)).toBeVisible();
+  await expect(second.getByRole('form', { name: 'Manual transfer' })).toContainText('481,060.05');
   expect(account.moved).toHaveLength(1);
-  await send(other);
-  await expect(other.getByText('Transfer Initiated')).toBeVisible();
+  await send(second);
+  await expect(second.getByText('Transfer Initiated')).toBeVisible();
   expect(account.moved).toHaveLength(2);
 });
 
@@ -188,14 +190,14 @@ test('after one operator has refunded an order, others can’t reset its rates o
   world,
   baseURL,
 }) => {
-  const place = { browser, world, baseURL };
-  const [one, other, third] = [
-    await windowOf(place, idris),
-    await windowOf(place, idris),
-    await windowOf(place, idris),
+  const fixtures = { browser, world, baseURL };
+  const [first, second, third] = [
+    await openWindow(fixtures, idris),
+    await openWindow(fixtures, idris),
+    await openWindow(fixtures, idris),
   ];
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73290')!;
-  for (const page of [one, other, third]) {
+  for (const page of [first, second, third]) {
     await page.goto('/admin/transactions/exchange');
     await page
       .getByRole('row', { name: /EN-73290/ })
@@ -203,32 +205,32 @@ test('after one operator has refunded an order, others can’t reset its rates o
       .click();
     await page.getByRole('button', { name: 'Stop this order' }).waitFor();
   }
-  const answer = async (page: Page, name: RegExp) => {
+  const confirmQuestion = async (page: Page, name: RegExp) => {
     const question = page.getByRole('dialog', { name: /\?$/ });
     await enterCode(question);
     await question.getByRole('button', { name }).click();
   };
-  await other.getByRole('button', { name: 'Stop this order' }).click();
-  await other.getByRole('menuitem', { name: 'Reset rates' }).click();
+  await second.getByRole('button', { name: 'Stop this order' }).click();
+  await second.getByRole('menuitem', { name: 'Reset rates' }).click();
   await third.getByRole('button', { name: 'Transfer to wallet' }).click();
 
-  await one.getByRole('button', { name: 'Stop this order' }).click();
-  await one.getByRole('menuitem', { name: 'Refund client' }).click();
-  await one.getByRole('combobox', { name: 'Reason' }).click();
-  await one.getByRole('option', { name: 'Account closed' }).click();
-  await one.getByRole('button', { name: 'Refund 58,886.40 CHF' }).click();
-  await answer(one, /^Refund/);
-  await expect(one.getByText('Amount Refunded successfully')).toBeVisible();
+  await first.getByRole('button', { name: 'Stop this order' }).click();
+  await first.getByRole('menuitem', { name: 'Refund client' }).click();
+  await first.getByRole('combobox', { name: 'Reason' }).click();
+  await first.getByRole('option', { name: 'Account closed' }).click();
+  await first.getByRole('button', { name: 'Refund 58,886.40 CHF' }).click();
+  await confirmQuestion(first, /^Refund/);
+  await expect(first.getByText('Amount Refunded successfully')).toBeVisible();
   const refunded = { ...order };
   expect(refunded.transactionState).toBe('refunded');
 
   // Notices disappear after three seconds, so each is checked before the next window.
-  for (const [page, verb] of [
-    [other, /^Reset/],
+  for (const [page, confirmLabel] of [
+    [second, /^Reset/],
     [third, /^Transfer/],
   ] as const) {
-    await answer(page, verb);
-    await expect(page.getByText(changed)).toBeVisible();
+    await confirmQuestion(page, confirmLabel);
+    await expect(page.getByText(CHANGE_NOTICE)).toBeVisible();
     await expect(page.getByRole('dialog').getByText('Refunded', { exact: true }).first()).toBeVisible();
   }
   expect(order).toEqual(refunded);
@@ -246,13 +248,13 @@ test('an order that was paid in the meantime can’t be given another amount or 
     [true, 'Use the new rate'],
   ] as const) {
     Object.assign(order, { status: 'order_placed', transactionState: 'order_placed', rate: 1.5 });
-    const page = await windowOf({ browser, world, baseURL }, mara, isClassic);
+    const page = await openWindow({ browser, world, baseURL }, mara, isClassic);
     await page.goto(isClassic ? '/platform/transactions' : '/platform/history');
     await page.getByText(order.reference).click();
     await expect(page.getByRole('button', { name: button })).toBeVisible();
     Object.assign(order, paid);
     await page.getByRole('button', { name: button }).click();
-    await expect(page.getByText(changed)).toBeVisible();
+    await expect(page.getByText(CHANGE_NOTICE)).toBeVisible();
     expect(order).toMatchObject({ ...paid, rate: 1.5 });
     expect(order.archive).toBeFalsy();
   }
@@ -265,7 +267,7 @@ test('an order whose payment now waits for approval can’t be given another amo
 }) => {
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
   Object.assign(order, { status: 'order_placed', transactionState: 'order_placed' });
-  const page = await windowOf({ browser, world, baseURL }, mara);
+  const page = await openWindow({ browser, world, baseURL }, mara);
   await page.goto('/platform/history');
   await page.getByText(order.reference).click();
   const edit = page.getByRole('button', { name: 'Edit amount' });
@@ -274,7 +276,7 @@ test('an order whose payment now waits for approval can’t be given another amo
   const requestPayload = { ...request.requestPayload, orderId: order.id };
   world.approvals.push({ ...request, id: 900, requestPayload, status: EClientRequestStatus.REQUESTED });
   await edit.click();
-  await expect(page.getByText(changed)).toBeVisible();
+  await expect(page.getByText(CHANGE_NOTICE)).toBeVisible();
   await expect(page.getByText('Your payment is waiting for approval')).toBeVisible();
   expect(order.archive).toBeFalsy();
 });
@@ -284,7 +286,7 @@ test('a colleague’s change to an order is shown before an edit is saved, and b
   world,
   baseURL,
 }) => {
-  const page = await windowOf({ browser, world, baseURL }, mara, true);
+  const page = await openWindow({ browser, world, baseURL }, mara, true);
   await page.goto('/platform/order');
   await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
   await page.getByLabel('You sell', { exact: true }).fill('2000');
@@ -304,7 +306,7 @@ test('a colleague’s change to an order is shown before an edit is saved, and b
     await page.getByRole('dialog').getByRole('button', { name: 'Save order' }).click();
   };
   await save();
-  await expect(page.getByText(changed)).toBeVisible();
+  await expect(page.getByText(CHANGE_NOTICE)).toBeVisible();
   await expect(page.getByLabel('Your rate', { exact: true })).toHaveValue('1.3');
   await expect(page.getByLabel('You sell', { exact: true })).toHaveValue(/1,?500/);
   expect(Number(order.amountFrom)).toBe(2000);
@@ -321,7 +323,7 @@ test('a new rate for all bidders is sent as typed, after changes to their bids w
   const second = { ...structuredClone(first), id: 6991 };
   const third = { ...structuredClone(first), id: 6992 };
   world.offers.push(second, third);
-  const page = await windowOf({ browser, world, baseURL }, idris);
+  const page = await openWindow({ browser, world, baseURL }, idris);
   await page.goto('/kit/orders?order=EL-51203');
   await page
     .getByRole('button', { name: /Negotiate/ })
@@ -338,12 +340,12 @@ test('a new rate for all bidders is sent as typed, after changes to their bids w
     await confirm(page, 'Offer these terms');
   };
   await send();
-  await expect(page.getByText(changed).first()).toBeVisible();
+  await expect(page.getByText(CHANGE_NOTICE).first()).toBeVisible();
   await expect(chat.getByText('One bid gets the new rate')).toBeVisible();
   expect(Number(third.rate)).toBe(Number(rate));
   await send();
   await expect(page.getByText('Your offer went to the bidder.')).toBeVisible();
-  expect([first, third].map((one) => Number(one.rate))).toEqual([Number(rate), 1.17]);
+  expect([first, third].map((bid) => Number(bid.rate))).toEqual([Number(rate), 1.17]);
   await chat.getByRole('button', { name: 'Close panel' }).click();
   await expect(chat).toHaveCount(0);
 });
@@ -354,7 +356,7 @@ test('a card that was blocked in the meantime says so, and stays blocked when it
   baseURL,
 }) => {
   const card = world.cards.find(({ reference }) => reference === 'CARD-2208')!;
-  const page = await windowOf({ browser, world, baseURL }, mara);
+  const page = await openWindow({ browser, world, baseURL }, mara);
   await page.goto('/platform/cards');
   await page.getByRole('main').getByText('Mara Okafor').first().click();
   const panel = page.getByRole('dialog').first();
@@ -363,7 +365,7 @@ test('a card that was blocked in the meantime says so, and stays blocked when it
   await limits.getByLabel('Per month').last().fill('4700');
   card.status = ECartaCardStatus.SUSPENDED;
   await limits.getByRole('button', { name: 'Save online limits' }).click();
-  await expect(page.getByText(changed)).toBeVisible();
+  await expect(page.getByText(CHANGE_NOTICE)).toBeVisible();
   await expect(panel.getByText('Suspended')).toBeVisible();
   await limits.getByRole('button', { name: 'Save online limits' }).click();
   await expect(page.getByText('Your card spending settings has been updated')).toBeVisible();

@@ -41,8 +41,8 @@ test('a deal is agreed, settled by force, and shown to the client as settled', a
   const row = page.getByRole('row', { name: /Brightwater Foods.*100,000/ });
   await expect(row).toContainText('awaiting Client Response');
 
-  const other = await browser.newContext({ baseURL });
-  const client = await other.newPage();
+  const clientContext = await browser.newContext({ baseURL });
+  const client = await clientContext.newPage();
   await signIn(client, 'iris@brightwater.example');
   await useNewInterface(client);
   await client.goto('/platform/marketplace/deals');
@@ -64,10 +64,10 @@ test('a deal is agreed, settled by force, and shown to the client as settled', a
   await question.getByRole('button', { name: 'Go back' }).click();
   await deal.getByRole('button', { name: 'Debit 100,000.00 GBP' }).click();
   await confirm(page, 'debit this client');
-  const force = page.getByRole('dialog', { name: 'Not enough money in the wallet' });
-  await force.getByRole('button', { name: 'Debit 100,000.00 GBP' }).click();
+  const forceQuestion = page.getByRole('dialog', { name: 'Not enough money in the wallet' });
+  await forceQuestion.getByRole('button', { name: 'Debit 100,000.00 GBP' }).click();
   await expect(page.getByText('Wallet balance might be negative now.')).toBeVisible();
-  await expect(force).toHaveCount(0);
+  await expect(forceQuestion).toHaveCount(0);
   await expect(deal.getByRole('button', { name: 'Debit 100,000.00 GBP' })).toHaveCount(0);
   await deal.getByRole('button', { name: 'Pay out 116,500.00 EUR' }).click();
   await confirm(page, 'pay out this deal');
@@ -77,8 +77,8 @@ test('a deal is agreed, settled by force, and shown to the client as settled', a
 
   await client.reload();
   await expect(client.getByRole('row', { name: /100,000/ })).toContainText('settled');
-  const balance = world.money.wallets.find(({ companyId, currencyId }) => companyId === 611 && currencyId === 3)!;
-  await expect.poll(() => balance.balance).toBe('-51879.50');
+  const wallet = world.money.wallets.find(({ companyId, currencyId }) => companyId === 611 && currencyId === 3)!;
+  await expect.poll(() => wallet.balance).toBe('-51879.50');
 });
 
 test('an unbalanced ledger entry is refused, and posted once it balances', async ({ page, world }) => {
@@ -87,7 +87,7 @@ test('an unbalanced ledger entry is refused, and posted once it balances', async
   await page.getByRole('button', { name: 'Add entry' }).click();
   const panel = page.getByRole('dialog', { name: 'Add ledger entry' });
   const post = panel.getByRole('button', { name: 'Post entry' });
-  const write = async (side: string, register: string, account: RegExp, amount: string) => {
+  const fillInLine = async (side: string, register: string, account: RegExp, amount: string) => {
     await panel.getByRole('radio', { name: side }).click();
     await panel.getByRole('combobox', { name: 'Register' }).click();
     await page.getByRole('option', { name: register }).click();
@@ -98,13 +98,13 @@ test('an unbalanced ledger entry is refused, and posted once it balances', async
     await page.getByRole('option', { name: 'GBP' }).click();
     await panel.getByRole('textbox', { name: 'Amount' }).fill(amount);
   };
-  await write('Debit', 'Operating Account', /Lumra Operating/, '250.10');
+  await fillInLine('Debit', 'Operating Account', /Lumra Operating/, '250.10');
   await panel.getByRole('button', { name: 'Add line' }).click();
   // Missing values are reported at their own fields.
   await post.click();
   await expect(panel.getByText('Choose debit or credit.')).toBeVisible();
   await expect(panel.getByRole('radio', { name: 'Debit' })).toBeFocused();
-  await write('Credit', 'Liquidity Accounts', /Aldgate FX/, '200');
+  await fillInLine('Credit', 'Liquidity Accounts', /Aldgate FX/, '200');
   await expect(panel.getByText('50.10 apart')).toBeVisible();
   await expectAccessible(page);
   await post.click();
@@ -194,9 +194,9 @@ test('a top-up is recorded once, even if the response is lost', async ({ page, w
   await signIn(page, idris);
   // The providers are requested again when they are needed.
   world.faults.push({ path: '/liquidity/providers/list', status: 500, message: 'Not now', times: 1 });
-  const refused = page.waitForResponse(/liquidity\/providers\/list/);
+  const failedResponse = page.waitForResponse(/liquidity\/providers\/list/);
   await page.goto('/admin/treasury/liquidity');
-  expect((await refused).status()).toBe(500);
+  expect((await failedResponse).status()).toBe(500);
   await page.getByRole('button', { name: 'Add top-up' }).click();
   const panel = page.getByRole('dialog', { name: 'Add top-up' });
   await panel.getByRole('combobox', { name: 'Provider' }).click();
@@ -213,21 +213,21 @@ test('a top-up is recorded once, even if the response is lost', async ({ page, w
   await panel.getByLabel('Sell rate').fill('1.1684');
   await expect(panel.getByText('24.00 EUR')).toBeVisible();
   await expectAccessible(page);
-  const before = world.liquidity.topUps.length;
+  const countBefore = world.liquidity.topUps.length;
   world.faults.push({ method: 'POST', path: '/topUps/add', loseAnswer: true, times: 1 });
   await panel.getByRole('button', { name: 'Add top-up' }).dblclick();
   await expect(panel).toBeHidden();
   await expect(page.getByRole('row', { name: /Aldgate FX.*10,000/ })).toBeVisible();
-  await expect.poll(() => world.liquidity.topUps).toHaveLength(before + 1);
+  await expect.poll(() => world.liquidity.topUps).toHaveLength(countBefore + 1);
 });
 
-const edited: {
+const editedFields: {
   name: string;
   path: string;
   edit: Parameters<Page['getByRole']>;
   field: string;
   save: string;
-  held: (world: World) => object;
+  recordOf: (world: World) => object;
 }[] = [
   {
     name: 'dealRate',
@@ -235,7 +235,7 @@ const edited: {
     edit: ['button', { name: 'Edit LQ-7410' }],
     field: 'Deal rate',
     save: 'Save top-up',
-    held: ({ liquidity }) => liquidity.topUps[0],
+    recordOf: ({ liquidity }) => liquidity.topUps[0],
   },
   {
     name: 'marginInBP',
@@ -243,7 +243,7 @@ const edited: {
     edit: ['row', { name: /EUR/ }],
     field: 'Margin',
     save: 'Save channel',
-    held: ({ liquidity }) => liquidity.channels[0],
+    recordOf: ({ liquidity }) => liquidity.channels[0],
   },
   {
     name: 'overriddenRate',
@@ -251,10 +251,10 @@ const edited: {
     edit: ['button', { name: 'Edit GBP to' }],
     field: 'Rate from GBP to',
     save: 'Save GBP to',
-    held: ({ treasury }) => treasury.rates[0],
+    recordOf: ({ treasury }) => treasury.rates[0],
   },
 ];
-for (const { name, path, edit, field, save, held } of edited)
+for (const { name, path, edit, field, save, recordOf } of editedFields)
   test(`the ${name} that a colleague has set is shown before it’s replaced`, async ({ page, world }) => {
     await signIn(page, idris);
     await page.goto(`/admin/treasury/${path}`);
@@ -265,19 +265,19 @@ for (const { name, path, edit, field, save, held } of edited)
     const figure = page.getByLabel(field);
     await figure.press('ControlOrMeta+a');
     await figure.pressSequentially('1.21');
-    const record = Object.assign(held(world), { [name]: 1.19 });
-    const press = async () => {
+    const record = Object.assign(recordOf(world), { [name]: 1.19 });
+    const clickSave = async () => {
       await page.getByRole('button', { name: save }).click();
       if (path === 'custom-rates') await page.getByRole('button', { name: 'Change rate' }).click();
     };
-    await press();
+    await clickSave();
     await expect(page.getByText('You now see its current status')).toBeVisible();
     await expect(figure).toHaveValue('1.19');
     expect(record).toHaveProperty(name, 1.19);
 
     await figure.press('ControlOrMeta+a');
     await figure.pressSequentially('1.21');
-    await press();
+    await clickSave();
     await expect.poll(() => record).toHaveProperty(name, 1.21);
   });
 
@@ -329,24 +329,24 @@ test('a maximum amount can’t be set below the minimum that was set in another 
 }) => {
   const euro = world.money.currencies.find(({ currencyName }) => currencyName === 'EUR')!;
   Object.assign(euro, { minimumTransactionAmount: 10, maximumTransactionAmount: 50_000 });
-  const other = await (await browser.newContext({ baseURL })).newPage();
-  const open = async (one: Page) => {
-    await signIn(one, idris);
-    await one.goto('/admin/treasury/spread-rates');
-    await one.getByRole('row', { name: /EUR/ }).click();
-    await one.getByRole('button', { name: 'Edit Limits' }).click();
+  const otherPage = await (await browser.newContext({ baseURL })).newPage();
+  const open = async (tab: Page) => {
+    await signIn(tab, idris);
+    await tab.goto('/admin/treasury/spread-rates');
+    await tab.getByRole('row', { name: /EUR/ }).click();
+    await tab.getByRole('button', { name: 'Edit Limits' }).click();
   };
   await open(page);
-  await open(other);
+  await open(otherPage);
   await page.getByLabel('Minimum Transaction Amount').fill('20000');
   await page.getByRole('button', { name: 'Save' }).click();
   await expect(page.getByText('Currency updated')).toBeVisible();
-  await other.getByLabel('Maximum Transaction Amount').fill('5000');
-  await other.getByRole('button', { name: 'Save' }).click();
-  await expect(other.getByText('Minimum transaction amount cannot be greater than maximum')).toBeVisible();
+  await otherPage.getByLabel('Maximum Transaction Amount').fill('5000');
+  await otherPage.getByRole('button', { name: 'Save' }).click();
+  await expect(otherPage.getByText('Minimum transaction amount cannot be greater than maximum')).toBeVisible();
   expect(euro).toMatchObject({ minimumTransactionAmount: 20_000, maximumTransactionAmount: 50_000 });
   // Values that fit the colleague's are saved.
-  await other.getByLabel('Maximum Transaction Amount').fill('25000');
-  await other.getByRole('button', { name: 'Save' }).click();
-  await expect(other.getByText('Currency updated')).toBeVisible();
+  await otherPage.getByLabel('Maximum Transaction Amount').fill('25000');
+  await otherPage.getByRole('button', { name: 'Save' }).click();
+  await expect(otherPage.getByText('Currency updated')).toBeVisible();
 });

@@ -9,7 +9,7 @@ test('a deposit is credited once, and the client receives it to the penny', asyn
   )!;
   deposit.transaction = { amount: deposit.amount };
   const wallet = world.money.wallets.find(({ id }) => id === deposit.walletId)!;
-  const before = Number(wallet.balance);
+  const balanceBefore = Number(wallet.balance);
   await signIn(page, idris);
   await page.goto('/admin/transactions/wallet');
   await page.getByRole('row', { name: deposit.reference }).click();
@@ -28,7 +28,7 @@ test('a deposit is credited once, and the client receives it to the penny', asyn
   await expect(page.getByRole('dialog')).toHaveCount(0);
   // Completed requests are no longer among the requested ones.
   await expect(page.getByRole('row', { name: deposit.reference })).toHaveCount(0);
-  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(deposit.amount), 2);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(balanceBefore + Number(deposit.amount), 2);
 });
 
 test('a deposit says what it waits for, and is shown as completed if a colleague credits it at the same moment', async ({
@@ -64,25 +64,25 @@ test('a deposit says what it waits for, and is shown as completed if a colleague
 });
 
 test('a beneficiary is approved, and leaves the pending ones', async ({ page, world }) => {
-  const waiting = world.money.recipients.find(
+  const recipient = world.money.recipients.find(
     ({ beneficiaryCompanyName }) => beneficiaryCompanyName === 'Quayside Storage',
   )!;
-  const name = waiting.beneficiaryCompanyName!;
+  const name = recipient.beneficiaryCompanyName!;
   await signIn(page, idris);
   await page.goto('/admin/transactions/beneficiaries');
   await page.getByRole('row', { name }).click();
   const panel = page.getByRole('dialog', { name });
   await expectAccessible(page);
   // The client changes the account in the meantime. What the operator hasn't seen isn't approved.
-  waiting.accountNumber = '99990000';
+  recipient.accountNumber = '99990000';
   await panel.getByRole('button', { name: 'Approve' }).click();
   await expect(panel.getByRole('alert')).toContainText('The client has changed this account: Account number was');
   await expect(panel.getByText('99990000')).toBeVisible();
-  expect(waiting.adminVerified).toBe('pending');
+  expect(recipient.adminVerified).toBe('pending');
   await panel.getByRole('button', { name: 'Approve' }).click();
   await expect(page.getByText('Beneficiary Approved')).toBeVisible();
   await expect(page.getByRole('row', { name })).toHaveCount(0);
-  await expect.poll(() => waiting.adminVerified).toBe('approved');
+  await expect.poll(() => recipient.adminVerified).toBe('approved');
 });
 
 test('the actions for a request stay at the bottom, however far its panel is scrolled', async ({ page }) => {
@@ -103,7 +103,7 @@ test('a top-up that an operator requests for a client is made once, even if the 
   page,
   world,
 }) => {
-  const asked = () => world.money.requests.filter(({ amount }) => Number(amount) === 1234.5);
+  const topUps = () => world.money.requests.filter(({ amount }) => Number(amount) === 1234.5);
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile/501?companyId=501');
   await page.getByRole('tab', { name: 'Account Details' }).click();
@@ -119,7 +119,7 @@ test('a top-up that an operator requests for a client is made once, even if the 
   await panel.getByRole('button', { name: 'Add money' }).click();
   await expect(panel.getByRole('button', { name: 'Record the transfer' })).toBeVisible();
   await expect(panel.getByRole('heading', { name: "The client's account" })).toBeVisible();
-  expect(asked()).toHaveLength(1);
+  expect(topUps()).toHaveLength(1);
 });
 
 test('a transfer between two businesses names both of them and their wallets', async ({ page, world }) => {

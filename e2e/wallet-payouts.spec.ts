@@ -34,26 +34,26 @@ test('a payout from a wallet is requested, released, and listed in the history o
   await expect(code.or(page.getByText(/Your payment was sent/))).toBeVisible();
   if (await code.isVisible()) await code.pressSequentially(CODE);
   await expect(page.getByText(/Your payment was sent/)).toBeVisible();
-  const asked = world.money.requests[0];
-  expect(asked).toMatchObject({ type: 'wallet_to_account', state: 'requested' });
+  const request = world.money.requests[0];
+  expect(request).toMatchObject({ type: 'wallet_to_account', state: 'requested' });
 
-  const office = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(office, idris);
-  const panel = await openPayout(office, asked.reference);
+  const operatorPage = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(operatorPage, idris);
+  const panel = await openPayout(operatorPage, request.reference);
   await expect(panel.getByText('Sent from')).toBeVisible();
-  await expectAccessible(office);
+  await expectAccessible(operatorPage);
   await panel.getByRole('button', { name: 'Acknowledge 1,250.55 GBP' }).click();
-  await confirm(office, 'acknowledge request');
+  await confirm(operatorPage, 'acknowledge request');
   await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
   await panel.getByRole('button', { name: 'Close panel' }).click();
-  await office.getByRole('radiogroup').getByText('Completed', { exact: true }).click();
-  await expect(office.getByRole('row', { name: asked.reference })).toContainText('1,250.55');
+  await operatorPage.getByRole('radiogroup').getByText('Completed', { exact: true }).click();
+  await expect(operatorPage.getByRole('row', { name: request.reference })).toContainText('1,250.55');
 
   await page.goto('/platform/e-wallets');
   await expect(page.getByRole('row', { name: /Main account/ }).first()).toContainText('61,229.80');
   await expect.poll(() => wallet.balance).toBe('61229.80');
   await expect
-    .poll(() => world.money.ledger.filter(({ reference }) => reference === asked.reference))
+    .poll(() => world.money.ledger.filter(({ reference }) => reference === request.reference))
     .toEqual([expect.objectContaining({ amount: '-1250.55', balance: '61229.80' })]);
 });
 
@@ -65,10 +65,10 @@ test('nothing is paid to an account that changes between the check and the payou
   const pay = panel.getByRole('button', { name: 'Acknowledge 8,725.40 GBP' });
   await pay.click();
   await expect(page.getByRole('dialog', { name: 'Acknowledge request?' })).toBeVisible();
-  const before = account.accountNumber!;
+  const oldNumber = account.accountNumber!;
   Object.assign(account, { accountNumber: '99887766' });
   await confirm(page, 'acknowledge request');
-  await expect(panel.getByText(`Account number was ${before}`)).toBeVisible();
+  await expect(panel.getByText(`Account number was ${oldNumber}`)).toBeVisible();
   await expect(panel.getByText('99887766').first()).toBeVisible();
   await expect.poll(() => payout.state).toBe('requested');
 
@@ -91,35 +91,35 @@ test('a refused payout is refunded in parts to the wallet that it came from', as
 }) => {
   const payout = world.money.requests.find(({ reference }) => reference === 'TO-712000')!;
   const wallet = world.money.wallets.find(({ id }) => id === payout.walletId)!;
-  const before = Number(wallet.balance);
+  const balanceBefore = Number(wallet.balance);
   await signIn(page, idris);
   const panel = await openPayout(page, payout.reference);
-  const refund = page.getByRole('dialog').filter({ hasText: 'Refund TO-712000' }).last();
-  const give = async (amount: string) => {
-    await refund.getByLabel('Amount').fill(amount);
-    await refund.getByRole('button', { name: /^Refund [\d,]/ }).click();
+  const refundPanel = page.getByRole('dialog').filter({ hasText: 'Refund TO-712000' }).last();
+  const refundPart = async (amount: string) => {
+    await refundPanel.getByLabel('Amount').fill(amount);
+    await refundPanel.getByRole('button', { name: /^Refund [\d,]/ }).click();
     const question = page.getByRole('dialog', { name: /^Refund .+\?$/ });
     await question.getByRole('button', { name: /^Refund / }).click();
   };
-  const open = async () => {
+  const openRefund = async () => {
     await panel.getByRole('button', { name: 'Stop this request' }).click();
     await page.getByRole('menuitem', { name: 'Refund client' }).click();
-    await refund.getByRole('combobox', { name: 'Reason' }).click();
+    await refundPanel.getByRole('combobox', { name: 'Reason' }).click();
     await page.getByRole('option', { name: 'Account closed' }).click();
   };
-  await open();
-  await give('1.000,50');
+  await openRefund();
+  await refundPart('1.000,50');
   await expect(page.getByText('Amount Refunded successfully')).toBeVisible();
   await expect(panel.getByText('2,618.31 AED')).toBeVisible();
-  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + 1000.5, 2);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(balanceBefore + 1000.5, 2);
   await expect(panel.getByRole('button', { name: /^(Acknowledge|Transfer)/ })).toHaveCount(0);
 
-  await open();
-  await refund.getByLabel('Amount').fill('3,618.81');
-  await expect(refund.getByText('Refund Amount greater than transaction amount')).toBeVisible();
-  await give('2,618.31');
-  await expect(refund).toBeHidden();
-  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(payout.amount), 2);
+  await openRefund();
+  await refundPanel.getByLabel('Amount').fill('3,618.81');
+  await expect(refundPanel.getByText('Refund Amount greater than transaction amount')).toBeVisible();
+  await refundPart('2,618.31');
+  await expect(refundPanel).toBeHidden();
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(balanceBefore + Number(payout.amount), 2);
 
   const client = await browser.newPage({ baseURL });
   await signIn(client, 'mara@northgate.example');
@@ -146,7 +146,7 @@ test('deleting a transfer returns the money from the business that received it t
 }) => {
   const balance = (company: number) =>
     Number(world.money.wallets.find(({ id }) => id === { 501: 708, 611: 751 }[company])!.balance);
-  const [received, paid] = [balance(501), balance(611)];
+  const [receiverBalance, payerBalance] = [balance(501), balance(611)];
   world.money.requests.find(({ reference }) => reference === 'TO-708000')!.state = 'requested';
   await signIn(page, idris);
   await page.goto('/admin/transactions/wallet?tab=wallet-to-wallet&reference=TO-708000');
@@ -158,13 +158,13 @@ test('deleting a transfer returns the money from the business that received it t
   await expect(page.getByText('The money goes back to the business that sent it.')).toBeVisible();
   await confirm(page, 'delete request');
   await expect(page.getByText('Funds transfer request deleted')).toBeVisible();
-  await expect.poll(() => balance(501)).toBeCloseTo(received - 1687.97, 2);
-  expect(balance(611)).toBeCloseTo(paid + 1687.97, 2);
+  await expect.poll(() => balance(501)).toBeCloseTo(receiverBalance - 1687.97, 2);
+  expect(balance(611)).toBeCloseTo(payerBalance + 1687.97, 2);
 });
 
 test('an exchange between wallets pays the client only once its money is confirmed', async ({ page, world }) => {
   const balance = (code: string) =>
-    world.money.wallets.find((one) => one.companyId === 611 && one.currency.currencyName === code)!.balance;
+    world.money.wallets.find((wallet) => wallet.companyId === 611 && wallet.currency.currencyName === code)!.balance;
   await signIn(page, idris);
   await page.goto('/admin/transactions/wallet?tab=add-funds&reference=EN-73401');
   await page.getByRole('row', { name: 'EN-73401' }).click();
@@ -206,17 +206,17 @@ test('a deleted payout returns to the wallet that paid it, but can’t be delete
 }) => {
   const payout = world.money.requests.find(({ reference }) => reference === 'TO-712000')!;
   const wallet = world.money.wallets.find(({ id }) => id === payout.walletId)!;
-  const before = Number(wallet.balance);
+  const balanceBefore = Number(wallet.balance);
   await signIn(page, idris);
-  const queued = await openPayout(page, 'TO-52394');
-  await expect(queued.getByText('Awaits approval', { exact: true })).toBeVisible();
-  await queued.getByRole('button', { name: 'Stop this request' }).click();
+  const queuedPanel = await openPayout(page, 'TO-52394');
+  await expect(queuedPanel.getByText('Awaits approval', { exact: true })).toBeVisible();
+  await queuedPanel.getByRole('button', { name: 'Stop this request' }).click();
   await expect(page.getByRole('menuitem', { name: 'Mark as fraud' })).toBeVisible();
   await expect(page.getByRole('menuitem', { name: /^(Dispute|Delete) request/ })).toHaveCount(0);
   world.paymentApprovals.find(({ reference }) => reference === 'TO-52394')!.status = 'processing';
   await openPayout(page, 'TO-52394');
-  await expect(queued.getByText('Was approved, and has yet to be paid by hand', { exact: true })).toBeVisible();
-  await expect(queued.getByText(/This payout of .* was approved, and has yet to be paid by hand/)).toBeVisible();
+  await expect(queuedPanel.getByText('Was approved, and has yet to be paid by hand', { exact: true })).toBeVisible();
+  await expect(queuedPanel.getByText(/This payout of .* was approved, and has yet to be paid by hand/)).toBeVisible();
 
   const panel = await openPayout(page, payout.reference);
   await panel.getByRole('button', { name: 'Stop this request' }).click();
@@ -224,7 +224,7 @@ test('a deleted payout returns to the wallet that paid it, but can’t be delete
   await expect(page.getByText('The money goes back into the client’s wallet.')).toBeVisible();
   await confirm(page, 'delete request');
   await expect(page.getByText('Funds transfer request deleted')).toBeVisible();
-  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(payout.amount), 2);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(balanceBefore + Number(payout.amount), 2);
 
   const client = await browser.newPage({ baseURL });
   await signIn(client, 'mara@northgate.example');

@@ -8,14 +8,14 @@ export interface Action {
   name: string;
   /** The email of the user who is signed in. Nobody by default. */
   as?: string;
-  /** Changes the world first. */
-  arrange?: (world: World) => void;
+  /** Runs before the page opens. */
+  changeWorld?: (world: World) => void;
   /** Goes to the point where a single click is left, with everything typed. */
-  ready: (page: Page, world: World) => Promise<unknown>;
+  goToLastStep: (page: Page, world: World) => Promise<unknown>;
   /** The last control to click, or the first digit box if a code is typed last. */
   button: (page: Page) => Locator;
   /** What has to be repeated before each click, such as ticking a box that a refusal clears. */
-  prepare?: (page: Page) => Promise<unknown>;
+  beforeEachClick?: (page: Page) => Promise<unknown>;
   /** Whether a one-time code is asked for after the click, or typing the code is itself the last step. */
   code?: 'after' | 'last';
   /** The request that carries out the action. */
@@ -34,7 +34,7 @@ export interface Action {
   /** Something the user typed, which must still be there after a failure. */
   typed?: (page: Page) => Promise<unknown>;
   /** Makes a quote or link expire, and what the page says then. */
-  expire?: { now: (world: World) => void; told: RegExp };
+  expiry?: { simulate: (world: World) => void; told: RegExp };
   /**
    * Makes a change as a colleague or the client in the meantime, and returns a function that checks whether it's still there. If
    * no such change can matter, a text says why.
@@ -57,14 +57,14 @@ export interface Action {
  */
 export function asked(question: string, action: Action): Action {
   const dialog = (page: Page) => page.getByRole('dialog', { name: question });
-  const prepare = async (page: Page) => {
+  const beforeEachClick = async (page: Page) => {
     if (await dialog(page).isVisible()) return;
     await action.button(page).click();
     await dialog(page).waitFor();
   };
-  const ready = async (page: Page, world: World) => {
-    await action.ready(page, world);
-    await prepare(page);
+  const goToLastStep = async (page: Page, world: World) => {
+    await action.goToLastStep(page, world);
+    await beforeEachClick(page);
   };
-  return { ...action, ready, prepare, button: (page) => dialog(page).locator('[data-main]') };
+  return { ...action, goToLastStep, beforeEachClick, button: (page) => dialog(page).locator('[data-main]') };
 }

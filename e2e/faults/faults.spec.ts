@@ -6,9 +6,9 @@ import { actions } from './actions';
 import { type FaultName, faults } from './faults';
 import { Run } from './run';
 
-const chosen = (name: string, pattern = '') => new RegExp(pattern, 'i').test(name);
+const matches = (name: string, pattern = '') => new RegExp(pattern, 'i').test(name);
 const { FAULTS_ONLY, FAULTS_KINDS } = process.env;
-const names = (Object.keys(faults) as FaultName[]).filter((name) => chosen(name, FAULTS_KINDS));
+const faultNames = (Object.keys(faults) as FaultName[]).filter((name) => matches(name, FAULTS_KINDS));
 
 /** Each try checks the books itself. */
 test.use({ areBooksChecked: false });
@@ -17,18 +17,18 @@ test.use({ areBooksChecked: false });
  * Tries each action with each fault: whatever goes wrong, the action is done once or not at all, and the page says which. Each
  * action uses a single page, since signing in and loading take most of the time.
  */
-for (const action of actions.filter(({ name }) => chosen(name, FAULTS_ONLY)))
+for (const action of actions.filter(({ name }) => matches(name, FAULTS_ONLY)))
   test(action.name, async ({ page, world }) => {
     const run = new Run(page, world, action);
     await run.open();
     const problems: string[] = [];
     let isReady = false;
-    for (const name of names.filter((one) => concerns(one, action))) {
+    for (const name of faultNames.filter((faultName) => appliesTo(faultName, action))) {
       // If the button can't be reached, no fault can be tried.
-      if ('anew' in faults[name] || !isReady) await test.step(`ready for: ${name}`, () => run.ready());
+      if ('anew' in faults[name] || !isReady) await test.step(`ready for: ${name}`, () => run.startAgain());
       isReady = true;
       try {
-        await run.begin();
+        await run.clearMessages();
         await faults[name].befall(run);
         run.expectBalanced();
       } catch (error) {
@@ -41,7 +41,7 @@ for (const action of actions.filter(({ name }) => chosen(name, FAULTS_ONLY)))
     test.expect(problems).toEqual([]);
   });
 
-function concerns(name: FaultName, action: Action): boolean {
+function appliesTo(name: FaultName, action: Action): boolean {
   const fault = faults[name];
   return !action.spared?.[name] && (!('concerns' in fault) || fault.concerns(action));
 }

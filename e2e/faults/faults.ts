@@ -92,9 +92,9 @@ export const faults = {
       });
       await run.press();
       await expect.poll(() => isLost, 'the request is sent').toBe(true);
-      const isOver = async () =>
+      const hasOutcome = async () =>
         (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
-      await expect.poll(isOver, 'the page reports the outcome').toBe(true);
+      await expect.poll(hasOutcome, 'the page reports the outcome').toBe(true);
       await run.page.waitForTimeout(300);
       await run.page.unroute(path);
       expect(await run.hasTold(), 'the page doesn’t report success').toBe(false);
@@ -125,7 +125,7 @@ export const faults = {
     async befall(run) {
       run.inject({ delay: 5000 });
       await run.press();
-      await pressEverything(run, Date.now() + 3500);
+      await clickEverything(run, Date.now() + 3500);
       await run.page.keyboard.press('Escape');
       await run.expectDoneOnce();
     },
@@ -138,13 +138,13 @@ export const faults = {
       await run.press();
       await run.page.waitForTimeout(250);
       await leavePage(run);
-      const next = run.page.url();
+      const nextUrl = run.page.url();
       await expect.poll(() => run.effect, 'the action is done').toBe(1);
-      const isTold = async () => [...run.said].some((text) => text.startsWith('Success!')) || run.hasTold();
-      await expect.poll(isTold, 'the page reports success').toBe(true);
+      const isSuccessShown = async () => [...run.said].some((text) => text.startsWith('Success!')) || run.hasTold();
+      await expect.poll(isSuccessShown, 'the page reports success').toBe(true);
       await run.page.waitForTimeout(300);
       expect(await run.page.locator('br-notice').count(), 'there is only one notice').toBe(1);
-      expect(run.page.url(), 'the user stays on the page they went to').toBe(next);
+      expect(run.page.url(), 'the user stays on the page they went to').toBe(nextUrl);
     },
   },
   'page left before the code is asked for': {
@@ -174,13 +174,13 @@ export const faults = {
   },
   expired: {
     anew: true,
-    concerns: ({ expire }) => !!expire,
+    concerns: ({ expiry }) => !!expiry,
     async befall(run) {
-      const { expire, as } = run.action;
-      expire!.now(run.world);
+      const { expiry, as } = run.action;
+      expiry!.simulate(run.world);
       run.startCounting();
       await run.press();
-      await run.expectSaid(expire!.told);
+      await run.expectSaid(expiry!.told);
       await run.expectAsBefore();
       if (!as) return;
       await run.press();
@@ -193,19 +193,19 @@ export const faults = {
     async befall(run) {
       const { meanwhile } = run.action;
       if (typeof meanwhile !== 'function') return;
-      const stands = meanwhile(run.world);
+      const isChangeKept = meanwhile(run.world);
       run.startCounting();
       await run.press();
-      const shown =
+      const changePattern =
         /someone updated this|has changed|has new terms|has been closed|has left the queue|has added to this case/;
-      const difference = run.page.getByText(shown);
-      const isOver = async () => run.said.size > 0 || (await run.hasTold()) || (await difference.count()) > 0;
-      await expect.poll(isOver, 'the page reports the outcome').toBe(true);
+      const changeNotice = run.page.getByText(changePattern);
+      const hasOutcome = async () => run.said.size > 0 || (await run.hasTold()) || (await changeNotice.count()) > 0;
+      await expect.poll(hasOutcome, 'the page reports the outcome').toBe(true);
       await run.page.waitForTimeout(700);
-      expect(stands(), 'the change made in the meantime is kept').toBe(true);
+      expect(isChangeKept(), 'the change made in the meantime is kept').toBe(true);
       // Either both changes are kept, or the page has shown the difference and done nothing.
       if (run.effect) return run.expectTold();
-      await run.expectSaid(new RegExp(`${shown.source}|^Success!`));
+      await run.expectSaid(new RegExp(`${changePattern.source}|^Success!`));
     },
   },
   'session ended': {
@@ -232,9 +232,9 @@ async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promis
   if (run.action.repeatable) {
     // Clicks are ignored while the request is running.
     await expect.poll(() => run.isAnswered, 'the request ends').toBe(true);
-    const isOver = async () =>
+    const hasOutcome = async () =>
       (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
-    await expect.poll(isOver, 'the page reports the outcome').toBe(true);
+    await expect.poll(hasOutcome, 'the page reports the outcome').toBe(true);
     await run.page.waitForTimeout(300);
     if (!(await run.hasTold())) await run.press();
     return run.expectTold();
@@ -251,13 +251,13 @@ async function leavePage({ page }: Run): Promise<void> {
   await page.waitForTimeout(300);
 }
 
-async function pressEverything({ page }: Run, until: number): Promise<void> {
+async function clickEverything({ page }: Run, until: number): Promise<void> {
   await page.waitForTimeout(150);
   const panels = page.getByRole('dialog');
   const scope = (await panels.count()) ? panels.last() : page.locator('main, form').first();
-  const all = scope.locator('button:visible, [role=button]:visible, input[type=radio]');
-  for (let index = 0; index < (await all.count()) && Date.now() < until; index++)
-    await all
+  const controls = scope.locator('button:visible, [role=button]:visible, input[type=radio]');
+  for (let index = 0; index < (await controls.count()) && Date.now() < until; index++)
+    await controls
       .nth(index)
       .click({ timeout: 120 })
       .catch(() => undefined);

@@ -12,12 +12,12 @@ const latency = Number(process.env['FAULTS_LATENCY'] ?? 0);
 
 declare global {
   interface Window {
-    hear(text: string): void;
+    reportMessage(text: string): void;
   }
 }
 
-/** Short-lived parts of the world, which the snapshot leaves out. */
-const passing: readonly string[] = ['faults', 'sessions', 'sockets'] satisfies (keyof World)[];
+/** These parts of the world are left out of the snapshot. */
+const shortLivedParts: readonly string[] = ['faults', 'sessions', 'sockets'] satisfies (keyof World)[];
 
 /** One action in one browser page. Keeps track of what was done and what the page said. */
 export class Run {
@@ -25,9 +25,9 @@ export class Run {
   readonly said = new Set<string>();
   /** Whether the action's request has ended since the last fault began, successfully or not. */
   isAnswered = false;
-  private line!: CDPSession;
-  private accepted = 0;
-  private start = 0;
+  private devTools!: CDPSession;
+  private acceptedRequests = 0;
+  private countAtStart = 0;
   private booksBefore = new Map<string, number>();
   private typedBefore: unknown;
   /** The data that each try starts with. */
@@ -39,14 +39,14 @@ export class Run {
     readonly action: Action,
   ) {
     this.snapshot = structuredClone(
-      Object.fromEntries(Object.entries(world).filter(([name]) => !passing.includes(name))),
+      Object.fromEntries(Object.entries(world).filter(([name]) => !shortLivedParts.includes(name))),
     );
   }
 
   async open(): Promise<void> {
     const { page, action } = this;
     page.setDefaultTimeout(60_000);
-    await page.exposeFunction('hear', (text: string) => void this.said.add(text));
+    await page.exposeFunction('reportMessage', (text: string) => void this.said.add(text));
     await page.addInitScript(() => {
       // The address contains the token of a session that the test has opened.
       const token = new URLSearchParams(location.search).get('as');
@@ -55,67 +55,67 @@ export class Run {
         // Actions in the classic interface select it themselves.
         localStorage.setItem('showNewUI', 'true');
       }
-      const heard = new WeakMap<Element, string>();
+      const lastTexts = new WeakMap<Element, string>();
       // Also reports a text that disappears and comes back after another try.
-      const listen = () => {
-        for (const one of document.querySelectorAll<HTMLElement>(
+      const reportNewTexts = () => {
+        for (const element of document.querySelectorAll<HTMLElement>(
           '[role=alert], [role=status], br-banner, [aria-live]',
         )) {
-          const text = one.innerText.trim();
-          if (heard.get(one) === text) continue;
-          heard.set(one, text);
-          if (text && text !== 'Loading') window.hear(text);
+          const text = element.innerText.trim();
+          if (lastTexts.get(element) === text) continue;
+          lastTexts.set(element, text);
+          if (text && text !== 'Loading') window.reportMessage(text);
         }
       };
-      new MutationObserver(listen).observe(document, { subtree: true, childList: true, characterData: true });
+      new MutationObserver(reportNewTexts).observe(document, { subtree: true, childList: true, characterData: true });
     });
     const [method, path] = action.request;
-    const isMeant = (request: Request) => request.method() === method && path.test(request.url().split('?')[0]);
-    const count = (step: number) => (request: Request) => {
-      if (isMeant(request)) this.accepted += step;
+    const isActionRequest = (request: Request) => request.method() === method && path.test(request.url().split('?')[0]);
+    const adjustCount = (difference: number) => (request: Request) => {
+      if (isActionRequest(request)) this.acceptedRequests += difference;
     };
-    const end = (request: Request) => void (this.isAnswered ||= isMeant(request));
-    page.on('requestfinished', end);
-    page.on('requestfailed', end);
-    page.on('request', count(1));
+    const markEnded = (request: Request) => void (this.isAnswered ||= isActionRequest(request));
+    page.on('requestfinished', markEnded);
+    page.on('requestfailed', markEnded);
+    page.on('request', adjustCount(1));
     page.on(
       'response',
-      (response) => response.status() >= 400 && response.status() < 500 && count(-1)(response.request()),
+      (response) => response.status() >= 400 && response.status() < 500 && adjustCount(-1)(response.request()),
     );
     page.on('requestfailed', (request) => {
       const hasNeverLeft = /ERR_(FAILED|INTERNET_DISCONNECTED)/.test(request.failure()?.errorText ?? '');
-      if (hasNeverLeft) count(-1)(request);
+      if (hasNeverLeft) adjustCount(-1)(request);
     });
-    this.line = await page.context().newCDPSession(page);
+    this.devTools = await page.context().newCDPSession(page);
     await this.connect(true);
   }
 
   connect(isConnected: boolean): Promise<unknown> {
     const conditions = { offline: !isConnected, latency, downloadThroughput: -1, uploadThroughput: -1 };
-    return this.line.send('Network.emulateNetworkConditions', conditions);
+    return this.devTools.send('Network.emulateNetworkConditions', conditions);
   }
 
   /** Restores the world, and goes to the point where a single click is left. */
-  async ready(): Promise<void> {
+  async startAgain(): Promise<void> {
     const { page, world, action } = this;
     // The previous page must not act on the restored world.
     await page.goto('/favicon.svg');
     restore(world, structuredClone(this.snapshot));
     world.faults.length = 0;
     world.sessions.clear();
-    action.arrange?.(world);
+    action.changeWorld?.(world);
     const person = world.people.find(({ record }) => record.profile?.email === action.as);
     // This address doesn't load the application, which could otherwise write back what it keeps.
     await page.goto(`/favicon.svg${person ? `?as=${encodeURIComponent(openSession(world, person).token)}` : ''}`);
     if (!person) await page.evaluate(() => sessionStorage.clear());
-    await action.ready(page, world);
+    await action.goToLastStep(page, world);
     await expect(action.button(page)).toBeVisible();
     this.typedBefore = await this.typed();
     this.startCounting();
   }
 
   /** Clears the page of earlier notices before the next fault. */
-  async begin(): Promise<void> {
+  async clearMessages(): Promise<void> {
     const notices = this.page.locator('br-notice').getByRole('button', { name: 'Close' });
     while (await notices.count())
       await notices
@@ -128,18 +128,18 @@ export class Run {
   }
 
   startCounting(): void {
-    this.start = this.count();
+    this.countAtStart = this.count();
     this.booksBefore = books(this.world);
   }
 
   expectBalanced(): void {
-    const sums = drift(this.booksBefore, this.world);
-    expect(sums, `no money appears or disappears ${JSON.stringify(sums)}`).toEqual({});
+    const differences = drift(this.booksBefore, this.world);
+    expect(differences, `no money appears or disappears ${JSON.stringify(differences)}`).toEqual({});
   }
 
   /** How often the action has been done since counting started. */
   get effect(): number {
-    return this.count() - this.start;
+    return this.count() - this.countAtStart;
   }
 
   inject(fault: Omit<Fault, 'method' | 'path'>): void {
@@ -151,7 +151,7 @@ export class Run {
   async press(how: 'once' | 'twice' | 'keys' = 'once', code = CODE): Promise<void> {
     const { page, action } = this;
     const button = action.button(page);
-    await action.prepare?.(page);
+    await action.beforeEachClick?.(page);
     if (action.code === 'last') await button.pressSequentially(code);
     else {
       await this.enterSessionCode();
@@ -169,8 +169,8 @@ export class Run {
     }
     if (how === 'once') return;
     await page.keyboard.press('Enter');
-    const go = page.getByRole('button', { name: 'Continue' }).last();
-    if (how === 'twice') await go.click({ timeout: 150, force: true }).catch(() => undefined);
+    const continueButton = page.getByRole('button', { name: 'Continue' }).last();
+    if (how === 'twice') await continueButton.click({ timeout: 150, force: true }).catch(() => undefined);
   }
 
   /** Like `press`, but doesn't enter a code that is asked for after the click. */
@@ -200,23 +200,23 @@ export class Run {
     expect(this.effect, 'the action is done once').toBe(1);
   }
 
-  async expectSaid(words: string | RegExp): Promise<void> {
-    const pattern = typeof words === 'string' ? (this.action.refusal ?? new RegExp(words)) : words;
-    const isSaid = async () =>
+  async expectSaid(expected: string | RegExp): Promise<void> {
+    const pattern = typeof expected === 'string' ? (this.action.refusal ?? new RegExp(expected)) : expected;
+    const isShown = async () =>
       [...this.said].some((text) => pattern.test(text)) || (await this.page.getByText(pattern).first().isVisible());
-    await expect.poll(isSaid, `the page says ${pattern}`).toBe(true);
+    await expect.poll(isShown, `the page says ${pattern}`).toBe(true);
   }
 
   /** A refused operator is asked for a code, on top of whatever is open. On a slow connection, this takes a while. */
   async closeSessionCode(): Promise<void> {
     const { page, action } = this;
     const question = page.getByRole('dialog', { name: 'Authenticator code' });
-    const isAsked = await question.waitFor({ timeout: 2500 }).then(
+    const hasOpened = await question.waitFor({ timeout: 2500 }).then(
       () => true,
       () => false,
     );
-    const isMeant = async () => (await question.locator('*').and(action.button(page)).count()) > 0;
-    if (!isAsked || (await isMeant())) return;
+    const containsActionButton = async () => (await question.locator('*').and(action.button(page)).count()) > 0;
+    if (!hasOpened || (await containsActionButton())) return;
     await page.keyboard.press('Escape');
     await expect(question).toHaveCount(0);
   }
@@ -231,7 +231,7 @@ export class Run {
     if (await this.codeDialog.isVisible()) await page.keyboard.press('Escape');
     await expect(this.codeDialog).toHaveCount(0);
     if (action.typed) expect(await this.typed(), 'what was typed stays').toEqual(this.typedBefore);
-    if (!(await action.button(page).isVisible())) await this.ready();
+    if (!(await action.button(page).isVisible())) await this.startAgain();
   }
 
   private get codeDialog() {
@@ -245,29 +245,29 @@ export class Run {
   }
 
   private count(): number {
-    return this.action.count?.(this.world) ?? this.accepted;
+    return this.action.count?.(this.world) ?? this.acceptedRequests;
   }
 
   private async typed(): Promise<unknown> {
-    const gone = new Promise((resolve) => setTimeout(() => resolve('gone'), 1500));
-    return Promise.race([this.action.typed?.(this.page).catch(() => 'gone'), gone]);
+    const timeout = new Promise((resolve) => setTimeout(() => resolve('gone'), 1500));
+    return Promise.race([this.action.typed?.(this.page).catch(() => 'gone'), timeout]);
   }
 }
 
 /** Routes keep references to parts of the world, so each part is refilled instead of replaced. */
-function restore(held: object, before: object): void {
-  for (const [name, value] of Object.entries(before)) {
-    const part = Reflect.get(held, name);
+function restore(current: object, saved: object): void {
+  for (const [name, value] of Object.entries(saved)) {
+    const part = Reflect.get(current, name);
     if (Array.isArray(part)) part.splice(0, part.length, ...value);
     else if (part instanceof Map) {
       part.clear();
-      for (const [key, one] of value) part.set(key, one);
+      for (const [key, item] of value) part.set(key, item);
     } else if (part instanceof Set) {
       part.clear();
-      for (const one of value) part.add(one);
+      for (const item of value) part.add(item);
     } else if (part && typeof part === 'object') {
       for (const key of Object.keys(part)) Reflect.deleteProperty(part, key);
       Object.assign(part, value);
-    } else Reflect.set(held, name, value);
+    } else Reflect.set(current, name, value);
   }
 }

@@ -4,20 +4,20 @@ import type { World } from '../../../sandbox/world';
 import { PASSWORD } from '../../../sandbox/world/people';
 import { totp } from '../../../sandbox/world/totp';
 import type { Action } from '../action';
-import { mara, finalChange, value } from './steps';
+import { mara, finalChange, inputValue } from './steps';
 
-const onGrow = ({ subscriptions, plans }: World) =>
+const startOnGrow = ({ subscriptions, plans }: World) =>
   void (subscriptions[501] = [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z' }]);
-const onPlan =
+const countOnPlan =
   (id: string) =>
   ({ subscriptions }: World) =>
     subscriptions[501].filter(({ planId }) => planId === id).length;
 /** A colleague has already changed the plan. */
-const onScale = finalChange(({ subscriptions }) => subscriptions[501][0], { planId: 'plan-scale' });
-const change = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /^Change to/ });
+const movedToScale = finalChange(({ subscriptions }) => subscriptions[501][0], { planId: 'plan-scale' });
+const changeButton = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /^Change to/ });
 
 /** The page tells the user which password to try. */
-const notToRead = 'Nobody can check whether a password has changed.';
+const cannotBeChecked = 'Nobody can check whether a password has changed.';
 
 /** Enters the code that an authenticator app would now show for the secret on the page. */
 async function enterAppCode(page: Page): Promise<void> {
@@ -30,39 +30,39 @@ export const account: Action[] = [
   {
     name: 'Upgrade the plan',
     as: mara,
-    arrange: onGrow,
-    ready: async (page) => {
+    changeWorld: startOnGrow,
+    goToLastStep: async (page) => {
       await page.goto('/platform/subscriptions');
       await page.getByRole('button', { name: 'Upgrade' }).click();
     },
-    button: change,
+    button: changeButton,
     request: ['POST', /subscriptions\/501\/upgrade/],
-    count: onPlan('plan-scale'),
+    count: countOnPlan('plan-scale'),
     told: /You have successfully switched to the Scale plan/,
     rival: 'same',
-    meanwhile: onScale,
+    meanwhile: movedToScale,
   },
   {
     name: 'Downgrade the plan',
     as: mara,
-    arrange: onGrow,
-    ready: async (page) => {
+    changeWorld: startOnGrow,
+    goToLastStep: async (page) => {
       await page.goto('/profile/settings');
       await page.getByRole('button', { name: 'Subscription' }).click();
       await page.getByRole('tab', { name: 'Start' }).click();
       await page.getByRole('button', { name: 'Downgrade' }).click();
     },
-    button: change,
+    button: changeButton,
     request: ['POST', /subscriptions\/501\/downgrade/],
-    count: onPlan('plan-start'),
+    count: countOnPlan('plan-start'),
     told: /You have successfully switched to the Start plan/,
-    meanwhile: onScale,
+    meanwhile: movedToScale,
   },
   {
     name: 'Change the password',
     as: mara,
-    arrange: ({ people }) => void (people.find(({ record }) => record.id === 101)!.password = PASSWORD),
-    ready: async (page) => {
+    changeWorld: ({ people }) => void (people.find(({ record }) => record.id === 101)!.password = PASSWORD),
+    goToLastStep: async (page) => {
       await page.goto('/profile/password');
       await page.getByLabel('Current password', { exact: true }).fill(PASSWORD);
       await page.getByLabel('New password', { exact: true }).fill('spring-tides-4');
@@ -72,29 +72,29 @@ export const account: Action[] = [
     request: ['POST', /profile\/password/],
     repeatable: true,
     told: /Password updated/,
-    typed: value('New password'),
+    typed: inputValue('New password'),
     spared: {
-      'response lost': notToRead,
-      'response lost at the gateway': notToRead,
-      'connection lost during the action': notToRead,
+      'response lost': cannotBeChecked,
+      'response lost at the gateway': cannotBeChecked,
+      'connection lost during the action': cannotBeChecked,
     },
     meanwhile: 'it only concerns the user’s own password',
   },
   {
     name: 'Set up an authenticator app',
     as: 'idris@lumra.example',
-    arrange: ({ people }) => {
+    changeWorld: ({ people }) => {
       const operator = people.find(({ record }) => record.id === 1)!;
       operator.authenticator = undefined;
       operator.record.profileSettings = {};
     },
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/profile/settings');
       await page.getByRole('button', { name: 'Authenticator' }).click();
       await enterAppCode(page);
     },
     button: (page) => page.getByRole('button', { name: 'Confirm code' }),
-    prepare: enterAppCode,
+    beforeEachClick: enterAppCode,
     request: ['POST', /profile\/authenticator$/],
     told: (page) => page.getByText('Your authenticator app is set up').first(),
     meanwhile: 'it only concerns the user’s own app',

@@ -4,7 +4,7 @@ import type { World } from '../../../sandbox/world';
 import { EClientRequestStatus } from '../../../src/app/domain/approvals/client.request';
 import type { Action } from '../action';
 import { payFromWallet } from './payments';
-import { choosePurpose, mara, otherAccount, finalChange, paid, value } from './steps';
+import { choosePurpose, mara, changeAccountNumber, finalChange, paid, inputValue } from './steps';
 
 const approver = 'priya@northgate.example';
 
@@ -14,14 +14,15 @@ async function openRequest(page: Page): Promise<void> {
   await page.getByText('46 local payments').waitFor();
 }
 
-const request = ({ approvals }: World) => approvals.find(({ id }) => id === 7008);
-const decided = ({ approvals }: World) => approvals.filter(({ id, status }) => id === 7008 && status !== 'REQUESTED');
+const findRequest = ({ approvals }: World) => approvals.find(({ id }) => id === 7008);
+const decidedRequests = ({ approvals }: World) =>
+  approvals.filter(({ id, status }) => id === 7008 && status !== 'REQUESTED');
 
 export const approvals: Action[] = [
   {
     name: 'Request a payment that a colleague has to approve',
     as: 'tomas@northgate.example',
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       const panel = await payFromWallet(page);
       await panel.getByRole('radio', { name: 'Tallow' }).first().click();
       await choosePurpose(panel, page);
@@ -32,32 +33,32 @@ export const approvals: Action[] = [
     request: ['POST', /profile\/payments$/],
     count: (world) => world.approvals.length,
     told: /Your payment is waiting for approval/,
-    typed: value('Payment reference'),
+    typed: inputValue('Payment reference'),
     spared: { 'wrong code': 'companies with a team need no code here' },
-    meanwhile: otherAccount(),
+    meanwhile: changeAccountNumber(),
   },
   {
     name: 'Approve a payment',
     as: approver,
-    ready: openRequest,
+    goToLastStep: openRequest,
     button: (page) => page.getByRole('button', { name: 'Approve 4,280.00 GBP' }),
     code: 'after',
     request: ['PATCH', /client-requests\/approve\/7008/],
     count: paid('wallet_to_account'),
     told: /Request approved/,
-    meanwhile: otherAccount(),
+    meanwhile: changeAccountNumber(),
   },
   {
     name: 'Reject a payment',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openRequest(page);
       await page.getByRole('button', { name: 'Reject' }).click();
     },
     button: (page) => page.getByRole('button', { name: 'Reject request' }),
     request: ['PATCH', /client-requests\/reject\/7008/],
-    count: (world) => decided(world).length,
+    count: (world) => decidedRequests(world).length,
     told: /Request rejected/,
-    meanwhile: finalChange(request, { status: EClientRequestStatus.APPROVED }),
+    meanwhile: finalChange(findRequest, { status: EClientRequestStatus.APPROVED }),
   },
 ];

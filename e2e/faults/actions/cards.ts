@@ -3,63 +3,63 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { ECartaCardStatus, ECorporateCardTransactionMode } from '../../../src/app/domain/company-cards/lumra.cards';
 import type { Action } from '../action';
-import { changed, ADDS_NEW_RECORD, mara, finalChange, value } from './steps';
+import { changed, ADDS_NEW_RECORD, mara, finalChange, inputValue } from './steps';
 
 const panel = (page: Page) => page.getByRole('dialog').last();
-const last = (name: string) => (page: Page) => panel(page).getByRole('button', { name, exact: true }).last();
-const card = ({ cards }: World) => cards.find(({ reference }) => reference === 'CARD-2208')!;
+const lastButton = (name: string) => (page: Page) => panel(page).getByRole('button', { name, exact: true }).last();
+const findCard = ({ cards }: World) => cards.find(({ reference }) => reference === 'CARD-2208')!;
 
-const replaced = finalChange(card, { status: ECartaCardStatus.BLOCKED, isDeleted: true });
+const replaced = finalChange(findCard, { status: ECartaCardStatus.BLOCKED, isDeleted: true });
 const onlineLimits = (world: World) =>
-  card(world).limits.find(({ type }) => type === ECorporateCardTransactionMode.ONLINE)!;
+  findCard(world).limits.find(({ type }) => type === ECorporateCardTransactionMode.ONLINE)!;
 
-async function openCards(page: Page, isNew = true): Promise<void> {
-  await page.evaluate((chosen) => localStorage.setItem('showNewUI', chosen), `${isNew}`);
+async function openCards(page: Page, isNewInterface = true): Promise<void> {
+  await page.evaluate((showNewUI) => localStorage.setItem('showNewUI', showNewUI), `${isNewInterface}`);
   await page.goto('/platform/cards');
 }
 
-async function openCard(page: Page, isNew = true): Promise<void> {
-  await openCards(page, isNew);
+async function openCard(page: Page, isNewInterface = true): Promise<void> {
+  await openCards(page, isNewInterface);
   await page.getByRole('main').getByText('Mara Okafor').first().click();
 }
 
 async function openSettings(page: Page, section?: string): Promise<void> {
   await openCard(page);
-  await last('Card settings')(page).click();
-  if (section) await last(section)(page).click();
+  await lastButton('Card settings')(page).click();
+  if (section) await lastButton(section)(page).click();
 }
 
-async function choose(page: Page, label: string, option: string): Promise<void> {
+async function chooseOption(page: Page, label: string, option: string): Promise<void> {
   await panel(page).getByLabel(label, { exact: true }).click();
   await page.getByRole('option', { name: option }).first().click();
 }
 
-async function startOrder(page: Page, isNew: boolean): Promise<void> {
-  await openCards(page, isNew);
+async function startOrder(page: Page, isNewInterface: boolean): Promise<void> {
+  await openCards(page, isNewInterface);
   await page.getByRole('button', { name: 'Order card' }).first().click();
   await page.getByRole('radio', { name: 'Virtual card' }).click();
-  if (!isNew) await last('Continue')(page).click();
+  if (!isNewInterface) await lastButton('Continue')(page).click();
   await page.getByText('I accept').click();
-  await last('Continue')(page).click();
+  await lastButton('Continue')(page).click();
 }
 
 async function startClassicOrder(page: Page): Promise<void> {
   await startOrder(page, false);
-  await choose(page, 'Currency', 'GBP');
+  await chooseOption(page, 'Currency', 'GBP');
 }
 
 export const cards: Action[] = [
   {
     name: 'Order a card',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await startOrder(page, true);
-      await last('Continue')(page).click();
-      await choose(page, 'Shareholder', 'Priya Nair');
-      for (let step = 2; step < 5; step++) await last('Continue')(page).click();
+      await lastButton('Continue')(page).click();
+      await chooseOption(page, 'Shareholder', 'Priya Nair');
+      for (let step = 2; step < 5; step++) await lastButton('Continue')(page).click();
       await page.getByText('0.00 USD').waitFor();
     },
-    button: last('Order card'),
+    button: lastButton('Order card'),
     request: ['POST', /cards-api\/cards$/],
     count: (world) => world.cards.length,
     told: /Your card order has been placed successfully/,
@@ -69,12 +69,12 @@ export const cards: Action[] = [
   {
     name: 'Order a card, classic',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await startClassicOrder(page);
-      await choose(page, 'Card user', 'Priya Nair');
-      await last('Continue')(page).click();
+      await chooseOption(page, 'Card user', 'Priya Nair');
+      await lastButton('Continue')(page).click();
     },
-    button: last('Order card'),
+    button: lastButton('Order card'),
     request: ['POST', /cards-api\/cards$/],
     count: (world) => world.cards.length,
     told: /Your card order has been placed successfully/,
@@ -83,7 +83,7 @@ export const cards: Action[] = [
   {
     name: 'Add a card user',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await startClassicOrder(page);
       await page.getByText('No, this user does not exist').click();
       await panel(page).getByLabel('First name').fill('Rowan');
@@ -91,52 +91,52 @@ export const cards: Action[] = [
       await panel(page).getByLabel('Email address').fill('rowan@northgate.example');
       await panel(page).getByLabel('Mobile number').fill('7911123456');
       await panel(page).getByLabel('Date of birth', { exact: true }).fill('4/7/1991');
-      await choose(page, 'Country of residence', 'United Kingdom');
+      await chooseOption(page, 'Country of residence', 'United Kingdom');
       await panel(page).getByLabel('Street and number').fill('9 Mill Bank');
       await panel(page).getByLabel('City').fill('Leeds');
       await panel(page).getByLabel('Postcode').fill('LS2 7EW');
-      await choose(page, 'Country', 'United Kingdom');
+      await chooseOption(page, 'Country', 'United Kingdom');
     },
-    button: last('Add user'),
+    button: lastButton('Add user'),
     request: ['POST', /companies\/501\/users$/],
     count: (world) => world.people.length,
     told: (page) => page.getByText('140.00 USD'),
-    typed: value('Email address'),
+    typed: inputValue('Email address'),
     spared: { 'page left in the middle': 'Leaving the page discards the order that the person was added for.' },
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Block a card',
     as: mara,
-    ready: (page) => openSettings(page),
-    button: last('Block card'),
+    goToLastStep: (page) => openSettings(page),
+    button: lastButton('Block card'),
     code: 'after',
     request: ['PUT', /cards\/CARD-2208\/status$/],
-    count: (world) => Number(card(world).status === 'S'),
+    count: (world) => Number(findCard(world).status === 'S'),
     told: /Your card is blocked/,
     meanwhile: replaced,
   },
   {
     name: 'Unblock a card',
     as: mara,
-    arrange: (world) => void (card(world).status = ECartaCardStatus.SUSPENDED),
-    ready: (page) => openSettings(page),
-    button: last('Unblock card'),
+    changeWorld: (world) => void (findCard(world).status = ECartaCardStatus.SUSPENDED),
+    goToLastStep: (page) => openSettings(page),
+    button: lastButton('Unblock card'),
     code: 'after',
     request: ['PUT', /cards\/CARD-2208\/status$/],
-    count: (world) => Number(card(world).status === ECartaCardStatus.ACTIVATE),
+    count: (world) => Number(findCard(world).status === ECartaCardStatus.ACTIVATE),
     told: /Your card is unblocked/,
     // The card is lost, and stays blocked.
-    meanwhile: finalChange(card, { status: ECartaCardStatus.LOST }),
+    meanwhile: finalChange(findCard, { status: ECartaCardStatus.LOST }),
   },
   {
     name: 'Replace a card',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openSettings(page, 'Replace');
-      await choose(page, 'Reason', 'Lost');
+      await chooseOption(page, 'Reason', 'Lost');
     },
-    button: last('Replace card'),
+    button: lastButton('Replace card'),
     code: 'after',
     request: ['POST', /cards\/CARD-2208\/replace$/],
     count: (world) => world.cards.length,
@@ -146,62 +146,62 @@ export const cards: Action[] = [
   {
     name: 'Renew a card',
     as: mara,
-    ready: (page) => openSettings(page, 'Renew'),
-    button: last('Renew card'),
+    goToLastStep: (page) => openSettings(page, 'Renew'),
+    button: lastButton('Renew card'),
     code: 'after',
     request: ['POST', /cards\/CARD-2208\/renew$/],
-    count: (world) => Number(card(world).secrets.expiryDate) / 300,
+    count: (world) => Number(findCard(world).secrets.expiryDate) / 300,
     told: /Your card is renew request is sent/,
     meanwhile: replaced,
   },
   {
     name: 'Change a card’s limits',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openCard(page);
-      await last('Edit limits')(page).click();
+      await lastButton('Edit limits')(page).click();
       await panel(page).getByLabel('Per month').last().fill('4700');
     },
-    button: last('Save online limits'),
+    button: lastButton('Save online limits'),
     request: ['PUT', /cards\/CARD-2208\/limits$/],
     told: /Your card spending settings has been updated/,
-    typed: value('Per month'),
+    typed: inputValue('Per month'),
     meanwhile: changed(onlineLimits, { dailyLimit: '300' }),
   },
   {
     name: 'Allow a card to withdraw cash',
     as: mara,
-    ready: (page) => openCard(page),
+    goToLastStep: (page) => openCard(page),
     button: (page) => panel(page).getByRole('switch', { name: 'Withdraw cash' }),
     request: ['PATCH', /cards\/CARD-2208\/settings$/],
     told: /Card settings updated/,
-    meanwhile: changed((world) => card(world).settings!, { online: false }),
+    meanwhile: changed((world) => findCard(world).settings!, { online: false }),
   },
   {
     name: 'Block a card, classic',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openCard(page, false);
       await page.getByRole('tab', { name: 'Controls' }).click();
     },
-    button: last('Block card'),
+    button: lastButton('Block card'),
     request: ['PUT', /cards\/CARD-2208\/status$/],
-    count: (world) => Number(card(world).status === 'S'),
+    count: (world) => Number(findCard(world).status === 'S'),
     told: (page) => page.getByRole('main').getByText('Suspended'),
     meanwhile: replaced,
   },
   {
     name: 'Change a card’s spending settings',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openCard(page, false);
-      await last('Spending settings')(page).click();
+      await lastButton('Spending settings')(page).click();
       await page.getByLabel('Maximum transaction amount').fill('750');
     },
-    button: last('Save settings'),
+    button: lastButton('Save settings'),
     request: ['PUT', /cards\/CARD-2208\/spending-settings$/],
     told: /Your card spending settings has been updated/,
-    typed: value('Maximum transaction amount'),
-    meanwhile: changed(card, { allowAutoConvert: false }),
+    typed: inputValue('Maximum transaction amount'),
+    meanwhile: changed(findCard, { allowAutoConvert: false }),
   },
 ];

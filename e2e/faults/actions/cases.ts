@@ -5,7 +5,7 @@ export const cases: Action[] = [
   {
     name: 'Operator: raise a case',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/kit/cases');
       await page.getByRole('button', { name: 'Raise a case' }).first().click();
       await page.getByLabel('Summary').fill('Name of the recipient');
@@ -25,7 +25,7 @@ export const cases: Action[] = [
   {
     name: 'Operator: reply to a client in a case',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/cases/inbox');
       await page.getByText('Reply', { exact: true }).click();
       await page.getByRole('textbox', { name: /^Reply to/ }).click();
@@ -49,7 +49,7 @@ export const cases: Action[] = [
   {
     name: 'Operator: archive a case',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/cases/inbox');
       await page.getByRole('button', { name: 'More actions' }).click();
       await page.getByRole('menuitem', { name: 'Archive case' }).click();

@@ -2,24 +2,33 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { atAcquirer, cardPayments, payNow } from './funding';
-import { isTheirs } from './marketplace';
-import { choosePurpose, ADDS_NEW_RECORD, mara, orderOf, otherAccount, finalChange, paid, value } from './steps';
+import { skippedAtAcquirer, cardPayments, payNow } from './funding';
+import { isOthersTrade } from './marketplace';
+import {
+  choosePurpose,
+  ADDS_NEW_RECORD,
+  mara,
+  orderOf,
+  changeAccountNumber,
+  finalChange,
+  paid,
+  inputValue,
+} from './steps';
 
-const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
+const removeTeam = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
 /** Opens a way to pay a recipient, in the classic interface. */
-async function openWay(page: Page, way: string, panel = way) {
+async function openPayment(page: Page, buttonLabel: string, heading = buttonLabel) {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/beneficiaries');
   await page.getByRole('tab', { name: 'My Recipients' }).click();
   await page.getByText('Tallow & Finch Studio').click();
-  await page.getByRole('button', { name: way }).click();
-  return page.getByRole('dialog', { name: panel });
+  await page.getByRole('button', { name: buttonLabel }).click();
+  return page.getByRole('dialog', { name: heading });
 }
 
 /** Opens an entry of a wallet's menu, in the classic interface. */
-async function openEntry(page: Page, entry: string) {
+async function chooseForWallet(page: Page, entry: string) {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/e-wallets');
   await page
@@ -32,7 +41,7 @@ async function openEntry(page: Page, entry: string) {
 }
 
 /** Starts from a payment, where the panel opens for the paying wallet. */
-async function addMoney(page: Page) {
+async function startAddingMoney(page: Page) {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/convert-and-pay');
   await page.getByRole('button', { name: 'Add money' }).click();
@@ -43,7 +52,7 @@ async function addMoney(page: Page) {
 }
 
 /** Fills in an order, up to the question whether to post it. */
-async function offerPounds(page: Page): Promise<void> {
+async function fillInOrder(page: Page): Promise<void> {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/order');
   await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
@@ -54,16 +63,16 @@ async function offerPounds(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Post order' }).click();
 }
 
-const sent = value('You send');
-const quote: Action['expire'] = { now: ({ money }) => money.quotes.clear(), told: /expired/ };
+const typedAmount = inputValue('You send');
+const quoteExpiry: Action['expiry'] = { simulate: ({ money }) => money.quotes.clear(), told: /expired/ };
 
 export const classicMoney: Action[] = [
   {
     name: 'Pay from a wallet, classic',
     as: mara,
-    arrange: alone,
-    ready: async (page) => {
-      const panel = await openWay(page, 'Pay from a wallet');
+    changeWorld: removeTeam,
+    goToLastStep: async (page) => {
+      const panel = await openPayment(page, 'Pay from a wallet');
       await panel.getByLabel('You send', { exact: true }).fill('1250.50');
       await choosePurpose(panel, page);
     },
@@ -72,14 +81,14 @@ export const classicMoney: Action[] = [
     request: ['POST', /wallet\/\d+\/refund/],
     count: paid('wallet_to_account'),
     told: /Fund withdraw request raised successfully|on its way/,
-    typed: sent,
-    meanwhile: otherAccount(),
+    typed: typedAmount,
+    meanwhile: changeAccountNumber(),
   },
   {
     name: 'Pay from a bank account, classic',
     as: mara,
-    ready: async (page) => {
-      const panel = await openWay(page, 'Pay from a bank account');
+    goToLastStep: async (page) => {
+      const panel = await openPayment(page, 'Pay from a bank account');
       await panel.getByLabel('From').click();
       await page.getByRole('option').first().click();
       await panel.getByLabel('You send', { exact: true }).fill('99.99');
@@ -88,13 +97,13 @@ export const classicMoney: Action[] = [
     request: ['POST', /bank-accounts\/\d+\/transfers/],
     count: ({ money }) => money.accountTransfers.length,
     told: /Transfer request submitted/,
-    typed: sent,
-    meanwhile: otherAccount(),
+    typed: typedAmount,
+    meanwhile: changeAccountNumber(),
   },
   {
     name: 'Move money from a bank account into a wallet, classic',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
       await page.goto('/platform/bank-accounts');
       await page.getByRole('cell', { name: 'Open Northgate Trading Payroll' }).click();
@@ -105,15 +114,15 @@ export const classicMoney: Action[] = [
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,
     told: /Transfer request submitted/,
-    typed: sent,
+    typed: typedAmount,
     rival: (body) => ({ ...body, amount: 99 }),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Book a conversion, classic',
     as: mara,
-    ready: async (page) => {
-      const panel = await openWay(page, 'Send at the Lumra rate');
+    goToLastStep: async (page) => {
+      const panel = await openPayment(page, 'Send at the Lumra rate');
       await panel.getByLabel('You send', { exact: true }).fill('1000');
       await panel.getByRole('button', { name: 'Continue' }).click();
     },
@@ -122,14 +131,14 @@ export const classicMoney: Action[] = [
     count: ({ money }) => money.orders.length,
     told: (page) =>
       page.getByRole('listitem').filter({ hasText: 'Recipient' }).and(page.locator('[aria-current=step]')),
-    typed: sent,
-    expire: quote,
+    typed: typedAmount,
+    expiry: quoteExpiry,
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Convert between wallets, classic',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
       await page.goto('/platform/dashboard');
       await page.getByRole('button', { name: 'Quick actions' }).click();
@@ -142,20 +151,20 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Convert', exact: true }),
     request: ['POST', /orders\/within-wallet/],
     // A refused payment may need a new rate before it can be sent again.
-    prepare: async (page) => {
-      const renew = page.getByRole('button', { name: 'Get a new rate' });
-      if (await renew.isVisible()) await renew.click();
+    beforeEachClick: async (page) => {
+      const newRateButton = page.getByRole('button', { name: 'Get a new rate' });
+      if (await newRateButton.isVisible()) await newRateButton.click();
     },
     count: paid('conversion'),
     told: /Funds conversion request acknowledged/,
-    typed: sent,
-    expire: quote,
+    typed: typedAmount,
+    expiry: quoteExpiry,
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Pay an order from the balance, classic',
     as: mara,
-    ready: async (page, world) => {
+    goToLastStep: async (page, world) => {
       await page.goto(`/platform/orders/${orderOf('EN-48110')(world).id}`);
       await page.getByText('From my Lumra balance').click();
     },
@@ -168,9 +177,9 @@ export const classicMoney: Action[] = [
   {
     name: 'Pay another business, classic',
     as: mara,
-    arrange: alone,
-    ready: async (page) => {
-      const panel = await openEntry(page, 'Pay another business');
+    changeWorld: removeTeam,
+    goToLastStep: async (page) => {
+      const panel = await chooseForWallet(page, 'Pay another business');
       await panel.getByLabel('You send', { exact: true }).fill('1250.50');
       await panel.getByRole('combobox', { name: 'Business' }).fill('Brightwater');
       await page.getByRole('option', { name: /Brightwater/ }).click();
@@ -181,25 +190,25 @@ export const classicMoney: Action[] = [
     request: ['POST', /transfer-to-wallet/],
     count: paid('wallet_to_wallet'),
     told: /1,250.50 GBP is on its way to/,
-    typed: sent,
+    typed: typedAmount,
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Post an order at the client’s own rate, classic',
     as: mara,
-    ready: offerPounds,
+    goToLastStep: fillInOrder,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Post order' }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
     told: (page) => page.getByText('Valid until'),
-    typed: value('You sell'),
+    typed: inputValue('You sell'),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Bid from an order, classic',
     as: mara,
-    ready: async (page) => {
-      await offerPounds(page);
+    goToLastStep: async (page) => {
+      await fillInOrder(page);
       await page.getByRole('dialog').getByRole('button', { name: 'Post order' }).click();
       await page.getByRole('checkbox').first().check();
     },
@@ -208,13 +217,13 @@ export const classicMoney: Action[] = [
     count: ({ offers }) => offers.length,
     told: /Your bids have been placed/,
     // The trade's owner now asks for more.
-    meanwhile: finalChange(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
+    meanwhile: finalChange(({ money }) => money.orders.find(isOthersTrade), { rate: 0.9 }),
   },
   {
     name: 'Pay by card into a wallet, classic',
     as: mara,
-    ready: async (page) => {
-      const panel = await addMoney(page);
+    goToLastStep: async (page) => {
+      const panel = await startAddingMoney(page);
       await panel.getByRole('radio', { name: 'Card' }).check({ force: true });
       await panel.getByRole('button', { name: 'Add money' }).click();
       await panel.getByRole('button', { name: 'Continue to payment' }).click();
@@ -224,18 +233,18 @@ export const classicMoney: Action[] = [
     request: ['POST', /files\/card-payment/],
     count: cardPayments,
     told: (page) => page.getByRole('dialog').getByText('62,730.35'),
-    spared: atAcquirer,
+    spared: skippedAtAcquirer,
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Place a request to fund a wallet, classic',
     as: mara,
-    ready: addMoney,
+    goToLastStep: startAddingMoney,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add money' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,
     told: (page) => page.getByText('40020012'),
-    typed: value('Amount'),
+    typed: inputValue('Amount'),
     meanwhile: ADDS_NEW_RECORD,
   },
 ];

@@ -3,9 +3,9 @@ import type { Page } from '@playwright/test';
 import type { CompanySettings } from '../../../src/app/core/session/user.record';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { changed, idris, ADDS_NEW_RECORD, value } from './steps';
+import { changed, idris, ADDS_NEW_RECORD, inputValue } from './steps';
 
-async function open(page: Page, section: string): Promise<void> {
+async function openSection(page: Page, section: string): Promise<void> {
   await page.goto('/kit/client-details');
   await page
     .getByRole('navigation', { name: 'Client details' })
@@ -18,34 +18,34 @@ async function openPricing(page: Page): Promise<void> {
   await page.getByText('Pricing', { exact: true }).click();
 }
 
-const approval = (page: Page) => page.getByRole('dialog', { name: /^Approve this document/i });
-const statement = ({ kycDocuments }: World) =>
+const approvalQuestion = (page: Page) => page.getByRole('dialog', { name: /^Approve this document/i });
+const findStatement = ({ kycDocuments }: World) =>
   kycDocuments.find(
     ({ documentType, userRecordId }) => documentType?.title === 'Bank statement' && userRecordId === 101,
   )!;
 
 /** The click may close the question. */
 async function askToApprove(page: Page): Promise<void> {
-  if (await approval(page).isVisible()) return;
+  if (await approvalQuestion(page).isVisible()) return;
   const panel = page.getByRole('dialog', { name: 'Bank statement' });
   if (!(await panel.isVisible())) await page.getByRole('row', { name: /Bank statement/ }).click();
   await panel.getByRole('button', { name: 'Approve', exact: true }).click();
 }
 
 const northgate = ({ people }: World) => people.find(({ record }) => record.id === 101)!.record;
-const may = (world: World, name: keyof CompanySettings) => northgate(world).companySettings?.[name];
+const settingOf = (world: World, name: keyof CompanySettings) => northgate(world).companySettings?.[name];
 
-const blocked = (name: keyof CompanySettings) => (world: World) => {
+const block = (name: keyof CompanySettings) => (world: World) => {
   Object.assign(northgate(world).companySettings!, { [name]: true });
-  return () => may(world, name) === true;
+  return () => settingOf(world, name) === true;
 };
 
 export const clientDetails: Action[] = [
   {
     name: 'Operator: correct a client’s record',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'Company');
+    goToLastStep: async (page) => {
+      await openSection(page, 'Company');
       await page.getByRole('button', { name: /^Edit/ }).first().click();
       await page.getByLabel('Name', { exact: true }).fill('Northgate Two');
     },
@@ -54,13 +54,13 @@ export const clientDetails: Action[] = [
     count: (world) => Number(northgate(world).company?.companyName === 'Northgate Two'),
     repeatable: true,
     told: (page) => page.getByText('Northgate Two').first(),
-    typed: value('Name'),
+    typed: inputValue('Name'),
     spared: {
       'slow, with everything else clicked': 'clicking everything else opens another section',
       'page left in the middle': 'the record itself shows the change, without a notice',
     },
     meanwhile: (world) => {
-      const isBlocked = blocked('bankOutDisabled')(world);
+      const isBlocked = block('bankOutDisabled')(world);
       northgate(world).company!.companyWebsite = 'https://new.northgate.example';
       return () => isBlocked() && northgate(world).company!.companyWebsite === 'https://new.northgate.example';
     },
@@ -69,23 +69,23 @@ export const clientDetails: Action[] = [
     name: 'Operator: approve a client’s document',
     as: idris,
     // Another document is rejected, so approving this one doesn't change whether the client is verified.
-    arrange: (world) => void (northgate(world).company!.isKYBDone = false),
-    ready: async (page) => {
-      await open(page, 'KYC documents');
+    changeWorld: (world) => void (northgate(world).company!.isKYBDone = false),
+    goToLastStep: async (page) => {
+      await openSection(page, 'KYC documents');
       await askToApprove(page);
     },
-    prepare: askToApprove,
-    button: (page) => approval(page).locator('[data-main]'),
+    beforeEachClick: askToApprove,
+    button: (page) => approvalQuestion(page).locator('[data-main]'),
     request: ['PATCH', /documents\/\d+\/status$/],
-    count: (world) => Number(statement(world).status === 'approved'),
+    count: (world) => Number(findStatement(world).status === 'approved'),
     told: /Document Approved/,
     // The client has uploaded another file.
-    meanwhile: changed(statement, { link: 'statement-forged.pdf' }),
+    meanwhile: changed(findStatement, { link: 'statement-forged.pdf' }),
   },
   {
     name: 'Operator: change a client’s limits',
     as: idris,
-    arrange: ({ fxLimits }) =>
+    changeWorld: ({ fxLimits }) =>
       void fxLimits.splice(0, Infinity, {
         id: 801,
         companyId: 501,
@@ -95,8 +95,8 @@ export const clientDetails: Action[] = [
         maximumTransactionAmount: 500,
         dailyLimit: 5000,
       }),
-    ready: async (page) => {
-      await open(page, 'FX limits');
+    goToLastStep: async (page) => {
+      await openSection(page, 'FX limits');
       await page.getByRole('row', { name: /GBP/ }).click();
       await page.getByLabel('Largest transaction').fill('1000');
     },
@@ -105,48 +105,48 @@ export const clientDetails: Action[] = [
     count: ({ fxLimits }) => Number(Number(fxLimits[0].maximumTransactionAmount) === 1000),
     repeatable: true,
     told: /Currency Limit Updated Successfully/,
-    typed: async (page) => (await value('Largest transaction')(page)) === '1000',
+    typed: async (page) => (await inputValue('Largest transaction')(page)) === '1000',
     meanwhile: changed(({ fxLimits }) => fxLimits[0], { dailyLimit: 2000 }),
   },
   {
     name: 'Operator: block a client’s outgoing bank payments',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'Access');
+    goToLastStep: async (page) => {
+      await openSection(page, 'Access');
       await page.getByRole('button', { name: 'Edit Blocking policies' }).click();
       await page.getByRole('checkbox', { name: 'Bank payments out' }).check();
       await page.getByRole('button', { name: 'Save policies' }).click();
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Remove' }),
     request: ['PATCH', /clients\/101\/policies$/],
-    count: (world) => Number(!!may(world, 'bankOutDisabled')),
+    count: (world) => Number(!!settingOf(world, 'bankOutDisabled')),
     told: /Blocking Policies updated successfully/,
-    meanwhile: blocked('blockB2BTransfer'),
+    meanwhile: block('blockB2BTransfer'),
     refusal: /Sorry, a user with these details already exists/,
   },
   {
     name: 'Operator: allow a client to have accounts at a bank',
     as: idris,
-    arrange: (world) => void (northgate(world).companySettings!.eligibleForCFSB = false),
-    ready: async (page) => {
-      await open(page, 'Access');
+    changeWorld: (world) => void (northgate(world).companySettings!.eligibleForCFSB = false),
+    goToLastStep: async (page) => {
+      await openSection(page, 'Access');
       await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();
       await page.getByRole('checkbox', { name: 'CFSB' }).check();
     },
     // A refusal clears the checkbox.
-    prepare: (page) => page.getByRole('checkbox', { name: 'CFSB' }).check(),
+    beforeEachClick: (page) => page.getByRole('checkbox', { name: 'CFSB' }).check(),
     button: (page) => page.getByRole('button', { name: 'Save accounts' }),
     request: ['PATCH', /clients\/101\/policies$/],
-    count: (world) => Number(!!may(world, 'eligibleForCFSB')),
+    count: (world) => Number(!!settingOf(world, 'eligibleForCFSB')),
     told: /Blocking Policies updated successfully/,
-    meanwhile: blocked('blockBeneficiary'),
+    meanwhile: block('blockBeneficiary'),
     refusal: /Sorry, a user with these details already exists/,
   },
   {
     name: 'Operator: revoke a client’s API access',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'API');
+    goToLastStep: async (page) => {
+      await openSection(page, 'API');
       await page.getByRole('button', { name: 'Revoke access' }).click();
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Revoke access' }),
@@ -158,7 +158,7 @@ export const clientDetails: Action[] = [
   {
     name: 'Operator: open a bank account for a client',
     as: idris,
-    ready: async (page, world) => {
+    goToLastStep: async (page, world) => {
       await page.goto(`/admin/users/business/${northgate(world).company!.reference}`);
       await page.getByRole('tab', { name: 'Bank accounts' }).click();
       await page.getByRole('button', { name: 'Add account' }).click();
@@ -168,15 +168,15 @@ export const clientDetails: Action[] = [
     request: ['POST', /users\/101\/virtual-accounts$/],
     count: ({ money }) => money.wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
     told: (page) => page.getByText(/GB\d\dCLRB040605206\d{3}/),
-    typed: value('Name of the account'),
+    typed: inputValue('Name of the account'),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Operator: add limits for a client',
     as: idris,
-    arrange: ({ fxLimits }) => void fxLimits.splice(0),
-    ready: async (page) => {
-      await open(page, 'FX limits');
+    changeWorld: ({ fxLimits }) => void fxLimits.splice(0),
+    goToLastStep: async (page) => {
+      await openSection(page, 'FX limits');
       await page.getByRole('button', { name: 'Add limits' }).click();
       await page.getByRole('dialog').getByLabel('Currency').click();
       await page.getByRole('option', { name: 'GBP' }).click();
@@ -186,17 +186,17 @@ export const clientDetails: Action[] = [
     request: ['POST', /fx-limits$/],
     count: ({ fxLimits }) => fxLimits.length,
     told: /Currency Limit Set Successfully/,
-    typed: async (page) => (await value('Largest transaction')(page)) === '1000',
+    typed: async (page) => (await inputValue('Largest transaction')(page)) === '1000',
     meanwhile: 'the back end keeps one record of limits for each currency, and refuses a second one',
   },
   {
     name: "Operator: change a client's plan",
     as: idris,
-    arrange: (world) =>
+    changeWorld: (world) =>
       void (world.subscriptions[501] = [
         { id: 'sub-1', planId: 'plan-grow', startedAt: '2026-06-01', status: 'active' },
       ]),
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openPricing(page);
       await page.getByLabel('Move to another plan').click();
       await page.getByRole('option', { name: /Scale/ }).click();
@@ -213,8 +213,8 @@ export const clientDetails: Action[] = [
   {
     name: 'Operator: assign a client its first plan',
     as: idris,
-    arrange: (world) => void (world.subscriptions[501] = []),
-    ready: async (page) => {
+    changeWorld: (world) => void (world.subscriptions[501] = []),
+    goToLastStep: async (page) => {
       await openPricing(page);
       await page.getByLabel('Plan', { exact: true }).click();
       await page.getByRole('option', { name: /Scale/ }).click();
@@ -233,8 +233,8 @@ export const clientDetails: Action[] = [
   {
     name: 'Operator: change a lock-in rule',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'Lock-in rules');
+    goToLastStep: async (page) => {
+      await openSection(page, 'Lock-in rules');
       await page.getByRole('row', { name: /%/ }).first().click();
       await page.getByLabel('Locked per trade').fill('12');
     },
@@ -243,14 +243,14 @@ export const clientDetails: Action[] = [
     count: ({ lockInRules }) => Number(Number(lockInRules[0].tradeLockedPercent) === 12),
     repeatable: true,
     told: /Lock-In Rule Updated Successfully/,
-    typed: async (page) => (await value('Locked per trade')(page)) === '12',
+    typed: async (page) => (await inputValue('Locked per trade')(page)) === '12',
     meanwhile: changed(({ lockInRules }) => lockInRules[0], { tradeLockedPercent: 33 }),
   },
   {
     name: 'Operator: refund an invoice',
     as: idris,
-    arrange: ({ invoices }) => invoices.forEach((one) => (one.isRefunded = false)),
-    ready: async (page) => {
+    changeWorld: ({ invoices }) => invoices.forEach((invoice) => (invoice.isRefunded = false)),
+    goToLastStep: async (page) => {
       await openPricing(page);
       await page
         .getByRole('button', { name: /^Refund/ })
@@ -263,7 +263,7 @@ export const clientDetails: Action[] = [
     told: /Invoice amount refunded successfully/,
     rival: 'same',
     meanwhile: ({ invoices }) => {
-      invoices.forEach((one) => (one.isRefunded = true));
+      invoices.forEach((invoice) => (invoice.isRefunded = true));
       return () => invoices.every(({ isRefunded }) => isRefunded);
     },
   },

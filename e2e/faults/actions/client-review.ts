@@ -4,11 +4,11 @@ import { EProfileActionStatus } from '../../../src/app/domain/onboarding/profile
 import { EOnboardingStatusV4 } from '../../../src/app/domain/onboarding/onboarding.record';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris, ADDS_NEW_RECORD, value } from './steps';
+import { idris, ADDS_NEW_RECORD, inputValue } from './steps';
 
-const HALDEN = 640;
-const review = async (page: Page) => {
-  await page.goto(`/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`);
+const HALDEN_ID = 640;
+const openReview = async (page: Page) => {
+  await page.goto(`/admin/onboarding/profile/${HALDEN_ID}?companyId=${HALDEN_ID}`);
   await page.getByRole('tab', { name: 'Onboarding' }).click();
 };
 const openChanges = async (page: Page) => {
@@ -16,10 +16,10 @@ const openChanges = async (page: Page) => {
   await page.getByRole('tab', { name: 'Client Changes' }).click();
   await page.getByRole('row', { name: /telephone/i }).click();
 };
-const record = ({ onboarding }: World) => onboarding.get(HALDEN)!;
+const record = ({ onboarding }: World) => onboarding.get(HALDEN_ID)!;
 
-const declined = (field: string) => (world: World) => {
-  const change = world.profileChanges[0].action.find((one) => one.field === field)!;
+const rejectChange = (field: string) => (world: World) => {
+  const change = world.profileChanges[0].action.find((action) => action.field === field)!;
   change.status = EProfileActionStatus.REJECTED;
   return () => change.status === EProfileActionStatus.REJECTED;
 };
@@ -28,11 +28,11 @@ export const clientReview: Action[] = [
   {
     name: 'Operator: approve a client',
     as: idris,
-    arrange: (world) => {
+    changeWorld: (world) => {
       record(world).isUBOCheck = true;
       record(world).company!.isCompanyDetailsApproved = true;
     },
-    ready: review,
+    goToLastStep: openReview,
     button: (page) => page.getByRole('button', { name: 'Approve client' }),
     request: ['POST', /companies\/\d+\/access/],
     count: (world) => Number(record(world).status === 'APPROVED'),
@@ -45,8 +45,8 @@ export const clientReview: Action[] = [
   {
     name: 'Operator: reject a client',
     as: idris,
-    ready: async (page) => {
-      await review(page);
+    goToLastStep: async (page) => {
+      await openReview(page);
       await page.getByRole('button', { name: 'Reject', exact: true }).click();
       await page.getByRole('dialog').getByLabel('Reason').fill('Junk uploads');
     },
@@ -62,13 +62,13 @@ export const clientReview: Action[] = [
   {
     name: 'Operator: delete an onboarding document',
     as: idris,
-    ready: async (page) => {
-      await review(page);
+    goToLastStep: async (page) => {
+      await openReview(page);
       await page.getByRole('button', { name: 'More for Bank statement' }).click();
       await page.getByRole('menuitem', { name: 'Delete' }).click();
       await page.getByRole('dialog').getByLabel('Reason').fill('Outdated');
     },
-    prepare: async (page) => {
+    beforeEachClick: async (page) => {
       const reason = page.getByRole('dialog').getByLabel('Reason');
       if (!(await reason.inputValue())) await reason.fill('Outdated');
     },
@@ -77,15 +77,15 @@ export const clientReview: Action[] = [
     count: (world) => 3 - record(world).companyDocuments!.length,
     told: /Saved|Document deleted/,
     meanwhile: (world) => {
-      const paper = record(world).companyDocuments!.find(({ link }) => link?.includes('statement'))!;
-      paper.link = 'new-statement.pdf';
-      return () => record(world).companyDocuments!.includes(paper);
+      const statement = record(world).companyDocuments!.find(({ link }) => link?.includes('statement'))!;
+      statement.link = 'new-statement.pdf';
+      return () => record(world).companyDocuments!.includes(statement);
     },
   },
   {
     name: 'Operator: accept one of a client’s changes',
     as: idris,
-    ready: openChanges,
+    goToLastStep: openChanges,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Accept.*telephone/i }),
     request: ['PATCH', /\/8701\/field$/],
     count: ({ profileChanges }) =>
@@ -96,23 +96,23 @@ export const clientReview: Action[] = [
         .getByRole('listitem')
         .filter({ hasText: /telephone/i })
         .getByText('Approved'),
-    meanwhile: declined('telephone'),
+    meanwhile: rejectChange('telephone'),
   },
   {
     name: 'Operator: accept all of a client’s changes',
     as: idris,
-    ready: openChanges,
+    goToLastStep: openChanges,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Accept all' }),
     request: ['PATCH', /\/8701$/],
     count: ({ profileChanges }) => profileChanges.filter(({ status }) => status === 'approved').length,
     told: /User profile updated/,
-    meanwhile: declined('telephone'),
+    meanwhile: rejectChange('telephone'),
   },
   {
     name: 'Operator: add someone to the officer list',
     as: idris,
-    ready: async (page) => {
-      await review(page);
+    goToLastStep: async (page) => {
+      await openReview(page);
       await page.getByRole('button', { name: /^UBO check/ }).click();
       await page.getByRole('button', { name: 'Add to officer list' }).click();
       const panel = page.getByRole('dialog');
@@ -131,14 +131,14 @@ export const clientReview: Action[] = [
     request: ['POST', /\/officers$/],
     count: ({ officers }) => officers.length,
     told: /Shareholder Added Successfully/,
-    typed: value('Full name'),
+    typed: inputValue('Full name'),
     rival: (body) => ({ ...body, fullName: 'Ola Berg' }),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Operator: add an applicant',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/onboarding/profile');
       await page.getByRole('button', { name: 'Add applicant' }).first().click();
       const panel = page.getByRole('dialog');
@@ -151,7 +151,7 @@ export const clientReview: Action[] = [
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add applicant' }),
     request: ['POST', /admin\/clients$/],
-    count: ({ people }) => people.filter((one) => one.record.profile?.email === 'liv@fjordline.example').length,
+    count: ({ people }) => people.filter((person) => person.record.profile?.email === 'liv@fjordline.example').length,
     told: (page) => page.getByText('Fjordline Ropes').first(),
     typed: async (page) => (await page.getByLabel('Company name').inputValue()) === 'Fjordline Ropes',
     meanwhile: 'Nobody else knows about the applicant yet.',

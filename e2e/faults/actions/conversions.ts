@@ -3,15 +3,15 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, fillPayer, ADDS_NEW_RECORD, mara, orderOf, finalChange, paid, value } from './steps';
+import { choosePurpose, fillPayer, ADDS_NEW_RECORD, mara, orderOf, finalChange, paid, inputValue } from './steps';
 
-const quote = { now: ({ money }: World) => money.quotes.clear(), told: /expired/ };
-const sent = (page: Page) => page.getByLabel('You send', { exact: true });
-const confirmation = (page: Page) =>
+const quoteExpiry = { simulate: ({ money }: World) => money.quotes.clear(), told: /expired/ };
+const amountField = (page: Page) => page.getByLabel('You send', { exact: true });
+const trackingStep = (page: Page) =>
   page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]'));
 
 /** Adds a booked conversion that hasn't been paid yet. */
-function placeOrder({ money }: World, more: object = {}): void {
+function placeOrder({ money }: World, overrides: object = {}): void {
   const [currencyFrom, currencyTo] = money.currencies;
   const now = new Date().toISOString();
   money.orders.unshift({
@@ -30,7 +30,7 @@ function placeOrder({ money }: World, more: object = {}): void {
     lfx_token: 'quote-48200',
     createdAt: now,
     updatedAt: now,
-    ...more,
+    ...overrides,
   });
 }
 
@@ -46,9 +46,9 @@ async function openOrder(page: Page) {
   return page.getByRole('dialog', { name: 'Send at the Lumra rate' });
 }
 
-async function convertAndPay(page: Page): Promise<void> {
+async function fillInConversion(page: Page): Promise<void> {
   await page.goto('/platform/convert-and-pay');
-  await sent(page).fill('2500');
+  await amountField(page).fill('2500');
   await expect(page.getByLabel('Recipient gets', { exact: true })).not.toHaveValue('');
 }
 
@@ -56,54 +56,54 @@ export const conversions: Action[] = [
   {
     name: 'Convert between wallets',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/convert-within-wallets');
-      await sent(page).fill('1000.10');
+      await amountField(page).fill('1000.10');
       await expect(page.getByLabel('You get', { exact: true })).not.toHaveValue('');
     },
     button: (page) => page.getByRole('button', { name: 'Continue' }),
     request: ['POST', /payments\/convertWithinWallets/],
     count: paid('conversion'),
-    told: confirmation,
-    typed: value('You send'),
-    expire: quote,
+    told: trackingStep,
+    typed: inputValue('You send'),
+    expiry: quoteExpiry,
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Move money between wallets in the same currency',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/e-wallets');
       await page.getByRole('button', { name: 'More ways to pay' }).click();
       await page.getByRole('menuitem', { name: 'Convert between wallets' }).click();
       await page.getByText('Move to another GBP wallet').click();
-      await sent(page).fill('99.99');
+      await amountField(page).fill('99.99');
     },
     button: (page) => page.getByRole('button', { name: 'Continue' }),
     code: 'after',
     request: ['POST', /transferWithinWallets/],
     count: paid('between_wallets'),
-    told: confirmation,
-    typed: value('You send'),
+    told: trackingStep,
+    typed: inputValue('You send'),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Book a conversion',
     as: mara,
-    ready: convertAndPay,
+    goToLastStep: fillInConversion,
     button: (page) => page.getByRole('button', { name: 'Continue' }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
     told: (page) => page.getByRole('button', { name: 'Send to bank account' }),
-    typed: value('You send'),
-    expire: quote,
+    typed: inputValue('You send'),
+    expiry: quoteExpiry,
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Send a booked conversion to a bank account',
     as: mara,
-    arrange: placeOrder,
-    ready: async (page) => {
+    changeWorld: placeOrder,
+    goToLastStep: async (page) => {
       const panel = await openOrder(page);
       await panel.getByRole('radio', { name: 'Atelier Bonnard' }).first().click();
       await choosePurpose(panel, page);
@@ -114,14 +114,14 @@ export const conversions: Action[] = [
     request: ['POST', /convertWalletPayout/],
     count: paid('wallet_to_account'),
     told: /Your payment was sent/,
-    typed: value('Payment reference'),
+    typed: inputValue('Payment reference'),
     meanwhile: paidMeanwhile,
   },
   {
     name: 'Send a booked conversion to one of the client’s own wallets',
     as: mara,
-    arrange: placeOrder,
-    ready: async (page) => {
+    changeWorld: placeOrder,
+    goToLastStep: async (page) => {
       const panel = await openOrder(page);
       await panel.getByText('My own wallet').click();
       await choosePurpose(panel, page);
@@ -131,45 +131,46 @@ export const conversions: Action[] = [
     request: ['POST', /payments\/convertWithinWallets/],
     count: paid('conversion'),
     told: /Your payment was sent/,
-    typed: value('Payment reference'),
+    typed: inputValue('Payment reference'),
     meanwhile: paidMeanwhile,
   },
   {
     name: 'Book a conversion to be paid by bank transfer',
     as: mara,
-    ready: async (page) => {
-      await convertAndPay(page);
+    goToLastStep: async (page) => {
+      await fillInConversion(page);
       await page.getByText('Your bank, by transfer').click();
     },
     button: (page) => page.getByRole('button', { name: 'Continue without payout' }),
     request: ['POST', /orders\/recipient/],
-    count: ({ money }) => money.orders.filter((one) => one['status'] === 'recipient_added' && !one.archive).length,
+    count: ({ money }) =>
+      money.orders.filter((order) => order['status'] === 'recipient_added' && !order.archive).length,
     told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
-    typed: value('You send'),
-    expire: quote,
+    typed: inputValue('You send'),
+    expiry: quoteExpiry,
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Report the bank transfer for a conversion',
     as: mara,
-    arrange: (world) => placeOrder(world, { status: 'recipient_added', currencyFromId: 1 }),
-    ready: async (page) => fillPayer(await openOrder(page)),
+    changeWorld: (world) => placeOrder(world, { status: 'recipient_added', currencyFromId: 1 }),
+    goToLastStep: async (page) => fillPayer(await openOrder(page)),
     button: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     request: ['POST', /orders\/\d+\/transactions/],
-    count: ({ money }) => money.orders.flatMap((one) => one['transactions'] ?? []).length,
+    count: ({ money }) => money.orders.flatMap((order) => order['transactions'] ?? []).length,
     told: /We will send a confirmation when your money has arrived/,
-    typed: value('Account holder'),
+    typed: inputValue('Account holder'),
     meanwhile: paidMeanwhile,
   },
   {
     name: 'Abandon a booked conversion',
     as: mara,
-    arrange: placeOrder,
-    ready: openOrder,
+    changeWorld: placeOrder,
+    goToLastStep: openOrder,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Edit amount' }),
     request: ['POST', /orders\/\d+\/archive/],
-    count: ({ money }) => money.orders.filter((one) => one.archive).length,
-    told: sent,
+    count: ({ money }) => money.orders.filter((order) => order.archive).length,
+    told: amountField,
     meanwhile: paidMeanwhile,
   },
 ];

@@ -2,28 +2,28 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { ADDS_NEW_RECORD, mara, finalChange, value } from './steps';
+import { ADDS_NEW_RECORD, mara, finalChange, inputValue } from './steps';
 
 async function openTab(page: Page, name?: string): Promise<void> {
   await page.goto('/profile/api');
   if (name) await page.getByRole('tab', { name, exact: true }).click();
 }
 
-async function openKey(page: Page, entry: string): Promise<void> {
+async function chooseForKey(page: Page, entry: string): Promise<void> {
   await openTab(page);
   await page.getByRole('button', { name: 'More for key 7301' }).click();
   await page.getByRole('menuitem', { name: entry }).click();
 }
 
 /** Every try starts with the same single key. */
-const keep = ({ apiClients }: World) =>
+const resetKeys = ({ apiClients }: World) =>
   void apiClients.splice(0, Infinity, { id: 7301, userRecordId: 101, apiKey: 'lmr_kept', status: 'active' });
 
 export const developerApi: Action[] = [
   {
     name: 'Create an API key',
     as: mara,
-    ready: (page) => openTab(page),
+    goToLastStep: (page) => openTab(page),
     button: (page) => page.getByRole('button', { name: 'Create API key' }),
     code: 'after',
     request: ['POST', /profile\/api\/keys$/],
@@ -34,8 +34,8 @@ export const developerApi: Action[] = [
   {
     name: 'Switch off an API key',
     as: mara,
-    arrange: keep,
-    ready: (page) => openKey(page, 'Switch off'),
+    changeWorld: resetKeys,
+    goToLastStep: (page) => chooseForKey(page, 'Switch off'),
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Switch off' }),
     code: 'after',
     request: ['PATCH', /profile\/api\/keys\/7301\/status/],
@@ -50,8 +50,8 @@ export const developerApi: Action[] = [
   {
     name: 'Delete an API key',
     as: mara,
-    arrange: keep,
-    ready: (page) => openKey(page, 'Delete key'),
+    changeWorld: resetKeys,
+    goToLastStep: (page) => chooseForKey(page, 'Delete key'),
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete key' }),
     code: 'after',
     request: ['DELETE', /profile\/api\/keys\/7301/],
@@ -62,7 +62,7 @@ export const developerApi: Action[] = [
   {
     name: 'Allow API calls from an IP address',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openTab(page, 'Certification');
       await page.getByText('IPs Whitelisting').click();
       await page.getByRole('button', { name: 'Add address' }).click();
@@ -73,16 +73,16 @@ export const developerApi: Action[] = [
     request: ['PUT', /profile\/api\/whitelist/],
     count: ({ apiAccess }) => apiAccess.get(101)!.ips.length,
     told: /IP address added/,
-    typed: value('IP address'),
+    typed: inputValue('IP address'),
     meanwhile: ({ apiAccess }) => {
-      const [gone] = apiAccess.get(101)!.ips.splice(0, 1);
-      return () => !apiAccess.get(101)!.ips.includes(gone);
+      const [removedAddress] = apiAccess.get(101)!.ips.splice(0, 1);
+      return () => !apiAccess.get(101)!.ips.includes(removedAddress);
     },
   },
   {
     name: 'Change a webhook',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openTab(page, 'Webhooks');
       await page.getByRole('row', { name: /A payment changes/ }).click();
       await page.getByLabel('Address', { exact: true }).fill('https://erp.northgate.example/new');
@@ -98,6 +98,6 @@ export const developerApi: Action[] = [
       const { enabled } = setting;
       return () => setting.enabled === enabled;
     },
-    typed: value('Address'),
+    typed: inputValue('Address'),
   },
 ];

@@ -3,9 +3,9 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, fillPayer, ADDS_NEW_RECORD, mara, finalChange, value } from './steps';
+import { choosePurpose, fillPayer, ADDS_NEW_RECORD, mara, finalChange, inputValue } from './steps';
 
-async function addFunds(page: Page, way: 'Bank transfer' | 'Card') {
+async function startAddingMoney(page: Page, method: 'Bank transfer' | 'Card') {
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Add money' }).click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
@@ -14,27 +14,27 @@ async function addFunds(page: Page, way: 'Bank transfer' | 'Card') {
   await panel.getByRole('button', { name: 'Pay in another way' }).click();
   await panel.getByLabel('You add').fill('250');
   await choosePurpose(panel, page);
-  await panel.getByText(way, { exact: true }).click();
+  await panel.getByText(method, { exact: true }).click();
   return panel;
 }
 
 /** Starts to add money by card, up to the list of saved cards. */
-async function payByCard(page: Page) {
-  const panel = await addFunds(page, 'Card');
+async function openSavedCards(page: Page) {
+  const panel = await startAddingMoney(page, 'Card');
   await panel.getByRole('button', { name: 'Continue' }).click();
   await expect(panel.getByRole('button', { name: 'Delete card' })).toBeVisible();
   return panel;
 }
 
-const GOES_ON = 'the payment continues with the entered address, whether or not it’s saved with the card';
+const CONTINUES_ANYWAY = 'the payment continues with the entered address, whether or not it’s saved with the card';
 export const payNow = (page: Page) => page.frameLocator('iframe').getByRole('button', { name: 'Pay now' });
 export const cardPayments = ({ money }: World) =>
   money.ledger.filter(({ type, id }) => type === 'card_to_wallet' && Number(id) > 1e9).length;
-const GOES_ALONG = 'the acquirer’s page closes with ours, and only it knows whether the card was charged';
-export const atAcquirer: Action['spared'] = {
-  'page left in the middle': GOES_ALONG,
+const CLOSES_CARD_PAGE = 'the acquirer’s page closes with ours, and only it knows whether the card was charged';
+export const skippedAtAcquirer: Action['spared'] = {
+  'page left in the middle': CLOSES_CARD_PAGE,
   // The panel can be closed at that point.
-  'slow, with everything else clicked': GOES_ALONG,
+  'slow, with everything else clicked': CLOSES_CARD_PAGE,
   'session ended': 'the acquirer doesn’t know our sessions',
 };
 
@@ -42,20 +42,20 @@ export const funding: Action[] = [
   {
     name: 'Place a request to fund a wallet',
     as: mara,
-    ready: (page) => addFunds(page, 'Bank transfer'),
+    goToLastStep: (page) => startAddingMoney(page, 'Bank transfer'),
     button: (page) => page.getByRole('dialog', { name: 'Add money' }).getByRole('button', { name: 'Continue' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,
     told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
-    typed: value('You add'),
+    typed: inputValue('You add'),
     rival: (body) => ({ ...body, amount: body.amount + 1 }),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Report the bank transfer for a wallet',
     as: mara,
-    ready: async (page) => {
-      const panel = await addFunds(page, 'Bank transfer');
+    goToLastStep: async (page) => {
+      const panel = await startAddingMoney(page, 'Bank transfer');
       await panel.getByRole('button', { name: 'Continue' }).click();
       await expect(panel.getByText('40020012')).toBeVisible();
       await fillPayer(panel);
@@ -65,19 +65,19 @@ export const funding: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     request: ['POST', /wallet\/\d+\/add-transaction/],
-    count: ({ money }) => money.requests.filter((one) => one.transaction).length,
+    count: ({ money }) => money.requests.filter((request) => request.transaction).length,
     told: /We’ll add the money to your wallet as soon as it arrives/,
-    typed: value('Account holder'),
+    typed: inputValue('Account holder'),
     meanwhile: finalChange(({ money }) => money.requests[0], { archive: true }),
   },
   {
     name: 'Open the card payment page',
     as: mara,
-    ready: payByCard,
+    goToLastStep: openSavedCards,
     button: (page) => page.getByRole('button', { name: 'Continue to payment' }),
-    prepare: async (page) => {
-      const again = page.getByRole('button', { name: 'Try again' });
-      if (await again.isVisible()) await again.click();
+    beforeEachClick: async (page) => {
+      const tryAgain = page.getByRole('button', { name: 'Try again' });
+      if (await tryAgain.isVisible()) await tryAgain.click();
     },
     request: ['POST', /card-payment-page/],
     repeatable: true,
@@ -92,8 +92,8 @@ export const funding: Action[] = [
   {
     name: 'Pay by card into a wallet',
     as: mara,
-    ready: async (page) => {
-      const panel = await payByCard(page);
+    goToLastStep: async (page) => {
+      const panel = await openSavedCards(page);
       await panel.getByRole('button', { name: 'Continue to payment' }).click();
       await expect(payNow(page)).toBeVisible();
     },
@@ -101,14 +101,14 @@ export const funding: Action[] = [
     request: ['POST', /files\/card-payment/],
     count: cardPayments,
     told: /Your card was charged/,
-    spared: atAcquirer,
+    spared: skippedAtAcquirer,
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Delete a saved card',
     as: mara,
-    ready: async (page) => {
-      const panel = await payByCard(page);
+    goToLastStep: async (page) => {
+      const panel = await openSavedCards(page);
       await panel.getByRole('button', { name: 'Delete card' }).click();
     },
     button: (page) =>
@@ -122,8 +122,8 @@ export const funding: Action[] = [
   {
     name: 'Change the address of a saved card',
     as: mara,
-    ready: async (page) => {
-      const panel = await payByCard(page);
+    goToLastStep: async (page) => {
+      const panel = await openSavedCards(page);
       await panel.getByRole('button', { name: 'Change billing address' }).click();
       await panel.getByLabel('Street').fill('9 New Street');
     },
@@ -132,7 +132,12 @@ export const funding: Action[] = [
     repeatable: true,
     told: /Your card’s billing address has been updated/,
     refusal: /Failed to update card/,
-    spared: { offline: GOES_ON, 'never arrived': GOES_ON, refused: GOES_ON, 'permission withdrawn': GOES_ON },
+    spared: {
+      offline: CONTINUES_ANYWAY,
+      'never arrived': CONTINUES_ANYWAY,
+      refused: CONTINUES_ANYWAY,
+      'permission withdrawn': CONTINUES_ANYWAY,
+    },
     meanwhile: 'the address that was typed last is the one to keep',
   },
 ];

@@ -2,14 +2,14 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import { type Action, asked } from '../action';
-import { idris, value } from './steps';
+import { idris, inputValue } from './steps';
 
-const open = async (page: Page, part: string) => {
+const openConfiguration = async (page: Page, section: string) => {
   await page.goto('/admin/manage/configuration');
-  await page.getByText(part, { exact: true }).click();
+  await page.getByText(section, { exact: true }).click();
 };
 
-const choose = async (page: Page, field: string, option: string) => {
+const chooseOption = async (page: Page, field: string, option: string) => {
   await page.getByRole('combobox', { name: field }).click();
   await page.getByRole('option', { name: option }).click();
 };
@@ -21,8 +21,8 @@ export const management: Action[] = [
   {
     name: 'Management: add a role',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'Roles');
+    goToLastStep: async (page) => {
+      await openConfiguration(page, 'Roles');
       await page.getByRole('button', { name: 'Add role' }).click();
       await page.getByRole('dialog').getByLabel('Name').fill('Rates desk');
     },
@@ -36,8 +36,8 @@ export const management: Action[] = [
   {
     name: 'Management: delete an operator',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'Admin Users');
+    goToLastStep: async (page) => {
+      await openConfiguration(page, 'Admin Users');
       await page.getByRole('button', { name: 'Actions for Tomas Berg' }).click();
       await page.getByRole('menuitem', { name: 'Delete' }).click();
       await page.getByRole('textbox', { name: /to confirm/ }).fill('delete this admin user');
@@ -47,7 +47,7 @@ export const management: Action[] = [
     count: ({ people }) => people.filter(({ record }) => record.profile?.status === 'DELETED').length,
     told: /Tomas Berg was deleted/,
     meanwhile: ({ people }) => {
-      const { record } = people.find((one) => one.record.profile?.email === 'tomas@lumra.example')!;
+      const { record } = people.find((person) => person.record.profile?.email === 'tomas@lumra.example')!;
       record.roleName = 'Compliance';
       return () => record.profile!.status !== 'DELETED';
     },
@@ -55,9 +55,9 @@ export const management: Action[] = [
   {
     name: 'Management: delete a role',
     as: idris,
-    arrange: addNightShift,
-    ready: async (page) => {
-      await open(page, 'Roles');
+    changeWorld: addNightShift,
+    goToLastStep: async (page) => {
+      await openConfiguration(page, 'Roles');
       await page.getByRole('button', { name: 'Actions for Night Shift' }).click();
       await page.getByRole('menuitem', { name: 'Delete role' }).click();
       await page.getByRole('textbox', { name: /to confirm/ }).fill('delete Night shift role');
@@ -75,9 +75,9 @@ export const management: Action[] = [
   {
     name: 'Management: grant full access to a role',
     as: idris,
-    arrange: addNightShift,
-    ready: async (page) => {
-      await open(page, 'Roles');
+    changeWorld: addNightShift,
+    goToLastStep: async (page) => {
+      await openConfiguration(page, 'Roles');
       await page.getByRole('row', { name: 'Night Shift' }).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Full access' }).click();
     },
@@ -94,9 +94,9 @@ export const management: Action[] = [
   {
     name: 'Management: save a role’s permissions',
     as: idris,
-    arrange: addNightShift,
-    ready: async (page) => {
-      await open(page, 'Roles');
+    changeWorld: addNightShift,
+    goToLastStep: async (page) => {
+      await openConfiguration(page, 'Roles');
       await page.getByRole('row', { name: 'Night Shift' }).click();
       await page.getByRole('checkbox', { name: 'See Orders' }).click();
     },
@@ -116,8 +116,8 @@ export const management: Action[] = [
   asked('Set this password?', {
     name: 'Management: set an operator’s password',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'Admin Users');
+    goToLastStep: async (page) => {
+      await openConfiguration(page, 'Admin Users');
       await page.getByRole('button', { name: 'Actions for Tomas Berg' }).click();
       await page.getByRole('menuitem', { name: 'Set a password' }).click();
       await page.getByLabel('New password').fill('Harbour-2026');
@@ -127,13 +127,13 @@ export const management: Action[] = [
     request: ['POST', /users\/profiles\/\d+\/password$/],
     repeatable: true,
     told: /Password updated/,
-    typed: value('Repeat it'),
+    typed: inputValue('Repeat it'),
     meanwhile: 'The new password applies, whatever the previous one was.',
   }),
   {
     name: 'Management: add a plan',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/manage/pricing');
       await page.getByRole('button', { name: 'Add plan' }).click();
       const panel = page.getByRole('dialog');
@@ -154,13 +154,13 @@ export const management: Action[] = [
     request: ['POST', /\/plans$/],
     count: ({ plans }) => plans.length,
     told: /Pricing plan was created successfully/,
-    typed: value('Name'),
+    typed: inputValue('Name'),
     meanwhile: 'Nobody has the plan yet.',
   },
   {
     name: 'Management: edit a plan',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/manage/pricing');
       await page.getByRole('row', { name: /Grow/ }).click();
       await page.getByRole('dialog').getByLabel('Name').fill('Grow on');
@@ -170,7 +170,7 @@ export const management: Action[] = [
     count: ({ plans }) => plans.filter(({ name }) => name === 'Grow on').length,
     repeatable: true,
     told: /Pricing plan was updated successfully/,
-    typed: value('Name'),
+    typed: inputValue('Name'),
     meanwhile: ({ plans }) => {
       const plan = plans.find(({ id }) => id === 'plan-grow')!;
       plan.isActive = false;
@@ -180,10 +180,10 @@ export const management: Action[] = [
   {
     name: 'Management: move a plan’s clients to another plan',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/manage/plan-mover');
-      await choose(page, 'From', 'Grow');
-      await choose(page, 'To', 'Scale');
+      await chooseOption(page, 'From', 'Grow');
+      await chooseOption(page, 'To', 'Scale');
       await page.getByRole('button', { name: 'Move clients' }).click();
       await page.getByRole('textbox', { name: /to confirm/ }).fill('move all clients from Grow to Scale');
     },
@@ -199,7 +199,7 @@ export const management: Action[] = [
   {
     name: 'Management: add a question',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/manage/questionnaire');
       await page.getByRole('button', { name: 'Add question' }).click();
       await page.getByRole('dialog').getByLabel('Question').fill('Who keeps your books?');
@@ -208,13 +208,13 @@ export const management: Action[] = [
     request: ['POST', /admin\/questions$/],
     count: ({ questions }) => questions.length,
     told: /Question added successfully/,
-    typed: value('Question'),
+    typed: inputValue('Question'),
     meanwhile: 'Nobody has been asked yet.',
   },
   {
     name: 'Management: delete a question',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/manage/questionnaire');
       await page.getByRole('button', { name: 'Actions for What do your customers pay you for?' }).click();
       await page.getByRole('menuitem', { name: 'Delete' }).click();
@@ -232,10 +232,10 @@ export const management: Action[] = [
   {
     name: 'Management: add a rule that sends messages to clients',
     as: idris,
-    arrange: (world) => {
+    changeWorld: (world) => {
       world.onboarding.get(611)!.company!.isDemoConducted = true;
     },
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/manage/templates');
       await page.getByRole('button', { name: 'Add template' }).click();
       const panel = page.getByRole('dialog');
@@ -259,13 +259,13 @@ export const management: Action[] = [
   {
     name: 'Management: delete a template',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/manage/templates');
       await page.getByText('Missing document').click();
       await page.getByRole('button', { name: 'Delete template' }).click();
     },
     // The question also closes after a failure.
-    prepare: async (page) => {
+    beforeEachClick: async (page) => {
       const question = page.getByRole('dialog', { name: 'Delete template?' });
       if (!(await question.isVisible())) await page.getByRole('button', { name: 'Delete template' }).click();
     },

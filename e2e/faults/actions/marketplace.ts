@@ -5,21 +5,21 @@ import type { Order } from '../../../src/app/domain/orders/order';
 import type { Action } from '../action';
 import { mara, finalChange } from './steps';
 
-const inState =
+const countInState =
   (...states: string[]) =>
   (world: World) =>
     world.offers.filter(({ state }) => states.includes(state)).length;
 /** Whether another business sells euros in this trade. */
-export const isTheirs = (one: Order) =>
-  one.exchangeLaterStatus && one.companyId !== 501 && one.currencyFrom.currencyName === 'EUR';
-const isOwn = (one: Order) =>
-  one.exchangeLaterStatus &&
-  one.companyId === 501 &&
-  [one.currencyFrom, one.currencyTo].map(({ currencyName }) => currencyName).join() === 'GBP,EUR';
+export const isOthersTrade = (order: Order) =>
+  order.exchangeLaterStatus && order.companyId !== 501 && order.currencyFrom.currencyName === 'EUR';
+const isOwnTrade = (order: Order) =>
+  order.exchangeLaterStatus &&
+  order.companyId === 501 &&
+  [order.currencyFrom, order.currencyTo].map(({ currencyName }) => currencyName).join() === 'GBP,EUR';
 /** The bidder has changed the terms. */
 const newTerms = finalChange(({ offers }) => offers[0], { rate: 1.16 });
-const deal = ({ deals }: World) => deals.find(({ id }) => id === 'TC-2303');
-const confirm = (page: Page) => page.getByRole('button', { name: 'Confirm' });
+const findDeal = ({ deals }: World) => deals.find(({ id }) => id === 'TC-2303');
+const confirmButton = (page: Page) => page.getByRole('button', { name: 'Confirm' });
 const openOwnTrade = async (page: Page) => {
   await page.goto('/platform/marketplace/my-trades');
   await page.getByRole('row', { name: /GBP for EUR/ }).click();
@@ -29,41 +29,41 @@ export const marketplace: Action[] = [
   {
     name: 'Accept a trade as posted',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/marketplace/active');
       await page.getByRole('row', { name: /EUR for GBP/ }).click();
       await page.getByRole('button', { name: 'Accept trade' }).click();
     },
-    button: confirm,
+    button: confirmButton,
     request: ['POST', /\/orders\/offers$/],
     count: ({ offers }) => offers.length,
     told: /Bid successfully placed/,
     // The trade's owner now asks for more.
-    meanwhile: finalChange(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
+    meanwhile: finalChange(({ money }) => money.orders.find(isOthersTrade), { rate: 0.9 }),
   },
   {
     name: 'Accept a bid',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openOwnTrade(page);
       await page.getByRole('button', { name: 'Accept bid' }).click();
     },
-    button: confirm,
+    button: confirmButton,
     request: ['POST', /\/offers\/accept$/],
-    count: inState('accepted', 'partially_accepted'),
+    count: countInState('accepted', 'partially_accepted'),
     told: /Bid accepted/,
     meanwhile: newTerms,
   },
   {
     name: 'Counter a bid',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openOwnTrade(page);
       await page.getByRole('button', { name: 'Negotiate' }).click();
       await page.getByLabel('Rate', { exact: true }).fill('1.17');
       await page.getByRole('button', { name: 'Send counter-offer' }).click();
     },
-    button: confirm,
+    button: confirmButton,
     request: ['PATCH', /\/orders\/offers\/\d+$/],
     count: ({ offers }) => offers.flatMap(({ messages = [] }) => messages).length,
     told: /Revised offer successfully/,
@@ -72,34 +72,34 @@ export const marketplace: Action[] = [
   {
     name: 'Reject a bid',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openOwnTrade(page);
       await page.getByRole('button', { name: 'Reject bid' }).click();
     },
-    button: confirm,
+    button: confirmButton,
     request: ['PUT', /\/offers\/reject$/],
-    count: inState('rejected'),
+    count: countInState('rejected'),
     told: /Bid rejected/,
     meanwhile: newTerms,
   },
   {
     name: 'Archive a trade',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openOwnTrade(page);
       await page.getByRole('button', { name: 'Archive trade' }).click();
     },
-    button: confirm,
+    button: confirmButton,
     request: ['POST', /\/orders\/\d+\/archive$/],
     count: ({ money }) => money.orders.filter(({ archive }) => archive).length,
     told: /Order archived successfully/,
     // Part of the trade has been sold.
-    meanwhile: finalChange(({ money }) => money.orders.find(isOwn), { pendingExchangeLaterAmountFrom: 100 }),
+    meanwhile: finalChange(({ money }) => money.orders.find(isOwnTrade), { pendingExchangeLaterAmountFrom: 100 }),
   },
   {
     name: 'Accept a deal',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/marketplace/deals');
       await page.getByRole('row', { name: /TC-2303/ }).click();
       await page.getByRole('button', { name: 'Accept deal' }).click();
@@ -108,12 +108,12 @@ export const marketplace: Action[] = [
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ status }) => status === 'clientAccepted').length,
     told: /OTC deal is accepted/,
-    meanwhile: finalChange(deal, { status: 'expired' }),
+    meanwhile: finalChange(findDeal, { status: 'expired' }),
   },
   {
     name: 'Reject a deal',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/marketplace/deals');
       await page.getByRole('row', { name: /TC-2303/ }).click();
       await page.getByRole('button', { name: 'Reject deal' }).click();
@@ -122,6 +122,6 @@ export const marketplace: Action[] = [
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ id, status }) => id === 'TC-2303' && status === 'clientRejected').length,
     told: /OTC deal is rejected/,
-    meanwhile: finalChange(deal, { status: 'clientAccepted' }),
+    meanwhile: finalChange(findDeal, { status: 'clientAccepted' }),
   },
 ];

@@ -5,15 +5,15 @@ import { EClientStatus } from '../../../src/app/core/session/company';
 import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import type { Action } from '../action';
-import { changed, idris, ADDS_NEW_RECORD, value } from './steps';
+import { changed, idris, ADDS_NEW_RECORD, inputValue } from './steps';
 
 /** Counts what operators have done to clients: actions of one kind, either in force or lifted. */
-const done =
+const countActions =
   (kind: string, isInForce = true) =>
   ({ adminActions }: World) =>
     adminActions.filter(({ action, state }) => action === kind && state === isInForce).length;
 
-async function choose(page: Page, field: string, option: string | RegExp): Promise<void> {
+async function chooseOption(page: Page, field: string, option: string | RegExp): Promise<void> {
   await page.getByRole('dialog').getByRole('combobox', { name: field, exact: true }).click();
   await page.getByRole('option', { name: option }).first().click();
 }
@@ -32,17 +32,17 @@ export const operators: Action[] = [
   {
     name: 'Operator: revoke access',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/kit/clients');
       await page.getByRole('button', { name: 'Change access' }).click();
-      await choose(page, 'What to do', 'Revoke access');
+      await chooseOption(page, 'What to do', 'Revoke access');
       await page.getByRole('button', { name: 'Reported' }).click();
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Revoke access' }),
     request: ['POST', /admin\/clients\/\d+\/actions$/],
-    count: done('inactive'),
+    count: countActions('inactive'),
     told: /User moved successfully/,
-    typed: value('Reason'),
+    typed: inputValue('Reason'),
     rival: 'same',
     meanwhile: blocked,
   },
@@ -50,52 +50,52 @@ export const operators: Action[] = [
     name: 'Operator: delete a client',
     as: idris,
     // Clients with money can't be deleted.
-    arrange: ({ money }) => {
+    changeWorld: ({ money }) => {
       for (const wallet of money.wallets) if (wallet.companyId === 501) wallet.balance = '0.00';
     },
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/kit/clients');
       await page.getByRole('button', { name: 'Change access' }).click();
-      await choose(page, 'What to do', 'Delete client');
-      await choose(page, 'Level', 'Delete');
+      await chooseOption(page, 'What to do', 'Delete client');
+      await chooseOption(page, 'Level', 'Delete');
       await page.getByRole('button', { name: 'Requested by client' }).click();
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete client' }),
     request: ['POST', /admin\/clients\/\d+\/actions$/],
-    count: done('delete', false),
+    count: countActions('delete', false),
     told: /User moved successfully/,
-    typed: value('Reason'),
+    typed: inputValue('Reason'),
     meanwhile: blocked,
   },
   {
     name: 'Operator: freeze money',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/kit/clients');
       await page.getByRole('button', { name: 'Freeze money' }).click();
-      await choose(page, 'Kind of account', 'Wallet');
-      await choose(page, 'Account', /Main account/);
+      await chooseOption(page, 'Kind of account', 'Wallet');
+      await chooseOption(page, 'Account', /Main account/);
       await page.getByLabel('Freeze up to').fill('250');
       await page.getByLabel('Reason').fill('Recall by the sending bank');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Freeze' }),
     request: ['POST', /admin\/clients\/\d+\/freezes$/],
-    count: done('freeze'),
+    count: countActions('freeze'),
     told: /Frozen successfully/,
-    typed: value('Reason'),
+    typed: inputValue('Reason'),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Operator: lift a freeze',
     as: idris,
-    arrange: ({ adminActions }) => void (adminActions.find(({ action }) => action === 'freeze')!.state = true),
-    ready: async (page) => {
+    changeWorld: ({ adminActions }) => void (adminActions.find(({ action }) => action === 'freeze')!.state = true),
+    goToLastStep: async (page) => {
       await page.goto('/kit/clients');
       await page.getByRole('button', { name: /^Lift/ }).click();
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Unfreeze' }),
     request: ['POST', /admin\/freezes\/release$/],
-    count: done('freeze', false),
+    count: countActions('freeze', false),
     told: /Unfrozen successfully/,
     meanwhile: changed(({ adminActions }) => adminActions.find(({ action }) => action === 'freeze')!, {
       id: 99,
@@ -105,10 +105,10 @@ export const operators: Action[] = [
   {
     name: 'Operator: delete a note',
     as: idris,
-    ready: (page) => page.goto('/kit/clients').then(() => openNoteToDelete(page)),
+    goToLastStep: (page) => page.goto('/kit/clients').then(() => openNoteToDelete(page)),
     button: (page) => page.getByRole('button', { name: 'Delete note' }),
     // A failure closes the note.
-    prepare: async (page) => {
+    beforeEachClick: async (page) => {
       if (!(await page.getByRole('button', { name: 'Delete note' }).count())) await openNoteToDelete(page);
     },
     request: ['DELETE', /admin\/notes\/delete/],
@@ -121,19 +121,19 @@ export const operators: Action[] = [
   {
     name: 'Operator: enter a code for the session',
     as: idris,
-    arrange: ({ people }) => {
+    changeWorld: ({ people }) => {
       people.find(({ record }) => record.profile?.email === idris)!.mode = 'sms';
     },
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/dashboard');
       await page.getByRole('button', { name: 'Enter code' }).click();
       await page.getByLabel('Digit 1').pressSequentially(CODE);
     },
     button: (page) => page.getByRole('button', { name: 'Verify code' }),
     // A refused code is cleared.
-    prepare: async (page) => {
-      const first = page.getByLabel('Digit 1');
-      if (!(await first.inputValue())) await first.pressSequentially(CODE);
+    beforeEachClick: async (page) => {
+      const firstDigit = page.getByLabel('Digit 1');
+      if (!(await firstDigit.inputValue())) await firstDigit.pressSequentially(CODE);
     },
     request: ['POST', /authenticator\/verify/],
     repeatable: true,
@@ -145,7 +145,7 @@ export const operators: Action[] = [
   {
     name: 'Operator: write to a client',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/kit/messages');
       await page.getByRole('button', { name: 'Write to client' }).click();
       await page.getByRole('combobox', { name: 'Template' }).click();
@@ -166,7 +166,7 @@ export const operators: Action[] = [
   {
     name: 'Operator: transfer a withdrawal',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/partners/clearbank');
       await page.getByText('Withdrawal requests').click();
       await page
@@ -184,7 +184,7 @@ export const operators: Action[] = [
   {
     name: 'Operator: mark an order as fraud',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/kit/orders');
       await page.getByRole('button', { name: 'Mark as fraud' }).click();
       await page.getByLabel('Fraud percentage').fill('80');

@@ -4,24 +4,24 @@ import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { changed, idris, orderOf, paidOut } from './steps';
 
-const open = async (page: Page, reference: string) => {
+const openOrder = async (page: Page, reference: string) => {
   await page.goto('/admin/transactions/exchange');
   await page
     .getByRole('row', { name: new RegExp(reference) })
     .getByText(reference)
     .click();
 };
-const choose = async (page: Page, field: string, option: string) => {
+const chooseOption = async (page: Page, field: string, option: string) => {
   await page.getByRole('combobox', { name: field }).click();
   await page.getByRole('option', { name: option, exact: true }).click();
 };
 // The panel behind the question has a button with the same name.
-const answer = (name: RegExp) => (page: Page) =>
+const confirmButton = (name: RegExp) => (page: Page) =>
   page.getByRole('dialog', { name: /\?$/ }).getByRole('button', { name });
-const find = (world: World, reference: string) => orderOf(reference)(world);
-const payOut = (mode: string) => async (page: Page) => {
-  await open(page, 'EN-73290');
-  await choose(page, 'Pay through', mode);
+const findOrder = (world: World, reference: string) => orderOf(reference)(world);
+const startPayout = (mode: string) => async (page: Page) => {
+  await openOrder(page, 'EN-73290');
+  await chooseOption(page, 'Pay through', mode);
   await page.getByRole('button', { name: /^(Queue payout|Pay out)/ }).click();
 };
 
@@ -30,9 +30,9 @@ export const orderPayouts: Action[] = [
     name: 'Order desk: queue a payout for approval',
     as: idris,
     // As on orders booked by clients, only the account itself names the recipient, without a separate ID.
-    arrange: (world) => void (find(world, 'EN-73290').depositAccountId = undefined),
-    ready: payOut('Banking Circle'),
-    button: answer(/^(Queue payout|Pay out)/),
+    changeWorld: (world) => void (findOrder(world, 'EN-73290').depositAccountId = undefined),
+    goToLastStep: startPayout('Banking Circle'),
+    button: confirmButton(/^(Queue payout|Pay out)/),
     request: ['POST', /payment-approval$/],
     count: ({ paymentApprovals }) => paymentApprovals.filter(({ reference }) => reference === 'EN-73290').length,
     told: /This payout of .* waits for Banking Circle/,
@@ -41,10 +41,10 @@ export const orderPayouts: Action[] = [
   {
     name: 'Order desk: pay out at once',
     as: idris,
-    ready: payOut('Escrow'),
-    button: answer(/^(Queue payout|Pay out)/),
+    goToLastStep: startPayout('Escrow'),
+    button: confirmButton(/^(Queue payout|Pay out)/),
     request: ['POST', /transfers\/recipient/],
-    count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
+    count: (world) => Number(findOrder(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: /Paid out through Escrow/,
     rival: 'same',
     meanwhile: paidOut('EN-73290'),
@@ -52,17 +52,17 @@ export const orderPayouts: Action[] = [
   {
     name: 'Order desk: transfer into the client’s wallet',
     as: idris,
-    arrange: ({ money: { orders, wallets } }) => {
+    changeWorld: ({ money: { orders, wallets } }) => {
       const { companyId, currencyTo: currency } = orders.find(({ reference }) => reference === 'EN-73290')!;
       wallets.push({ ...wallets[0], id: 9900, companyId, currency, currencyId: currency.id });
     },
-    ready: async (page) => {
-      await open(page, 'EN-73290');
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EN-73290');
       await page.getByRole('button', { name: 'Transfer to wallet' }).click();
     },
-    button: answer(/^Transfer 58/),
+    button: confirmButton(/^Transfer 58/),
     request: ['POST', /transfers\/wallet/],
-    count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
+    count: (world) => Number(findOrder(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: (page) => page.getByRole('dialog').getByText('Completed', { exact: true }),
     rival: 'same',
     meanwhile: paidOut('EN-73290'),
@@ -70,29 +70,29 @@ export const orderPayouts: Action[] = [
   {
     name: 'Order desk: refund a client',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'EN-73290');
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EN-73290');
       await page.getByRole('button', { name: 'Stop this order' }).click();
       await page.getByRole('menuitem', { name: 'Refund client' }).click();
-      await choose(page, 'Reason', 'Account closed');
+      await chooseOption(page, 'Reason', 'Account closed');
       await page.getByRole('button', { name: 'Refund 58,886.40 CHF' }).click();
       await page.getByRole('dialog', { name: /^Refund .*\?$/ }).waitFor();
     },
-    button: answer(/^Refund/),
+    button: confirmButton(/^Refund/),
     request: ['POST', /refund-payout-order/],
-    count: (world) => Number(find(world, 'EN-73290').transactionState === 'refunded'),
+    count: (world) => Number(findOrder(world, 'EN-73290').transactionState === 'refunded'),
     told: /Amount Refunded successfully/,
     meanwhile: paidOut('EN-73290'),
   },
   {
     name: 'Order desk: take a payment out of the routing queue',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'EN-73293');
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EN-73293');
       await page.getByRole('button', { name: 'Stop this order' }).click();
       await page.getByRole('menuitem', { name: 'Take out of the queue' }).click();
     },
-    button: answer(/^Take payment out/),
+    button: confirmButton(/^Take payment out/),
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('EN-73293')!.paymentQueued),
     told: /Payment Removed From Queue/,

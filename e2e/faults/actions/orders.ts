@@ -5,16 +5,16 @@ import type { World } from '../../../sandbox/world';
 import { usualWallet } from '../../../sandbox/world/locks';
 import { market } from '../../../sandbox/world/marketplace';
 import { type Action, asked } from '../action';
-import { changed, idris, orderOf, otherAccount, paidOut } from './steps';
+import { changed, idris, orderOf, changeAccountNumber, paidOut } from './steps';
 
-const open = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
-const find = (world: World, reference: string): Order => orderOf(reference)(world);
+const openOrder = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
+const findOrder = (world: World, reference: string): Order => orderOf(reference)(world);
 /** The bidder has changed the terms. */
 const newTerms = changed(({ offers }) => offers[0], { rate: 1.16 });
 /** The bid takes the rest of the trade, and both businesses have paid from their wallets. */
 function paidByBoth(world: World): void {
   const [bid] = world.offers;
-  const trade = find(world, 'EL-51203');
+  const trade = findOrder(world, 'EL-51203');
   trade.pendingExchangeLaterAmountFrom = bid.amountTo;
   for (const [companyId, currency] of [
     [trade.companyId, trade.currencyFrom],
@@ -27,70 +27,72 @@ function paidByBoth(world: World): void {
     world.people.find(({ record }) => record.companyId === trade.companyId)!,
   );
 }
-const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
+const confirmButton = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
 /** A refusal closes the question, so it has to be opened again before each click. */
-const askedAnew = (open: (page: Page) => Promise<void>) => async (page: Page) => {
-  if (!(await page.getByRole('dialog').count())) await open(page);
+const unlessOpen = (openQuestion: (page: Page) => Promise<void>) => async (page: Page) => {
+  if (!(await page.getByRole('dialog').count())) await openQuestion(page);
 };
-const askForAll = askedAnew(async (page) => {
-  const all = page.getByLabel('All awaiting an answer');
-  if (!(await all.isChecked())) await all.check();
+const askToAcceptSelected = unlessOpen(async (page) => {
+  const selectAll = page.getByLabel('All awaiting an answer');
+  if (!(await selectAll.isChecked())) await selectAll.check();
   await page.getByRole('button', { name: 'Accept 1 selected' }).click();
 });
-const askForOne = askedAnew((page) => page.getByRole('button', { name: 'Accept', exact: true }).first().click());
+const askToAcceptFirst = unlessOpen((page) =>
+  page.getByRole('button', { name: 'Accept', exact: true }).first().click(),
+);
 
 export const orders: Action[] = [
   {
     name: 'Operator: acknowledge the money for an order',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'EN-73281');
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EN-73281');
       await page.getByRole('button', { name: 'Acknowledge 25,000.00 GBP' }).click();
     },
-    button: answer(/^Acknowledge/),
+    button: confirmButton(/^Acknowledge/),
     request: ['POST', /orders\/\d+\/state/],
-    count: (world) => Number(find(world, 'EN-73281').transactionState === 'inward_remittance_confirmed'),
+    count: (world) => Number(findOrder(world, 'EN-73281').transactionState === 'inward_remittance_confirmed'),
     told: /Transfer to recipient pending/,
     meanwhile: paidOut('EN-73281'),
   },
   {
     name: 'Operator: convert an order’s escrow',
     as: idris,
-    arrange: ({ routingQueue }) => void routingQueue.delete('EN-73284'),
-    ready: async (page) => {
-      await open(page, 'EN-73284');
+    changeWorld: ({ routingQueue }) => void routingQueue.delete('EN-73284'),
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EN-73284');
       await page.getByRole('button', { name: 'Get Quote' }).click();
       await page.getByRole('button', { name: 'Convert 18,250.00 GBP' }).click();
     },
-    button: answer(/^Convert/),
+    button: confirmButton(/^Convert/),
     request: ['POST', /escrow-conversion/],
-    count: (world) => Number(!!find(world, 'EN-73284').executedRate),
+    count: (world) => Number(!!findOrder(world, 'EN-73284').executedRate),
     told: /Reset rates/,
     meanwhile: changed(orderOf('EN-73284'), { transactionState: 'refunded', updatedAt: new Date().toISOString() }),
   },
   {
     name: 'Operator: undo an order’s conversion',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'EN-73290');
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EN-73290');
       await page.getByRole('button', { name: 'Reset rates' }).click();
     },
-    button: answer(/^Reset/),
+    button: confirmButton(/^Reset/),
     request: ['PATCH', /topUps\/undo/],
-    count: (world) => Number(!find(world, 'EN-73290').executedRate),
+    count: (world) => Number(!findOrder(world, 'EN-73290').executedRate),
     told: /Get Quote/,
     meanwhile: paidOut('EN-73290'),
   },
   {
     name: 'Operator: pay out an order',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'EN-73290');
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EN-73290');
       await page.getByRole('button', { name: /^Pay out/ }).click();
     },
-    button: answer(/^Pay out/),
+    button: confirmButton(/^Pay out/),
     request: ['POST', /transfers\/recipient/],
-    count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
+    count: (world) => Number(findOrder(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: /Funds transferred/,
     rival: 'same',
     meanwhile: paidOut('EN-73290'),
@@ -98,12 +100,12 @@ export const orders: Action[] = [
   {
     name: 'Operator: accept the bids on an order',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'EL-51203');
-      await askForAll(page);
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EL-51203');
+      await askToAcceptSelected(page);
     },
-    button: answer(/^Accept bid/),
-    prepare: askForAll,
+    button: confirmButton(/^Accept bid/),
+    beforeEachClick: askToAcceptSelected,
     request: ['POST', /offers\/accept/],
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
     told: /The bid has been accepted/,
@@ -112,8 +114,8 @@ export const orders: Action[] = [
   asked('Offer these terms?', {
     name: 'Operator: offer all bidders a new rate',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'EL-51203');
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EL-51203');
       await page
         .getByRole('button', { name: /Negotiate/ })
         .first()
@@ -131,12 +133,12 @@ export const orders: Action[] = [
   {
     name: 'Operator: accept one bid on an order',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'EL-51203');
-      await askForOne(page);
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EL-51203');
+      await askToAcceptFirst(page);
     },
-    button: answer(/^Accept bid/),
-    prepare: askForOne,
+    button: confirmButton(/^Accept bid/),
+    beforeEachClick: askToAcceptFirst,
     request: ['POST', /offers\/accept/],
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
     told: /Bid accepted/,
@@ -145,8 +147,8 @@ export const orders: Action[] = [
   asked('Pay both sides?', {
     name: 'Operator: transfer an accepted offer',
     as: idris,
-    arrange: paidByBoth,
-    ready: (page) => open(page, 'EL-51203'),
+    changeWorld: paidByBoth,
+    goToLastStep: (page) => openOrder(page, 'EL-51203'),
     button: (page) => page.getByRole('button', { name: 'Transfer', exact: true }),
     request: ['PUT', /orders\/offer\/transfer/],
     count: ({ offers }) => Number(offers[0].state === 'completed'),
@@ -157,8 +159,8 @@ export const orders: Action[] = [
   {
     name: 'Operator: withdraw from a bank account',
     as: idris,
-    ready: async (page) => {
-      await open(page, 'EN-73284');
+    goToLastStep: async (page) => {
+      await openOrder(page, 'EN-73284');
       await page.getByRole('tab', { name: 'Bank accounts' }).click();
       await page.getByRole('button', { name: '20794471' }).click();
       await page.getByRole('tab', { name: 'Withdraw', exact: true }).click();
@@ -170,6 +172,6 @@ export const orders: Action[] = [
     count: ({ money }) => money.accountTransfers.length,
     told: /Withdraw request submitted/,
     typed: (page) => page.getByLabel('Amount').inputValue(),
-    meanwhile: otherAccount('Lumra Treasury'),
+    meanwhile: changeAccountNumber('Lumra Treasury'),
   },
 ];

@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
 import { type Action, asked } from '../action';
-import { changed, idris, ADDS_NEW_RECORD, otherAccount, value } from './steps';
+import { changed, idris, ADDS_NEW_RECORD, changeAccountNumber, inputValue } from './steps';
 
-const openLumra = async (page: Page) => {
+const openLumraTab = async (page: Page) => {
   await page.goto('/admin/partners/clearbank');
   await page.getByRole('tab', { name: 'Lumra' }).click();
 };
@@ -17,8 +17,8 @@ async function writeNotice(page: Page, steps: Record<string, string>[]): Promise
   for (const [index, fields] of steps.entries()) {
     for (const [label, text] of Object.entries(fields)) await field(label).fill(text);
     await page.getByRole('button', { name: index < steps.length - 1 ? 'Continue' : 'Review' }).click();
-    const [next] = Object.keys(steps[index + 1] ?? {});
-    if (next) await expect(field(next)).toHaveValue('');
+    const [nextLabel] = Object.keys(steps[index + 1] ?? {});
+    if (nextLabel) await expect(field(nextLabel)).toHaveValue('');
   }
 }
 const payer = { 'Account holder': 'Harbour Print Ltd', 'Account number': '55779911', 'Bank code': '04-06-05' };
@@ -39,9 +39,9 @@ export const partners: Action[] = [
   {
     name: 'Partners: enter the notice of a received payment by hand',
     as: idris,
-    ready: async (page, { money }) => {
+    goToLastStep: async (page, { money }) => {
       const { virtualAccount } = money.wallets.flatMap(({ currency, walletAccounts = [] }) =>
-        walletAccounts.filter(({ virtualAccount: one }) => one.accountNumber && currency.currencyName === 'GBP'),
+        walletAccounts.filter(({ virtualAccount }) => virtualAccount.accountNumber && currency.currencyName === 'GBP'),
       )[0];
       await page.goto('/admin/partners/manual-webhooks');
       await page.getByRole('combobox', { name: 'Currency' }).click();
@@ -56,13 +56,13 @@ export const partners: Action[] = [
     request: ['POST', /manual-webhooks$/],
     count: ({ money }) => money.ledger.length,
     told: /Webhook fired successfully/,
-    typed: value('Account holder'),
+    typed: inputValue('Account holder'),
     meanwhile: 'it reports a payment that a bank has already made',
   },
   {
     name: 'Partners: enter the notice of a sent payment by hand',
     as: idris,
-    ready: async (page, { money }) => {
+    goToLastStep: async (page, { money }) => {
       const order = money.orders.find(({ transactionState }) => transactionState === 'inward_remittance_confirmed')!;
       await page.goto('/admin/partners/manual-webhooks');
       await page.getByRole('tab', { name: 'Outgoing' }).click();
@@ -74,14 +74,14 @@ export const partners: Action[] = [
     request: ['POST', /manual-webhooks$/],
     count: ({ partners }) => partners.fired.length,
     told: /Webhook fired successfully/,
-    typed: value('Account holder'),
+    typed: inputValue('Account holder'),
     meanwhile: 'it reports a payment that a bank has already made',
   },
   asked('Make this transfer?', {
     name: 'Partners: make a manual transfer',
     as: idris,
-    ready: async (page) => {
-      await openLumra(page);
+    goToLastStep: async (page) => {
+      await openLumraTab(page);
       await page.getByRole('combobox', { name: 'From' }).click();
       await page.getByRole('option', { name: /Operating GBP/ }).click();
       const form = page.getByRole('form', { name: 'Manual transfer' });
@@ -98,15 +98,15 @@ export const partners: Action[] = [
     request: ['POST', /virtual-accounts\/transfers/],
     count: ({ partners }) => partners.accounts[0].moved.length,
     told: /Transfer Initiated/,
-    typed: value('Amount'),
+    typed: inputValue('Amount'),
     rival: (body) => ({ ...body, amount: 126 }),
     meanwhile: changed(({ partners }) => partners.accounts[0], { status: 'CLOSED' }),
   }),
   {
     name: 'Partners: add an account',
     as: idris,
-    ready: async (page, { partners }) => {
-      await openLumra(page);
+    goToLastStep: async (page, { partners }) => {
+      await openLumraTab(page);
       await page.getByRole('button', { name: 'Add account' }).click();
       await page.getByLabel('Account name').fill('Payroll GBP');
       await page.getByLabel('Reference', { exact: true }).fill(`CLR-ADM-1${partners.accounts.length}`);
@@ -115,13 +115,13 @@ export const partners: Action[] = [
     request: ['POST', /admin\/virtual-accounts$/],
     count: ({ partners }) => partners.accounts.length,
     told: /Account added/,
-    typed: value('Account name'),
+    typed: inputValue('Account name'),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Partners: withdraw from a client’s account',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/partners/clearbank');
       await page
         .getByRole('row', { name: /Northgate.*GBP/ })
@@ -137,21 +137,21 @@ export const partners: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Withdraw/ }),
     request: ['POST', /bank-accounts\/\d+\/transfers/],
     told: /Withdraw request submitted/,
-    typed: value('Amount'),
+    typed: inputValue('Amount'),
     rival: (body) => ({ ...body, amount: 26 }),
-    meanwhile: otherAccount('Pennine Print Works'),
+    meanwhile: changeAccountNumber('Pennine Print Works'),
   },
   {
     name: 'Partners: close an account',
     as: idris,
-    arrange: ({ partners }) => void (partners.accounts[0].balance = 0),
-    ready: async (page) => {
-      await openLumra(page);
+    changeWorld: ({ partners }) => void (partners.accounts[0].balance = 0),
+    goToLastStep: async (page) => {
+      await openLumraTab(page);
       await page.getByRole('row', { name: /Operating GBP/ }).click();
       await page.getByRole('dialog').getByText('0.00').waitFor();
       await askToClose(page);
     },
-    prepare: askToClose,
+    beforeEachClick: askToClose,
     button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'Close account' }),
     request: ['POST', /bank-accounts\/\d+\/close$/],
     count: ({ partners }) => Number(partners.accounts[0].status === 'CLOSED'),
@@ -162,14 +162,14 @@ export const partners: Action[] = [
   {
     name: 'Partners: reopen an account',
     as: idris,
-    arrange: ({ partners }) => void (partners.accounts[0].status = 'CLOSED'),
-    ready: async (page) => {
-      await openLumra(page);
+    changeWorld: ({ partners }) => void (partners.accounts[0].status = 'CLOSED'),
+    goToLastStep: async (page) => {
+      await openLumraTab(page);
       await page.getByText('Inactive', { exact: true }).click();
       await page.getByRole('row', { name: /Operating GBP/ }).click();
       await askToReopen(page);
     },
-    prepare: askToReopen,
+    beforeEachClick: askToReopen,
     button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'Reopen account' }),
     request: ['POST', /bank-accounts\/\d+\/reopen$/],
     count: ({ partners }) => Number(partners.accounts[0].status !== 'CLOSED'),

@@ -4,13 +4,13 @@ import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import { expect, inDays } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, ADDS_NEW_RECORD, mara, value } from './steps';
+import { choosePurpose, ADDS_NEW_RECORD, mara, inputValue } from './steps';
 
-const last = (name: string) => (page: Page) => page.getByRole('dialog').getByRole('button', { name }).last();
-const active = ({ paymentLinks }: World) => paymentLinks.filter(({ status }) => status === 'active').length;
+const lastButton = (name: string) => (page: Page) => page.getByRole('dialog').getByRole('button', { name }).last();
+const countActive = ({ paymentLinks }: World) => paymentLinks.filter(({ status }) => status === 'active').length;
 
 /** Every try starts with an active link. */
-const reopen = ({ paymentLinks }: World) =>
+const reactivate = ({ paymentLinks }: World) =>
   void paymentLinks.filter(({ id }) => id === 'k7qm2x4c').forEach((link) => (link.status = 'active' as never));
 
 const paidMeanwhile = ({ paymentLinks }: World) => {
@@ -52,7 +52,7 @@ async function openLink(page: Page): Promise<void> {
   await page.getByText('Iris Calder').first().click();
 }
 
-async function openMenu(page: Page, entry: string): Promise<void> {
+async function chooseForLink(page: Page, entry: string): Promise<void> {
   await openLink(page);
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: entry }).click();
@@ -80,62 +80,62 @@ export const paymentLinks: Action[] = [
   {
     name: 'Create a payment link',
     as: mara,
-    ready: (page) => fillLink(page),
-    button: last('Create payment link'),
+    goToLastStep: (page) => fillLink(page),
+    button: lastButton('Create payment link'),
     request: ['POST', /pay-by-link$/],
     count: (world) => world.paymentLinks.length,
     told: /Your payment link is ready/,
-    typed: value('Invoice reference'),
+    typed: inputValue('Invoice reference'),
     rival: (body) => ({ ...body, customerName: 'Iris Calder' }),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Create a series of payment links',
     as: mara,
-    ready: (page) => fillLink(page, 'Monthly'),
-    button: last('Create payment link'),
+    goToLastStep: (page) => fillLink(page, 'Monthly'),
+    button: lastButton('Create payment link'),
     request: ['POST', /pay-by-link\/recurring$/],
     count: (world) => world.paymentLinks.length / 3,
     told: /payment links are ready|payment link is ready/,
-    typed: value('Invoice reference'),
+    typed: inputValue('Invoice reference'),
     rival: (body) => ({ ...body, customerName: 'Iris Calder' }),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Change a payment link',
     as: mara,
-    arrange: reopen,
-    ready: async (page) => {
-      await openMenu(page, 'Change');
+    changeWorld: reactivate,
+    goToLastStep: async (page) => {
+      await chooseForLink(page, 'Change');
       const panel = page.getByRole('dialog', { name: 'Change payment link' });
       await panel.getByRole('button', { name: 'Continue' }).click();
       await panel.getByRole('button', { name: 'Continue' }).click();
       await panel.getByLabel('Invoice reference').fill('20612');
     },
-    button: last('Save changes'),
+    button: lastButton('Save changes'),
     request: ['PUT', /pay-by-link\/k7qm2x4c$/],
     count: (world) => world.paymentLinks.length,
     told: (page) => page.getByRole('cell', { name: '20612' }).first(),
-    typed: value('Invoice reference'),
+    typed: inputValue('Invoice reference'),
     meanwhile: paidMeanwhile,
   },
   {
     name: 'Cancel a payment link',
     as: mara,
-    arrange: reopen,
-    ready: (page) => openMenu(page, 'Cancel payment link'),
-    button: last('Cancel payment link'),
+    changeWorld: reactivate,
+    goToLastStep: (page) => chooseForLink(page, 'Cancel payment link'),
+    button: lastButton('Cancel payment link'),
     request: ['PATCH', /pay-by-link\/k7qm2x4c\/cancel/],
-    count: (world) => -active(world),
+    count: (world) => -countActive(world),
     told: /Payment Link cancelled successfully/,
     meanwhile: paidMeanwhile,
   },
   {
     name: 'Send a reminder for a payment link',
     as: mara,
-    arrange: reopen,
-    ready: openLink,
-    button: last('Send reminder'),
+    changeWorld: reactivate,
+    goToLastStep: openLink,
+    button: lastButton('Send reminder'),
     request: ['POST', /pay-by-link\/k7qm2x4c\/remind/],
     repeatable: true,
     told: /Reminder sent successfully/,
@@ -143,8 +143,8 @@ export const paymentLinks: Action[] = [
   },
   {
     name: 'Pay a link: request a code',
-    arrange: reopen,
-    ready: async (page) => {
+    changeWorld: reactivate,
+    goToLastStep: async (page) => {
       await page.goto('/pay/k7qm2x4c');
       await page.getByLabel('Mobile phone').fill('7700900318');
     },
@@ -152,13 +152,13 @@ export const paymentLinks: Action[] = [
     request: ['POST', /pay-by-link-otp/],
     repeatable: true,
     told: /We have texted it to/,
-    typed: value('Mobile phone'),
+    typed: inputValue('Mobile phone'),
     meanwhile: 'the code says nothing about the link',
   },
   {
     name: 'Pay a link: confirm the phone number with the code',
-    arrange: reopen,
-    ready: sendCode,
+    changeWorld: reactivate,
+    goToLastStep: sendCode,
     button: (page) => page.getByLabel('Digit 1'),
     code: 'last',
     request: ['PUT', /pay-by-link-otp/],
@@ -168,12 +168,12 @@ export const paymentLinks: Action[] = [
   },
   {
     name: 'Pay a link: open the card page',
-    arrange: reopen,
-    ready: fillBilling,
+    changeWorld: reactivate,
+    goToLastStep: fillBilling,
     button: (page) => page.getByRole('button', { name: 'Continue to card' }),
-    prepare: async (page) => {
-      const again = page.getByRole('button', { name: 'Try again' });
-      if (await again.isVisible()) await again.click();
+    beforeEachClick: async (page) => {
+      const tryAgain = page.getByRole('button', { name: 'Try again' });
+      if (await tryAgain.isVisible()) await tryAgain.click();
     },
     request: ['POST', /card-payment-page/],
     repeatable: true,
@@ -183,8 +183,8 @@ export const paymentLinks: Action[] = [
   },
   {
     name: 'Pay a link by card',
-    arrange: reopen,
-    ready: async (page) => {
+    changeWorld: reactivate,
+    goToLastStep: async (page) => {
       await fillBilling(page);
       await page.getByRole('button', { name: 'Continue to card' }).click();
       await expect(payNow(page)).toBeVisible();

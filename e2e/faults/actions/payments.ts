@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { choosePurpose, ADDS_NEW_RECORD, mara, openWallet, otherAccount, paid, value } from './steps';
+import { choosePurpose, ADDS_NEW_RECORD, mara, openWallet, changeAccountNumber, paid, inputValue } from './steps';
 
 /** Without a team, each payment needs a code. */
-const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
+const removeTeam = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
 export async function payFromWallet(page: Page) {
   await openWallet(page);
@@ -16,22 +16,22 @@ export async function payFromWallet(page: Page) {
   return panel;
 }
 
-async function findBusiness(page: Page): Promise<void> {
+async function chooseBusiness(page: Page): Promise<void> {
   await page.getByRole('combobox', { name: 'Business' }).fill('Brightwater');
   await page.getByRole('option', { name: /Brightwater/ }).click();
 }
 
-const pay: Pick<Action, 'as' | 'arrange' | 'request'> = {
+const common: Pick<Action, 'as' | 'changeWorld' | 'request'> = {
   as: mara,
-  arrange: alone,
+  changeWorld: removeTeam,
   request: ['POST', /profile\/payments$/],
 };
 
 export const payments: Action[] = [
   {
-    ...pay,
+    ...common,
     name: 'Pay a recipient from a wallet',
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       const panel = await payFromWallet(page);
       await panel.getByRole('radio', { name: 'Tallow' }).first().click();
       await choosePurpose(panel, page);
@@ -41,17 +41,17 @@ export const payments: Action[] = [
     code: 'after',
     count: paid('wallet_to_account'),
     told: /Your payment was sent/,
-    typed: value('Payment reference'),
+    typed: inputValue('Payment reference'),
     rival: (body) => ({ ...body, purposeId: body.purposeId + 1 }),
-    meanwhile: otherAccount(),
+    meanwhile: changeAccountNumber(),
   },
   {
-    ...pay,
+    ...common,
     name: 'Pay another business from a wallet',
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       const panel = await payFromWallet(page);
       await panel.getByText('Another business on Lumra').click();
-      await findBusiness(page);
+      await chooseBusiness(page);
       await choosePurpose(panel, page);
     },
     button: (page) => page.getByRole('button', { name: 'Send to another business' }),

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { ADDS_NEW_RECORD, mara, otherAccount, value } from './steps';
+import { ADDS_NEW_RECORD, mara, changeAccountNumber, inputValue } from './steps';
 
 async function openRecipients(page: Page): Promise<void> {
   await page.goto('/auth/login');
@@ -18,7 +18,7 @@ async function chooseForTallow(page: Page, entry: string): Promise<void> {
   await page.getByRole('menuitem', { name: entry }).click();
 }
 
-async function choose(page: Page, label: string, option: string): Promise<void> {
+async function chooseOption(page: Page, label: string, option: string): Promise<void> {
   await page.getByRole('dialog').getByLabel(label, { exact: true }).click();
   await page.keyboard.type(option);
   await page.getByRole('option', { name: option }).first().click();
@@ -30,19 +30,19 @@ export const recipients: Action[] = [
   {
     name: 'Add a recipient',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openRecipients(page);
       await page.getByRole('button', { name: 'Add recipient' }).click();
       const panel = addPanel(page);
-      const goOn = () => panel.getByRole('button', { name: 'Continue' }).click();
+      const clickContinue = () => panel.getByRole('button', { name: 'Continue' }).click();
       await panel.getByRole('radio', { name: /^A company/ }).check();
-      await choose(page, 'Currency', 'EUR');
+      await chooseOption(page, 'Currency', 'EUR');
       await panel.getByText('Local payment').click();
-      await goOn();
+      await clickContinue();
       await panel.getByLabel('Company name').fill('Rheinufer Handel GmbH');
       await panel.getByRole('textbox', { name: 'IBAN' }).fill('DE02 1203 0000 0000 2020 51');
       await expect(panel.getByLabel('Bank name')).toHaveValue('Rheinhafer Bank');
-      await goOn();
+      await clickContinue();
       await panel.getByLabel('City').fill('Cologne');
     },
     button: (page) => addPanel(page).getByRole('button', { name: 'Add recipient' }),
@@ -50,25 +50,26 @@ export const recipients: Action[] = [
     request: ['POST', /profile\/recipients$/],
     count: ({ money }) => money.recipients.length,
     told: /Account added successfully/,
-    typed: value('City'),
+    typed: inputValue('City'),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Edit a recipient',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await chooseForTallow(page, 'Edit');
       const panel = page.getByRole('dialog', { name: 'Edit recipient' });
-      const goOn = () => panel.getByRole('button', { name: 'Continue' }).click();
-      await goOn();
+      const clickContinue = () => panel.getByRole('button', { name: 'Continue' }).click();
+      await clickContinue();
       await panel.getByLabel('Company name').fill('Tallow Two');
-      await goOn();
+      await clickContinue();
       await panel.getByLabel('City').fill('Leeds');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Save/ }),
     code: 'after',
     request: ['PUT', /profile\/recipients\/902/],
-    count: ({ money }) => money.recipients.filter((one) => one['beneficiaryCompanyName'] === 'Tallow Two').length,
+    count: ({ money }) =>
+      money.recipients.filter((recipient) => recipient['beneficiaryCompanyName'] === 'Tallow Two').length,
     repeatable: true,
     told: /Account added successfully/,
     meanwhile: ({ money }) => {
@@ -76,23 +77,23 @@ export const recipients: Action[] = [
       account.adminVerified = 'rejected';
       return () => account.adminVerified === 'rejected';
     },
-    typed: value('City'),
+    typed: inputValue('City'),
   },
   {
     name: 'Delete a recipient',
     as: mara,
-    ready: (page) => chooseForTallow(page, 'Delete'),
+    goToLastStep: (page) => chooseForTallow(page, 'Delete'),
     button: (page) => page.getByRole('button', { name: 'Delete recipient' }),
     code: 'after',
     request: ['DELETE', /profile\/recipients\/902/],
     count: ({ money }) => -money.recipients.length,
     told: /Account removed successfully/,
-    meanwhile: otherAccount(),
+    meanwhile: changeAccountNumber(),
   },
   {
     name: 'Request a recipient report',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/beneficiaries');
       await page.getByRole('button', { name: 'Request report' }).click();
     },

@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { value } from './steps';
+import { inputValue } from './steps';
 
-const pending = (state: object) => (world: World) =>
+const addRegistration = (overrides: object) => (world: World) =>
   void world.registrations.push({
     id: 'reg-1',
     firstName: 'Lena',
@@ -17,22 +17,22 @@ const pending = (state: object) => (world: World) =>
     moreInfo: 'Event',
     isEmailVerified: false,
     isPhoneVerified: false,
-    ...state,
+    ...overrides,
   });
 
 /** A refusal clears the checkbox. */
-async function tick(page: Page): Promise<void> {
-  const box = page.getByLabel('I am not a robot');
+async function tickRobotCheck(page: Page): Promise<void> {
+  const checkbox = page.getByLabel('I am not a robot');
   await page.waitForTimeout(500);
-  if ((await box.count()) && !(await box.isChecked())) await box.check();
+  if ((await checkbox.count()) && !(await checkbox.isChecked())) await checkbox.check();
 }
 
-const expire = { now: (world: World) => void (world.registrations.length = 0), told: /expired/ };
+const expiry = { simulate: (world: World) => void (world.registrations.length = 0), told: /expired/ };
 
 export const registration: Action[] = [
   {
     name: 'Register: company details',
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/auth/register');
       await page.getByLabel('First name').fill('Lena');
       await page.getByLabel('Last name').fill('Moss');
@@ -43,68 +43,69 @@ export const registration: Action[] = [
       await page.getByLabel('Company email').fill('lena@mossgate.tech');
     },
     button: (page) => page.getByRole('button', { name: 'Continue' }),
-    prepare: tick,
+    beforeEachClick: tickRobotCheck,
     request: ['POST', /users\/register$/],
     count: ({ registrations }) => registrations.length,
     repeatable: true,
     needsAnswer: true,
     told: /It goes to l••••a@mossgate.tech/,
-    typed: value('Company email'),
+    typed: inputValue('Company email'),
     meanwhile: 'nobody else is involved in a registration',
   },
   {
     name: 'Register: confirm the email address with a code',
-    arrange: pending({}),
-    ready: async (page) => {
+    changeWorld: addRegistration({}),
+    goToLastStep: async (page) => {
       await page.goto('/auth/register/reg-1');
       await page.getByText('It goes to').waitFor();
     },
     button: (page) => page.getByLabel('Digit 1'),
     code: 'last',
     request: ['POST', /ghost-otp\/verify/],
-    count: ({ registrations }) => registrations.filter((one) => one.isEmailVerified).length,
+    count: ({ registrations }) => registrations.filter(({ isEmailVerified }) => isEmailVerified).length,
     told: /It goes to \+44/,
-    expire,
+    expiry,
     meanwhile: 'nobody else is involved in a registration',
   },
   {
     name: 'Register: change the email address',
-    arrange: pending({}),
-    ready: async (page) => {
+    changeWorld: addRegistration({}),
+    goToLastStep: async (page) => {
       await page.goto('/auth/register/reg-1');
       await page.getByRole('button', { name: 'Change address' }).click();
       await page.getByRole('dialog').getByLabel('Company email').fill('office@mossgate.tech');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Send code' }),
     request: ['PATCH', /users\/register\/reg-1/],
-    count: ({ registrations }) => registrations.filter((one) => one.companyEmail === 'office@mossgate.tech').length,
+    count: ({ registrations }) =>
+      registrations.filter(({ companyEmail }) => companyEmail === 'office@mossgate.tech').length,
     repeatable: true,
     told: /It goes to o••••e@mossgate.tech/,
-    typed: value('Company email'),
-    expire,
+    typed: inputValue('Company email'),
+    expiry,
     meanwhile: 'nobody else is involved in a registration',
   },
   {
     name: 'Register: choose a password, which opens the account',
-    arrange: pending({ isEmailVerified: true, isPhoneVerified: true }),
-    ready: async (page) => {
+    changeWorld: addRegistration({ isEmailVerified: true, isPhoneVerified: true }),
+    goToLastStep: async (page) => {
       await page.goto('/auth/register/reg-1');
       await page.getByLabel('Choose a password').fill('Mossgate-2026');
     },
     button: (page) => page.getByRole('button', { name: 'Create account' }),
-    prepare: tick,
+    beforeEachClick: tickRobotCheck,
     request: ['POST', /register\/reg-1\/complete/],
     count: ({ people }) => people.length,
     told: (page) =>
       page.getByRole('heading', { name: 'What you will need' }).or(page.getByText('Your account is open')),
-    typed: value('Choose a password'),
-    expire,
+    typed: inputValue('Choose a password'),
+    expiry,
     meanwhile: 'nobody else is involved in a registration',
   },
   {
     name: 'Invite the authorised representative',
-    arrange: pending({}),
-    ready: async (page) => {
+    changeWorld: addRegistration({}),
+    goToLastStep: async (page) => {
       await page.goto('/auth/register/reg-1');
       await page.getByRole('button', { name: 'Invite them to finish' }).click();
       await page.getByRole('button', { name: 'Invite someone' }).click();

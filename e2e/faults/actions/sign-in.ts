@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { PASSWORD } from '../../../sandbox/world/people';
 import type { Action } from '../action';
-import { mara, value } from './steps';
+import { mara, inputValue } from './steps';
 
 async function typePassword(page: Page): Promise<void> {
   await page.goto('/auth/login');
@@ -22,18 +22,18 @@ const findMara = ({ people }: World) => people.find(({ record }) => record.profi
 export const signIn: Action[] = [
   {
     name: 'Sign in: password',
-    ready: typePassword,
+    goToLastStep: typePassword,
     button: (page) => page.getByRole('button', { name: 'Sign in' }),
     request: ['POST', /users\/login/],
     repeatable: true,
     needsAnswer: true,
     told: (page) => page.getByLabel('Digit 1'),
-    typed: value('Email address'),
+    typed: inputValue('Email address'),
     meanwhile: 'it only concerns the user’s own session',
   },
   {
     name: 'Sign in: one-time code',
-    ready: enterPassword,
+    goToLastStep: enterPassword,
     button: (page) => page.getByLabel('Digit 1'),
     code: 'last',
     request: ['POST', /verify-otp/],
@@ -45,7 +45,7 @@ export const signIn: Action[] = [
   },
   {
     name: 'Ask for a new code at sign-in',
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await enterPassword(page);
       await page.getByRole('button', { name: 'Didn’t receive verification code?' }).click();
     },
@@ -57,7 +57,7 @@ export const signIn: Action[] = [
   },
   {
     name: 'Ask for a link to reset the password',
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/auth/forgot-password');
       await page.getByLabel('Email address').fill(mara);
     },
@@ -65,12 +65,12 @@ export const signIn: Action[] = [
     request: ['POST', /forgot-password/],
     repeatable: true,
     told: /Password reset instruction was sent/,
-    typed: value('Email address'),
+    typed: inputValue('Email address'),
     meanwhile: 'it only concerns the user’s own session',
   },
   {
     name: 'Set a new password',
-    ready: async (page, world) => {
+    goToLastStep: async (page, world) => {
       await page.goto(`/auth/reset-password/${findMara(world).record.reference}`);
       await page.getByLabel('New password').fill('Harbour 27');
       await page.getByLabel('Repeat it').fill('Harbour 27');
@@ -81,9 +81,9 @@ export const signIn: Action[] = [
     repeatable: true,
     told: /Password changed successfully/,
     refusal: /Something went wrong, please try again/,
-    typed: value('New password'),
-    expire: {
-      now: (world) => void (findMara(world).record.reference = 'gone'),
+    typed: inputValue('New password'),
+    expiry: {
+      simulate: (world) => void (findMara(world).record.reference = 'gone'),
       told: /Something went wrong, please try again/,
     },
     meanwhile: 'it only concerns the user’s own session',
@@ -91,7 +91,7 @@ export const signIn: Action[] = [
   {
     name: 'Sign out',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/dashboard');
       await page.getByRole('button', { name: 'Profile, Mara Okafor' }).click();
     },

@@ -7,18 +7,19 @@ export const idris = 'idris@lumra.example';
 
 /** Counts the ledger entries of one type that took money out of a wallet. */
 export const paid = (type: string) => (world: World) =>
-  world.money.ledger.filter((one) => one['type'] === type && Number(one.amount) < 0).length;
+  world.money.ledger.filter((entry) => entry['type'] === type && Number(entry.amount) < 0).length;
 
 /** The recipient's account number has changed. */
-export const otherAccount =
+export const changeAccountNumber =
   (name = 'Tallow & Finch Studio') =>
   ({ money }: World): (() => boolean) => {
-    const payee = money.recipients.find(({ representativeName }) => representativeName === name)!;
-    payee.accountNumber = '99990000';
-    return () => payee.accountNumber === '99990000';
+    const recipient = money.recipients.find(({ representativeName }) => representativeName === name)!;
+    recipient.accountNumber = '99990000';
+    return () => recipient.accountNumber === '99990000';
   };
 
-export const value = (label: string) => (page: Page) => page.getByLabel(label, { exact: true }).last().inputValue();
+export const inputValue = (label: string) => (page: Page) =>
+  page.getByLabel(label, { exact: true }).last().inputValue();
 
 export async function choosePurpose(scope: Page | Locator, page: Page): Promise<void> {
   await scope.getByLabel('Purpose of payment').click();
@@ -42,9 +43,9 @@ export const changed =
   <T extends object>(find: (world: World) => T, change: Partial<T>) =>
   (world: World): (() => boolean) => {
     const record = Object.assign(find(world), change);
-    const movements = world.money.ledger.length;
-    const stands = () => Object.keys(change).every((name) => record[name as keyof T] === change[name as keyof T]);
-    return () => stands() && world.money.ledger.length === movements;
+    const entryCount = world.money.ledger.length;
+    const isKept = () => Object.keys(change).every((name) => record[name as keyof T] === change[name as keyof T]);
+    return () => isKept() && world.money.ledger.length === entryCount;
   };
 
 /** Someone else has changed a record in a way that rules out any further change to it. */
@@ -59,7 +60,7 @@ export const finalChange = <T extends object>(find: (world: World) => T | undefi
 export const orderOf =
   (reference: string) =>
   ({ money }: World) =>
-    money.orders.find((one) => one.reference === reference)!;
+    money.orders.find((order) => order.reference === reference)!;
 
 /** A colleague has paid out the order. */
 export const paidOut = (reference: string) =>

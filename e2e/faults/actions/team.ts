@@ -3,10 +3,10 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { EUserStatus } from '../../../src/app/core/session/user.profile';
 import type { Action } from '../action';
-import { ADDS_NEW_RECORD, mara, finalChange, value } from './steps';
+import { ADDS_NEW_RECORD, mara, finalChange, inputValue } from './steps';
 
-const sana = ({ people }: World) => people.find(({ record }) => record.id === 114)!.record.profile!;
-const save = (page: Page) =>
+const findSana = ({ people }: World) => people.find(({ record }) => record.id === 114)!.record.profile!;
+const saveButton = (page: Page) =>
   page
     .getByRole('dialog')
     .getByRole('button', { name: /^(Add|Save)/ })
@@ -16,7 +16,7 @@ export const team: Action[] = [
   {
     name: 'Add a member to a company',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/kit/people');
       await page.getByRole('button', { name: 'Add member' }).click();
       const panel = page.getByRole('dialog');
@@ -27,22 +27,22 @@ export const team: Action[] = [
       await panel.getByRole('combobox', { name: 'Role' }).click();
       await page.getByRole('option', { name: 'Approver' }).click();
     },
-    button: save,
+    button: saveButton,
     request: ['POST', /companies\/501\/users/],
     count: ({ people }) => people.length,
     told: /Profile added successfully/,
-    typed: value('First name'),
+    typed: inputValue('First name'),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Edit a member',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/kit/people');
       await page.getByRole('button', { name: 'Edit member', exact: true }).click();
       await page.getByRole('dialog').getByLabel('First name').fill('Jonah');
     },
-    button: save,
+    button: saveButton,
     code: 'after',
     request: ['PATCH', /companies\/501\/users\/102/],
     count: ({ people }) => people.filter(({ record }) => record.profile?.firstName === 'Jonah').length,
@@ -53,12 +53,12 @@ export const team: Action[] = [
       member.record.profile!.status = EUserStatus.BLOCKED;
       return () => member.record.profile!.status === EUserStatus.BLOCKED;
     },
-    typed: value('First name'),
+    typed: inputValue('First name'),
   },
   {
     name: 'Block a member',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/team');
       await page.getByRole('row', { name: /Sana Qureshi/ }).click();
       await page.getByRole('button', { name: 'More actions' }).click();
@@ -70,12 +70,12 @@ export const team: Action[] = [
     count: ({ people }) => people.filter(({ record }) => record.profile?.status === 'BLOCKED').length,
     repeatable: true,
     told: /Account successfully blocked/,
-    meanwhile: finalChange(sana, { status: EUserStatus.DELETED }),
+    meanwhile: finalChange(findSana, { status: EUserStatus.DELETED }),
   },
   {
     name: 'Set a member’s password',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/team');
       await page.getByRole('row', { name: /Sana Qureshi/ }).click();
       await page.getByRole('button', { name: 'More actions' }).click();
@@ -88,14 +88,14 @@ export const team: Action[] = [
     count: ({ people }) => people.filter(({ password }) => password === 'Quarry-5519').length,
     repeatable: true,
     told: /Password updated/,
-    typed: value('Repeat it'),
+    typed: inputValue('Repeat it'),
     meanwhile: 'the password that was set last applies',
   },
   {
     name: 'Start a team',
     as: 'iris@brightwater.example',
-    arrange: ({ companiesWithoutTeam }) => void companiesWithoutTeam.add(611),
-    ready: (page) => page.goto('/platform/team'),
+    changeWorld: ({ companiesWithoutTeam }) => void companiesWithoutTeam.add(611),
+    goToLastStep: (page) => page.goto('/platform/team'),
     button: (page) => page.getByRole('button', { name: 'Start a team' }),
     request: ['POST', /company\/multi-user/],
     count: ({ companiesWithoutTeam }) => Number(!companiesWithoutTeam.has(611)),

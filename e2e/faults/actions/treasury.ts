@@ -6,11 +6,11 @@ import { confirm } from '../../test';
 import { type Action, asked } from '../action';
 import { changed, idris, ADDS_NEW_RECORD } from './steps';
 
-const choose = async (page: Page, field: string, option: string | RegExp) => {
+const chooseOption = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field, exact: true }).click();
   await page.getByRole('option', { name: option }).first().click();
 };
-const currency = async (page: Page, code: string) => {
+const chooseCurrency = async (page: Page, code: string) => {
   await page.getByRole('button', { name: 'Select currency' }).first().click();
   await page.getByLabel('Search currencies').fill(code);
   await page.getByRole('option', { name: code }).click();
@@ -23,29 +23,29 @@ const openDeal = (reference: string) => async (page: Page) => {
   await page.goto('/admin/treasury/otc-deals');
   await page.getByRole('row', { name: new RegExp(reference) }).click();
 };
-const withStatus =
+const countWithStatus =
   (...statuses: string[]) =>
   ({ deals }: World) =>
     deals.filter(({ status }) => statuses.includes(status)).length;
 
-const writeLine = async (page: Page, side: string, register: string) => {
+const fillInLine = async (page: Page, side: string, register: string) => {
   await page.getByRole('radio', { name: side }).click();
-  await choose(page, 'Register', register);
+  await chooseOption(page, 'Register', register);
   await page.getByRole('combobox', { name: 'Account' }).fill('GBP');
   await page.getByRole('option', { name: /GBP/ }).first().click();
-  await currency(page, 'GBP');
+  await chooseCurrency(page, 'GBP');
   await page.getByRole('textbox', { name: 'Amount' }).fill('250.10');
 };
 
 /** The click closes the question, so it has to be opened again after a refusal. */
-async function askForChange(page: Page): Promise<void> {
+async function askToChangeRate(page: Page): Promise<void> {
   const question = page.getByRole('dialog', { name: 'Change this rate?' });
   if (await question.isVisible()) return;
-  const edit = page.getByRole('button', { name: 'Edit GBP to NGN' });
-  const typed = page.getByLabel('Rate from GBP to NGN');
-  await edit.or(typed).waitFor();
-  if (await edit.isVisible()) await edit.click();
-  await typed.fill('1970');
+  const editButton = page.getByRole('button', { name: 'Edit GBP to NGN' });
+  const rateField = page.getByLabel('Rate from GBP to NGN');
+  await editButton.or(rateField).waitFor();
+  if (await editButton.isVisible()) await editButton.click();
+  await rateField.fill('1970');
   await page.getByRole('button', { name: 'Save GBP to NGN' }).click();
   await question.waitFor();
 }
@@ -65,46 +65,46 @@ async function askToStopPayouts(page: Page): Promise<void> {
 }
 
 /** The client has answered the deal in the meantime, or a colleague has settled it. */
-const inState = (reference: string, status: OtcDealStatus) =>
+const changeDealStatus = (reference: string, status: OtcDealStatus) =>
   changed(({ deals }) => deals.find(({ referenceId }) => referenceId === reference)!, { status });
-const pounds = ({ money }: World) => money.currencies.find(({ currencyName }) => currencyName === 'GBP')!;
+const findPounds = ({ money }: World) => money.currencies.find(({ currencyName }) => currencyName === 'GBP')!;
 
 export const treasury: Action[] = [
   {
     name: 'Treasury: stop payouts in a currency',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/treasury/spread-rates');
       await page.getByRole('row', { name: /GBP/ }).click();
       await askToStopPayouts(page);
     },
-    prepare: askToStopPayouts,
+    beforeEachClick: askToStopPayouts,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Switch off' }),
     request: ['PATCH', /admin\/currencies\/\d+$/],
     count: ({ money }) => money.currencies.filter(({ isPayoutEnabled }) => !isPayoutEnabled).length,
     told: /Currency updated/,
     rival: 'same',
-    meanwhile: changed(pounds, { isPayoutEnabled: false }),
+    meanwhile: changed(findPounds, { isPayoutEnabled: false }),
   },
   {
     name: 'Treasury: save the payout vendors for a currency',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/treasury/spread-rates');
       await page.getByRole('row', { name: /GBP/ }).click();
-      await choose(page, 'Who pays out', 'Manual');
+      await chooseOption(page, 'Who pays out', 'Manual');
       await page.keyboard.press('Escape');
     },
     button: (page) => page.getByRole('button', { name: 'Save vendors' }),
     request: ['PATCH', /admin\/currencies\/\d+$/],
     count: ({ money }) => money.currencies.filter(({ vendors }) => vendors?.includes('manual')).length,
     told: /Currency updated/,
-    meanwhile: changed(pounds, { vendors: ['bankingcircle'] }),
+    meanwhile: changed(findPounds, { vendors: ['bankingcircle'] }),
   },
   {
     name: 'Treasury: create a deal',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/treasury/otc-deals');
       await page.getByRole('button', { name: 'Create deal' }).click();
       await page.getByRole('combobox', { name: 'Client', exact: true }).fill('Brightwater');
@@ -113,7 +113,7 @@ export const treasury: Action[] = [
       await page.getByLabel('Client buys').fill('1166');
       await page.getByRole('radiogroup', { name: 'Client pays' }).getByLabel(/T\+0/).check();
       await page.getByRole('radiogroup', { name: 'Client is paid' }).getByLabel(/T\+1/).check();
-      await choose(page, 'Offer valid for', '60 Min');
+      await chooseOption(page, 'Offer valid for', '60 Min');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Create deal' }),
     request: ['PUT', /\/deals\/$/],
@@ -126,18 +126,18 @@ export const treasury: Action[] = [
   asked('Debit this client?', {
     name: 'Treasury: debit a client for a deal',
     as: idris,
-    ready: openDeal('TC-2300'),
+    goToLastStep: openDeal('TC-2300'),
     button: (page) => page.getByRole('button', { name: /^Debit/ }),
     request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
     told: /Inward Settlement Complete/,
     rival: 'same',
-    meanwhile: inState('TC-2300', 'settled'),
+    meanwhile: changeDealStatus('TC-2300', 'settled'),
   }),
   {
     name: 'Treasury: debit a client without enough money',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openDeal('TC-2298')(page);
       await page.getByRole('button', { name: /^Debit/ }).click();
       await confirm(page, 'debit this client');
@@ -148,23 +148,23 @@ export const treasury: Action[] = [
     count: ({ money }) => money.ledger.length,
     told: /Wallet balance might be negative now/,
     rival: 'same',
-    meanwhile: inState('TC-2298', 'settled'),
+    meanwhile: changeDealStatus('TC-2298', 'settled'),
   },
   asked('Pay out this deal?', {
     name: 'Treasury: pay out a deal',
     as: idris,
-    ready: openDeal('TC-2299'),
+    goToLastStep: openDeal('TC-2299'),
     button: (page) => page.getByRole('button', { name: /^Pay out/ }),
     request: ['POST', /outwardSettle$/],
     count: ({ money }) => money.ledger.length,
     told: /Outward Settlement Complete/,
     rival: 'same',
-    meanwhile: inState('TC-2299', 'settled'),
+    meanwhile: changeDealStatus('TC-2299', 'settled'),
   }),
   {
     name: 'Treasury: record the profit from a deal',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openDeal('TC-2300')(page);
       await page.getByLabel('Trade amount').fill('51660');
       await page.getByLabel('Market amount').fill('51800');
@@ -182,35 +182,35 @@ export const treasury: Action[] = [
   asked('Accept this deal?', {
     name: 'Treasury: accept a deal on behalf of a client',
     as: idris,
-    arrange: ({ people }) => {
+    changeWorld: ({ people }) => {
       for (const { record } of people) if (record.companyId === 501) record.companySettings!.otcOfflineAccept = true;
     },
-    ready: openDeal('TC-2303'),
+    goToLastStep: openDeal('TC-2303'),
     button: (page) => page.getByRole('button', { name: 'Accept for client' }),
     request: ['POST', /doRespond$/],
-    count: withStatus('clientAccepted'),
+    count: countWithStatus('clientAccepted'),
     told: /OTC deal is accepted/,
     // The back end's own message is shown only if a permission or a code was missing.
     refusal: /Error occurred|You may not do this any more|This code is not right/,
-    meanwhile: inState('TC-2303', 'clientRejected'),
+    meanwhile: changeDealStatus('TC-2303', 'clientRejected'),
   }),
   {
     name: 'Treasury: cancel a deal',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openDeal('TC-2300')(page);
       await page.getByRole('button', { name: 'Cancel deal' }).click();
     },
     button: (page) => page.getByRole('button', { name: 'Cancel this deal' }),
     request: ['POST', /archive$/],
-    count: withStatus('expired'),
+    count: countWithStatus('expired'),
     told: /Order Cancelled/,
-    meanwhile: inState('TC-2300', 'inwardSettlementDone'),
+    meanwhile: changeDealStatus('TC-2300', 'inwardSettlementDone'),
   },
   {
     name: 'Treasury: offer a deal again',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openDeal('TC-2300')(page);
       await page.getByRole('button', { name: 'Duplicate deal' }).click();
     },
@@ -218,17 +218,17 @@ export const treasury: Action[] = [
     request: ['POST', /duplicate$/],
     count: ({ deals }) => deals.length,
     told: /Order Duplicated/,
-    meanwhile: inState('TC-2300', 'inwardSettlementDone'),
+    meanwhile: changeDealStatus('TC-2300', 'inwardSettlementDone'),
   },
   {
     name: 'Treasury: post to the ledger',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/treasury/ledgers');
       await page.getByRole('button', { name: 'Add entry' }).click();
-      await writeLine(page, 'Debit', 'Operating Account');
+      await fillInLine(page, 'Debit', 'Operating Account');
       await page.getByRole('button', { name: 'Add line' }).click();
-      await writeLine(page, 'Credit', 'Liquidity Accounts');
+      await fillInLine(page, 'Credit', 'Liquidity Accounts');
     },
     button: (page) => page.getByRole('button', { name: 'Post entry' }),
     request: ['POST', /ledger\/insert$/],
@@ -241,12 +241,12 @@ export const treasury: Action[] = [
   {
     name: 'Treasury: add a top-up',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/treasury/liquidity');
       await page.getByRole('button', { name: 'Add top-up' }).click();
-      await choose(page, 'Provider', 'Aldgate FX');
-      await currency(page, 'GBP');
-      await currency(page, 'EUR');
+      await chooseOption(page, 'Provider', 'Aldgate FX');
+      await chooseCurrency(page, 'GBP');
+      await chooseCurrency(page, 'EUR');
       for (const [field, figure] of Object.entries({ Paid: '1000', Received: '1166' }))
         await page.getByLabel(field, { exact: true }).fill(figure);
       for (const [field, figure] of Object.entries({ 'Deal rate': '1.166', 'Sell rate': '1.168' }))
@@ -263,7 +263,7 @@ export const treasury: Action[] = [
   {
     name: 'Treasury: add a rate',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/treasury/custom-rates');
       await page.getByRole('button', { name: 'Add rate' }).click();
       await page.getByLabel('Rate', { exact: true }).fill('1.1642');
@@ -279,12 +279,12 @@ export const treasury: Action[] = [
     name: 'Treasury: change a rate',
     as: idris,
     // Few enough for a single page.
-    arrange: ({ treasury }) => void treasury.rates.splice(3),
-    ready: async (page) => {
+    changeWorld: ({ treasury }) => void treasury.rates.splice(3),
+    goToLastStep: async (page) => {
       await page.goto('/admin/treasury/custom-rates');
-      await askForChange(page);
+      await askToChangeRate(page);
     },
-    prepare: askForChange,
+    beforeEachClick: askToChangeRate,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Change rate' }),
     request: ['PUT', /currency-rates\/\d+$/],
     count: ({ treasury }) => Number(Number(treasury.rates[0].overriddenRate) === 1970),
@@ -294,12 +294,12 @@ export const treasury: Action[] = [
   {
     name: 'Treasury: delete a rate',
     as: idris,
-    arrange: ({ treasury }) => void treasury.rates.splice(1),
-    ready: async (page) => {
+    changeWorld: ({ treasury }) => void treasury.rates.splice(1),
+    goToLastStep: async (page) => {
       await page.goto('/admin/treasury/custom-rates');
       await askToDelete(page);
     },
-    prepare: askToDelete,
+    beforeEachClick: askToDelete,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Delete/ }),
     request: ['DELETE', /currency-rates\/\d+$/],
     count: ({ treasury }) => -treasury.rates.length,
@@ -310,12 +310,12 @@ export const treasury: Action[] = [
     name: 'Treasury: delete a top-up',
     as: idris,
     // No order has used this top-up.
-    arrange: ({ liquidity }) => void liquidity.topUps.splice(0, Infinity, liquidity.topUps[1]),
-    ready: async (page) => {
+    changeWorld: ({ liquidity }) => void liquidity.topUps.splice(0, Infinity, liquidity.topUps[1]),
+    goToLastStep: async (page) => {
       await page.goto('/admin/treasury/liquidity');
       await askToDelete(page);
     },
-    prepare: askToDelete,
+    beforeEachClick: askToDelete,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Delete/ }),
     request: ['DELETE', /topUps\/\d+$/],
     count: ({ liquidity }) => -liquidity.topUps.length,

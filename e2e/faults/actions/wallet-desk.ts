@@ -4,33 +4,34 @@ import type { TransferRequest, TransferType } from '../../../src/app/domain/wall
 import type { World } from '../../../sandbox/world';
 import { move } from '../../../sandbox/world/ledger';
 import { type Action, asked } from '../action';
-import { changed, idris, otherAccount } from './steps';
+import { changed, idris, changeAccountNumber } from './steps';
 
 /** The oldest pending request of a type, so that it can't be confused with another one of the same client. */
-const waiting = ({ money }: World, type: TransferType): TransferRequest =>
-  money.requests.findLast((one) => one.type === type && one.state === 'requested')!;
+const oldestPending = ({ money }: World, type: TransferType): TransferRequest =>
+  money.requests.findLast((request) => request.type === type && request.state === 'requested')!;
 
-async function open(page: Page, world: World, tab: string, type: TransferType) {
-  const { reference } = waiting(world, type);
+async function openRequest(page: Page, world: World, tab: string, type: TransferType) {
+  const { reference } = oldestPending(world, type);
   await page.goto(`/admin/transactions/wallet?tab=${tab}&reference=${reference}`);
   await page.getByRole('row', { name: reference }).click();
 }
 
-const stop = async (page: Page, action: string) => {
+const chooseStopAction = async (page: Page, action: string) => {
   await page.getByRole('button', { name: 'Stop this request' }).click();
   await page.getByRole('menuitem', { name: action }).click();
 };
-const answer = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
+const confirmButton = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 /** A colleague has completed the request. */
 const completed = (find: (world: World) => TransferRequest) => changed(find, { state: 'completed' });
 /** A colleague has already credited the same payment. */
 const creditedBefore = (world: World) => {
   const entry = { reference: 'MT-1', type: 'admin-initiated', label: 'Goodwill' } as const;
   move(world, world.money.wallets[0], 125.5, entry);
-  const movements = world.money.ledger.length;
-  return () => world.money.ledger.length === movements;
+  const entryCount = world.money.ledger.length;
+  return () => world.money.ledger.length === entryCount;
 };
-const settled = (state: string) => (world: World) => world.money.requests.filter((one) => one.state === state).length;
+const countInState = (state: string) => (world: World) =>
+  world.money.requests.filter((request) => request.state === state).length;
 
 /** Opens a tool for a client's first wallet, as an operator, and fills it in. */
 async function openClientWallet(page: Page, tool: string) {
@@ -44,17 +45,17 @@ async function openClientWallet(page: Page, tool: string) {
   await page.getByLabel(/^Amount/).fill('125.50');
   await page.getByLabel('Reason').fill('Goodwill');
 }
-const entered = ({ money }: World) => money.ledger.filter(({ type }) => type === 'admin-initiated').length;
+const countManualEntries = ({ money }: World) => money.ledger.filter(({ type }) => type === 'admin-initiated').length;
 
 export const walletDesk: Action[] = [
   asked('Credit this wallet?', {
     name: 'Operator: credit a wallet by hand',
     as: idris,
-    ready: (page) => openClientWallet(page, 'Credit or debit'),
+    goToLastStep: (page) => openClientWallet(page, 'Credit or debit'),
     typed: (page) => page.getByLabel('Reason').inputValue(),
-    button: answer('Credit 125.50'),
+    button: confirmButton('Credit 125.50'),
     request: ['POST', /admin\/wallets\/\d+\/transactions/],
-    count: entered,
+    count: countManualEntries,
     told: (page) => page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85'),
     rival: 'same',
     meanwhile: creditedBefore,
@@ -62,14 +63,14 @@ export const walletDesk: Action[] = [
   asked('Book this payment?', {
     name: 'Operator: book an incoming payment by hand',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openClientWallet(page, 'Record an incoming payment');
       await page.getByLabel("Partner's transaction ID").fill('CLR-1');
     },
     typed: (page) => page.getByLabel('Reason').inputValue(),
-    button: answer('Book 125.50'),
+    button: confirmButton('Book 125.50'),
     request: ['POST', /admin\/wallets\/\d+\/inbound-payments/],
-    count: entered,
+    count: countManualEntries,
     told: /Manual Inbound Payment successful/,
     rival: 'same',
     meanwhile: creditedBefore,
@@ -77,7 +78,7 @@ export const walletDesk: Action[] = [
   {
     name: 'Operator: approve a beneficiary',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/transactions/beneficiaries');
       await page.getByRole('row', { name: 'Quayside Storage' }).click();
     },
@@ -85,21 +86,21 @@ export const walletDesk: Action[] = [
     request: ['POST', /admin\/recipients\/\d+\/approve/],
     count: ({ money }) => money.recipients.filter(({ adminVerified }) => adminVerified === 'approved').length,
     told: /Beneficiary Approved/,
-    meanwhile: otherAccount('Quayside Storage'),
+    meanwhile: changeAccountNumber('Quayside Storage'),
   },
   {
     name: 'Operator: credit a deposit',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/transactions/wallet?tab=add-funds&reference=TO-52317');
       await page.getByRole('row', { name: 'TO-52317' }).click();
       await page.getByLabel('Transaction ID').fill('CLR-1');
       await page.getByRole('button', { name: /^Transfer [\d,.]+ / }).click();
     },
     typed: (page) => page.getByLabel('Transaction ID').inputValue(),
-    button: answer('Acknowledge request'),
+    button: confirmButton('Acknowledge request'),
     request: ['POST', /requests\/\d+\/acknowledge/],
-    count: settled('completed'),
+    count: countInState('completed'),
     told: /Funds transfer request acknowledged/,
     rival: 'same',
     meanwhile: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-52317')!),
@@ -107,39 +108,39 @@ export const walletDesk: Action[] = [
   {
     name: 'Operator: release a wallet’s payout',
     as: idris,
-    ready: async (page, world) => {
-      await open(page, world, 'wallet-payments', 'card_withdrawal');
+    goToLastStep: async (page, world) => {
+      await openRequest(page, world, 'wallet-payments', 'card_withdrawal');
       await page.getByRole('button', { name: /^Acknowledge [\d,.]+ / }).click();
     },
-    button: answer('Acknowledge request'),
+    button: confirmButton('Acknowledge request'),
     request: ['POST', /requests\/\d+\/acknowledge/],
-    count: settled('completed'),
+    count: countInState('completed'),
     told: /Funds transfer request acknowledged/,
     rival: 'same',
-    meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
+    meanwhile: completed((world) => oldestPending(world, 'card_withdrawal')),
   },
   {
     name: 'Operator: queue a wallet’s payout',
     as: idris,
-    ready: async (page, world) => {
-      await open(page, world, 'wallet-payments', 'card_withdrawal');
+    goToLastStep: async (page, world) => {
+      await openRequest(page, world, 'wallet-payments', 'card_withdrawal');
       await page.getByRole('combobox', { name: 'Pay through' }).click();
       await page.getByRole('option', { name: 'Banking Circle' }).click();
       await page.getByRole('button', { name: /^Acknowledge [\d,.]+ / }).click();
     },
-    button: answer('Acknowledge request'),
+    button: confirmButton('Acknowledge request'),
     request: ['POST', /payment-approval\/automatic/],
     count: ({ paymentApprovals }) => paymentApprovals.length,
     told: /is waiting in its queue|waits for Banking Circle/,
-    meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
+    meanwhile: completed((world) => oldestPending(world, 'card_withdrawal')),
   },
   {
     name: 'Operator: refund part of a wallet’s payout',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-704000');
       await page.getByRole('row', { name: 'TO-704000' }).click();
-      await stop(page, 'Refund client');
+      await chooseStopAction(page, 'Refund client');
       const panel = page.getByRole('dialog').filter({ hasText: 'Refund TO-704000' }).last();
       await panel.getByLabel('Amount').fill('47.14');
       await panel.getByRole('combobox', { name: 'Reason' }).click();
@@ -155,12 +156,12 @@ export const walletDesk: Action[] = [
   {
     name: 'Operator: take a wallet’s payout out of the routing queue',
     as: idris,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-52352');
       await page.getByRole('row', { name: 'TO-52352' }).click();
-      await stop(page, 'Take out of the queue');
+      await chooseStopAction(page, 'Take out of the queue');
     },
-    button: answer('Take payment out'),
+    button: confirmButton('Take payment out'),
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('TO-52352')!.paymentQueued),
     told: /Payment Removed From Queue/,
@@ -170,68 +171,68 @@ export const walletDesk: Action[] = [
   {
     name: 'Operator: dispute a wallet request',
     as: idris,
-    ready: async (page, world) => {
-      await open(page, world, 'add-funds', 'iban_to_wallet');
-      await stop(page, 'Dispute request');
+    goToLastStep: async (page, world) => {
+      await openRequest(page, world, 'add-funds', 'iban_to_wallet');
+      await chooseStopAction(page, 'Dispute request');
     },
-    button: answer('Dispute request'),
+    button: confirmButton('Dispute request'),
     request: ['POST', /requests\/\d+\/acknowledge/],
-    count: settled('disputed'),
+    count: countInState('disputed'),
     told: /Funds transfer request disputed/,
-    meanwhile: completed((world) => waiting(world, 'iban_to_wallet')),
+    meanwhile: completed((world) => oldestPending(world, 'iban_to_wallet')),
   },
   {
     name: 'Operator: delete a wallet request',
     as: idris,
-    ready: async (page, world) => {
-      await open(page, world, 'add-funds', 'iban_to_wallet');
-      await stop(page, 'Delete request');
+    goToLastStep: async (page, world) => {
+      await openRequest(page, world, 'add-funds', 'iban_to_wallet');
+      await chooseStopAction(page, 'Delete request');
     },
-    button: answer('Delete request'),
+    button: confirmButton('Delete request'),
     request: ['DELETE', /admin\/requests\/\d+/],
     count: ({ money }) => money.requests.filter(({ archive }) => archive).length,
     told: /Funds transfer request deleted/,
-    meanwhile: completed((world) => waiting(world, 'iban_to_wallet')),
+    meanwhile: completed((world) => oldestPending(world, 'iban_to_wallet')),
   },
   {
     name: 'Operator: return a frozen amount',
     as: idris,
-    ready: async (page, world) => {
-      await open(page, world, 'wallet-freeze', 'freeze');
+    goToLastStep: async (page, world) => {
+      await openRequest(page, world, 'wallet-freeze', 'freeze');
       await page.getByRole('button', { name: /^Return / }).click();
     },
-    button: answer('Return freeze amount'),
+    button: confirmButton('Return freeze amount'),
     request: ['POST', /wallet-freezes\/\d+\/acknowledge/],
-    count: settled('refunded'),
+    count: countInState('refunded'),
     told: /The frozen amount is back|^Refunded/,
-    meanwhile: completed((world) => waiting(world, 'freeze')),
+    meanwhile: completed((world) => oldestPending(world, 'freeze')),
   },
   {
     name: 'Operator: confirm that the money for an exchange has left a wallet',
     as: idris,
-    ready: async (page, world) => {
-      await open(page, world, 'wallet-payments', 'wallet_deduction');
+    goToLastStep: async (page, world) => {
+      await openRequest(page, world, 'wallet-payments', 'wallet_deduction');
       await page.getByRole('button', { name: /^Acknowledge / }).click();
     },
-    button: answer('Acknowledge the funds'),
+    button: confirmButton('Acknowledge the funds'),
     request: ['POST', /orders\/references\/[^/]+\/state/],
-    count: settled('completed'),
+    count: countInState('completed'),
     told: /Request successfully acknowledged/,
     rival: 'same',
-    meanwhile: completed((world) => waiting(world, 'wallet_deduction')),
+    meanwhile: completed((world) => oldestPending(world, 'wallet_deduction')),
   },
   {
     name: 'Operator: pay an exchange into a wallet',
     as: idris,
-    ready: async (page, world) => {
-      await open(page, world, 'add-funds', 'wallet_topup');
+    goToLastStep: async (page, world) => {
+      await openRequest(page, world, 'add-funds', 'wallet_topup');
       await page.getByRole('button', { name: /^Transfer .* to wallet/ }).click();
     },
-    button: answer('Transfer the funds'),
+    button: confirmButton('Transfer the funds'),
     request: ['POST', /transfers\/wallet/],
-    count: settled('completed'),
+    count: countInState('completed'),
     told: /Funds successfully transferred to wallet/,
     rival: 'same',
-    meanwhile: completed((world) => waiting(world, 'wallet_topup')),
+    meanwhile: completed((world) => oldestPending(world, 'wallet_topup')),
   },
 ];

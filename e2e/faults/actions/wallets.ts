@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 
 import type { Action } from '../action';
-import { ADDS_NEW_RECORD, mara, openWallet, finalChange, value } from './steps';
+import { ADDS_NEW_RECORD, mara, openWallet, finalChange, inputValue } from './steps';
 
-async function chooseFor(page: Page, wallet: string, entry: string): Promise<void> {
+async function chooseForWallet(page: Page, wallet: string, entry: string): Promise<void> {
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: `More for ${wallet}` }).click();
   await page.getByRole('menuitem', { name: entry }).click();
@@ -13,7 +13,7 @@ export const wallets: Action[] = [
   {
     name: 'Open a wallet',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.goto('/platform/e-wallets');
       await page.getByRole('cell', { name: 'Open Main account' }).waitFor();
       await page.getByRole('button', { name: 'Add wallet' }).first().click();
@@ -23,44 +23,44 @@ export const wallets: Action[] = [
     request: ['POST', /profile\/wallets$/],
     count: ({ money }) => money.wallets.length,
     told: /New wallet added successfully/,
-    typed: value('Name'),
+    typed: inputValue('Name'),
     meanwhile: ADDS_NEW_RECORD,
   },
   {
     name: 'Rename a wallet',
     as: mara,
-    ready: async (page) => {
-      await chooseFor(page, 'Payroll', 'Rename');
+    goToLastStep: async (page) => {
+      await chooseForWallet(page, 'Payroll', 'Rename');
       await page.getByRole('dialog').getByLabel('Name').fill('Salaries');
     },
     button: (page) => page.getByRole('button', { name: 'Save name' }),
     request: ['PATCH', /wallets\/\d+\/label/],
-    count: ({ money }) => money.wallets.filter((one) => one.customReferenceLabel === 'Salaries').length,
+    count: ({ money }) => money.wallets.filter((wallet) => wallet.customReferenceLabel === 'Salaries').length,
     repeatable: true,
     told: /Label successfully updated/,
-    typed: value('Name'),
+    typed: inputValue('Name'),
     meanwhile: 'the name that was typed last is the one to keep',
   },
   {
     name: 'Archive a wallet',
     as: mara,
-    arrange: ({ money }) => void (money.wallets[3].balance = '0.00'),
-    ready: (page) => chooseFor(page, 'Tax reserve', 'Archive wallet'),
+    changeWorld: ({ money }) => void (money.wallets[3].balance = '0.00'),
+    goToLastStep: (page) => chooseForWallet(page, 'Tax reserve', 'Archive wallet'),
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Archive wallet' }),
     request: ['DELETE', /profile\/wallets\/704/],
-    count: ({ money }) => money.wallets.filter((one) => one.isArchived).length,
+    count: ({ money }) => money.wallets.filter((wallet) => wallet.isArchived).length,
     told: /Wallet deleted successfully/,
     meanwhile: finalChange(({ money }) => money.wallets[3], { balance: '25.00' }),
   },
   {
     name: 'Request an account for a wallet',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await openWallet(page, 'Tax reserve');
       await page.getByRole('button', { name: 'More actions' }).click();
     },
     button: (page) => page.getByRole('menuitem', { name: 'Request account' }),
-    prepare: async (page) => {
+    beforeEachClick: async (page) => {
       const menu = page.getByRole('menu');
       if (!(await menu.isVisible())) await page.getByRole('button', { name: 'More actions' }).click();
     },
@@ -72,7 +72,7 @@ export const wallets: Action[] = [
   {
     name: 'Close a bank account, classic',
     as: mara,
-    ready: async (page) => {
+    goToLastStep: async (page) => {
       await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
       await openWallet(page, 'Payroll');
       await page.getByRole('dialog').getByRole('button', { name: 'More actions' }).click();
