@@ -25,10 +25,10 @@ export function openSession(world: World, person: Person) {
 
 /** What people do before they have a session. */
 export function signInRoutes(world: World) {
-  const findByEmail = (email: string) => withEmail(world.people, email);
-  const findByToken = (token: string) => world.people.find(({ record }) => record.reference === token);
+  const personByEmail = (email: string) => withEmail(world.people, email);
+  const personByToken = (token: string) => world.people.find(({ record }) => record.reference === token);
   const authenticate = ({ email, password }: { email: string; password: string }) => {
-    const person = findByEmail(email);
+    const person = personByEmail(email);
     if (person?.password !== password) {
       world.refusedLogins.unshift(refusedLogin(email, person));
       refuse(401, 'The email address or password is wrong.');
@@ -55,14 +55,14 @@ export function signInRoutes(world: World) {
       authenticate(await c.req.json());
       return c.json({ success: true });
     })
-    .post(session.verifyEmail, (c) => c.json({ success: !!findByToken(c.req.param('token')) }))
+    .post(session.verifyEmail, (c) => c.json({ success: !!personByToken(c.req.param('token')) }))
     .post(session.forgotPassword, async (c) => {
       const { email } = await c.req.json();
-      if (!findByEmail(email)) refuse(404, 'There is no user with this email address.');
+      if (!personByEmail(email)) refuse(404, 'There is no user with this email address.');
       return c.json({ success: true });
     })
     .on('POST', [session.setPassword, session.resetPassword], async (c) => {
-      const person = findByToken(c.req.param('token'));
+      const person = personByToken(c.req.param('token'));
       const { password, confirmPassword } = await c.req.json();
       if (!person) refuse(410, 'This link has expired. Please ask for a new one.');
       if (password !== confirmPassword) refuse(400, 'Passwords do not match.');
