@@ -2,7 +2,7 @@ import { createMiddleware } from 'hono/factory';
 
 import { isNumericId, withFigures } from '../src/app/core/requests/answers';
 
-const figure = /(amount|balance|fee|rate)(from|to)?$/i;
+const figureName = /(amount|balance|fee|rate)(from|to)?$/i;
 
 /**
  * Responses omit empty `items`, and write figures as text, except in every second entry of a list. A record's own id is
@@ -11,7 +11,7 @@ const figure = /(amount|balance|fee|rate)(from|to)?$/i;
  */
 export const written = createMiddleware((c, next) => {
   const { json } = c;
-  c.json = ((answer: unknown, ...rest: []) => json(inWords(answer) as object, ...rest)) as typeof json;
+  c.json = ((data: unknown, ...rest: []) => json(inWords(data) as object, ...rest)) as typeof json;
   const read = c.req.json.bind(c.req);
   c.req.json = async () => withFigures(await read(), isNumericId);
   return next();
@@ -19,21 +19,21 @@ export const written = createMiddleware((c, next) => {
 
 const isRecord = (value: unknown): value is object => !!value && Object.getPrototypeOf(value) === Object.prototype;
 
-export function inWords(answer: unknown, isText = true): unknown {
-  if (Array.isArray(answer)) {
+export function inWords(data: unknown, isText = true): unknown {
+  if (Array.isArray(data)) {
     const fields = Object.fromEntries(
-      answer.filter(isRecord).flatMap((row) => Object.keys(row).map((name) => [name, undefined])),
+      data.filter(isRecord).flatMap((row) => Object.keys(row).map((name) => [name, undefined])),
     );
-    return answer.map((row, index) => inWords(isRecord(row) ? { ...fields, ...row } : row, index % 2 === 0));
+    return data.map((row, index) => inWords(isRecord(row) ? { ...fields, ...row } : row, index % 2 === 0));
   }
-  if (!isRecord(answer)) return answer;
-  const fields = Object.entries(answer).filter(([name, value]) => name !== 'items' || value?.length !== 0);
-  return Object.fromEntries(fields.map(([name, value]) => [name, inForm(name, value, isText)]));
+  if (!isRecord(data)) return data;
+  const fields = Object.entries(data).filter(([name, value]) => name !== 'items' || value?.length !== 0);
+  return Object.fromEntries(fields.map(([name, value]) => [name, fieldValue(name, value, isText)]));
 }
 
-function inForm(name: string, value: unknown, isText: boolean): unknown {
+function fieldValue(name: string, value: unknown, isText: boolean): unknown {
   if (value === undefined) return null;
-  if (typeof value === 'number' && (name === 'id' || (isText && figure.test(name)))) return `${value}`;
+  if (typeof value === 'number' && (name === 'id' || (isText && figureName.test(name)))) return `${value}`;
   if (typeof value === 'string' && name !== 'id' && isNumericId(name, value)) return Number(value);
   return inWords(value, isText);
 }

@@ -7,16 +7,16 @@ import { setTimeout } from 'node:timers/promises';
 import type { Fault, World } from './world';
 
 /** Lets a test delay or refuse a request, or lose its response. */
-export const faulty = (world: World) =>
+export const simulateFaults = (world: World) =>
   createMiddleware<{ Bindings: HttpBindings }>(async (c, next) => {
-    const fault = world.faults.find((one) => concerns(one, c.req.method, c.req.url));
+    const fault = world.faults.find((candidate) => appliesTo(candidate, c.req.method, c.req.url));
     if (!fault) return next();
     if (fault.times !== undefined) fault.times--;
     if (fault.delay) await setTimeout(fault.delay);
     if (fault.status) return c.json({ message: fault.message }, fault.status as ContentfulStatusCode, fault.headers);
     if (fault.hangUp) {
       await c.req.arrayBuffer();
-      breakOff(c.env);
+      dropConnection(c.env);
       await setTimeout(fault.hangUp);
     }
     await next();
@@ -25,19 +25,19 @@ export const faulty = (world: World) =>
       c.res = c.json(null);
     }
     if (!fault.loseAnswer && !fault.hangUp) return;
-    if (fault.loseAnswer === true) breakOff(c.env);
+    if (fault.loseAnswer === true) dropConnection(c.env);
     c.res = undefined;
     c.res = fault.loseAnswer === 502 ? c.text('Bad gateway', 502) : RESPONSE_ALREADY_SENT;
     return;
   });
 
 /** Starts a response before dropping the connection. Otherwise, the browser would retry the request by itself. */
-function breakOff({ outgoing }: HttpBindings): void {
+function dropConnection({ outgoing }: HttpBindings): void {
   outgoing.writeHead(200, { 'Content-Length': 1000 });
   outgoing.write('{', () => outgoing.destroy());
 }
 
-function concerns({ method, path, times }: Fault, actual: string, url: string): boolean {
-  const named = typeof path === 'string' ? url.includes(path) : path.test(url);
-  return named && times !== 0 && (!method || method === actual);
+function appliesTo({ method, path, times }: Fault, requestMethod: string, url: string): boolean {
+  const matchesPath = typeof path === 'string' ? url.includes(path) : path.test(url);
+  return matchesPath && times !== 0 && (!method || method === requestMethod);
 }

@@ -15,23 +15,23 @@ import { type WithCaller, callerOf, demandOperatorCode, isAdmin, isOperator, may
 import { addAuditLog } from './client-details';
 import { byId } from './paged';
 
-type Flag = keyof typeof CorePermission;
+type PermissionName = keyof typeof CorePermission;
 /** A permission, or `admins`: the owner and admins of a company, whatever permissions they have given themselves. */
-type Who = Flag | 'admins';
-type Noted = [type: Kind, subType: string];
-type Open = [method: string, ...paths: string[]];
+type Who = PermissionName | 'admins';
+type AuditEntry = [type: Kind, subType: string];
+type RouteGroup = [method: string, ...paths: string[]];
 /** Method, paths, permissions that allow the request (one is enough), and its name in the audit log if operators make it. */
-type Route = [method: string, paths: string | readonly string[], who: Who | readonly Who[], noted?: Noted];
+type Route = [method: string, paths: string | readonly string[], who: Who | readonly Who[], auditEntry?: AuditEntry];
 
 const { session, registration, users, authenticator, developerApi, companies, wallets, clientWallets } = endpoints;
 const { currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, orders, documents } = endpoints;
 const { cards, subscriptions, paymentLinks, openedLinks, payerCode, onboarding, messages, cases } = endpoints;
 const { profileChanges } = endpoints;
-const { clients: client, actions, changes, documents: papers, policies, companies: limits, roles } = office;
+const { clients, actions, changes, policies, roles } = office;
 const { requests, payments, accounts, schedules, ledger, rates, liquidity } = office;
 
 /** Requests allowed without a session, such as those that bring a password, a code or the token of a link. */
-const forStrangers: Open[] = [
+const withoutSession: RouteGroup[] = [
   ['POST', session.login, agreed.session.verifyOtp, session.resendOtp, session.verifyEmail, session.forgotPassword],
   ['POST', session.setPassword, session.resetPassword],
   ['GET', agreed.session.version, agreed.registration.one, agreed.registration.blockedDomains, documents.types],
@@ -51,7 +51,7 @@ const forStrangers: Open[] = [
 ];
 
 /** What every signed-in user may do: manage their own account, and read what all pages rely on. */
-const forAll: Open[] = [
+const forAllUsers: RouteGroup[] = [
   ['GET', session.profile, developerApi.whitelist],
   ['PUT', session.profile],
   ['POST', session.logout, session.accountResendOtp, session.sendOtp, users.password],
@@ -73,7 +73,7 @@ const forAll: Open[] = [
 ];
 
 /** What every member of a client's team may do, such as reading the company's data and asking for help. */
-const forMembers: Open[] = [
+const forAllMembers: RouteGroup[] = [
   ['GET', companies.permissions, companies.roles, profileChanges.ofUser],
   ['POST', profileChanges.all, agreed.reports.own, agreed.documents.download],
   ['DELETE', profileChanges.ofUser],
@@ -111,43 +111,43 @@ const forMembers: Open[] = [
   ['PATCH', cases.one, cases.entry],
 ];
 
-const pays: Flag[] = ['makePaymentToAccount', 'makePaymentToWallet'];
+const payPermissions: PermissionName[] = ['makePaymentToAccount', 'makePaymentToWallet'];
 /** Permissions to convert and to pay for the conversion. One of them is enough for both. */
-const converts: Flag[] = ['writeExchangeNowMenu', 'writeExchangeLaterMenu', ...pays];
+const convertPermissions: PermissionName[] = ['writeExchangeNowMenu', 'writeExchangeLaterMenu', ...payPermissions];
 
 /** Permissions over money and what leads to it. Requests that need them are refused until the company is verified. */
-const forVerified: readonly Who[] = [
-  ...converts,
+const verifiedOnly: readonly Who[] = [
+  ...convertPermissions,
   ...(['addWallets', 'addFunds', 'writeMarketPlaceMenu', 'writeCardMenu', 'writePaymentLinkMenu'] as const),
 ];
 
 /** What members of a client's team need a permission for. */
-const forRightsOfMembers: Route[] = [
+const byMemberPermission: Route[] = [
   ['POST', wallets.all, 'addWallets'],
   ['POST', wallets.linkable, ['addWallets', 'addFunds']],
   ['DELETE', [wallets.one, bankAccounts.ibanLink], 'writeBeneficiaryMenu'],
   ['PATCH', wallets.label, 'writeBeneficiaryMenu'],
   ['POST', [agreed.wallets.addFunds, agreed.wallets.addTransaction], 'addFunds'],
-  ['PATCH', savedCards.one, ['addFunds', ...pays]],
-  ['DELETE', savedCards.one, ['addFunds', ...pays]],
+  ['PATCH', savedCards.one, ['addFunds', ...payPermissions]],
+  ['DELETE', savedCards.one, ['addFunds', ...payPermissions]],
   ['POST', recipients.all, 'addBeneficiaryAccount'],
   ['PUT', recipients.one, 'updateBeneficiaryAccount'],
   ['DELETE', recipients.one, 'deleteBeneficiaryAccount'],
   ['POST', recipients.verify, ['addBeneficiaryAccount', 'updateBeneficiaryAccount']],
 
-  ['POST', agreed.payments.all, pays],
+  ['POST', agreed.payments.all, payPermissions],
   ['POST', [agreed.wallets.refund, bankAccounts.transfers], 'makePaymentToAccount'],
   ['POST', agreed.wallets.transfer, 'makePaymentToWallet'],
-  ['POST', orders.walletTransfer, pays],
-  ['POST', [orders.all, orders.withinWallet], converts],
-  ['POST', [agreed.payments.withinWallets, orders.walletPayout], converts],
-  ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet, orders.transactions], converts],
-  ['POST', [orders.archive, orders.cancel], converts],
-  ['PUT', orders.one, converts],
-  ['PATCH', orders.rate, converts],
-  ['POST', companies.exchangeClaim, converts],
+  ['POST', orders.walletTransfer, payPermissions],
+  ['POST', [orders.all, orders.withinWallet], convertPermissions],
+  ['POST', [agreed.payments.withinWallets, orders.walletPayout], convertPermissions],
+  ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet, orders.transactions], convertPermissions],
+  ['POST', [orders.archive, orders.cancel], convertPermissions],
+  ['PUT', orders.one, convertPermissions],
+  ['PATCH', orders.rate, convertPermissions],
+  ['POST', companies.exchangeClaim, convertPermissions],
   ['POST', companies.withdrawalClaim, 'showApprovalQueue'],
-  ['DELETE', subscriptions.usage, [...converts, 'showApprovalQueue']],
+  ['DELETE', subscriptions.usage, [...convertPermissions, 'showApprovalQueue']],
   ['POST', [agreed.offers.all, agreed.offers.ofOrder, agreed.offers.accept], 'writeMarketPlaceMenu'],
   ['POST', agreed.offers.message, 'writeMarketPlaceMenu'],
   ['PUT', [agreed.offers.reject, agreed.offers.transfer], 'writeMarketPlaceMenu'],
@@ -199,7 +199,7 @@ const forRightsOfMembers: Route[] = [
 ];
 
 /** What every operator may do: read their own reminders, and find colleagues. */
-const forOperators: Open[] = [
+const forAllOperators: RouteGroup[] = [
   [
     'GET',
     agreedOperatorEndpoints.reminders.page,
@@ -211,15 +211,25 @@ const forOperators: Open[] = [
   ['PATCH', agreedOperatorEndpoints.reminders.allSeen, agreedOperatorEndpoints.reminders.seen],
 ];
 
-const exchanges: Flag[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExchangeWrite'];
-const transfers: Flag[] = ['addFundsWrite', 'walletToWalletWrite', 'walletPaymentsWrite', 'walletExchangeWrite'];
-const payouts: Flag[] = [...exchanges, ...transfers, 'writeManualPayments', 'writeAutoPayments'];
-const desk: Flag[] = ['showTransaction', 'showWalletTransactions', 'showMonitoring'];
-const banks: Flag[] = ['showClearbank', 'showBankingCircle', 'showCurrencyCloud', 'showFlutterwave'];
-const letters: Flag[] = ['writeOnboardingMessages'];
+const exchangePermissions: PermissionName[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExchangeWrite'];
+const transferPermissions: PermissionName[] = [
+  'addFundsWrite',
+  'walletToWalletWrite',
+  'walletPaymentsWrite',
+  'walletExchangeWrite',
+];
+const payoutPermissions: PermissionName[] = [
+  ...exchangePermissions,
+  ...transferPermissions,
+  'writeManualPayments',
+  'writeAutoPayments',
+];
+const transactionAccess: PermissionName[] = ['showTransaction', 'showWalletTransactions', 'showMonitoring'];
+const bankAccess: PermissionName[] = ['showClearbank', 'showBankingCircle', 'showCurrencyCloud', 'showFlutterwave'];
+const messagePermissions: PermissionName[] = ['writeOnboardingMessages'];
 
 /** What operators need a permission for. Requests with a name for the audit log are recorded there. */
-const forRightsOfOperators: Route[] = [
+const byOperatorPermission: Route[] = [
   ['GET', rates.all, 'showExchangeRates'],
   ['POST', rates.all, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Added']],
   ['PUT', rates.one, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Changed']],
@@ -231,14 +241,14 @@ const forRightsOfOperators: Route[] = [
   ['GET', [liquidity.availableTopUps, liquidity.topUpsOfPair], ['showLiquidityMgmt', 'showTransaction']],
   ['POST', liquidity.newProvider, 'liquidityMgmtWrite', [Kind.LIQUIDITY_PROVIDERS, 'Provider Added']],
   ['POST', liquidity.newTopUp, 'liquidityMgmtWrite', [Kind.LIQUIDITY_TOPUPS, 'Top-Up Added']],
-  ['PATCH', liquidity.undoTopUp, exchanges, [Kind.LIQUIDITY_TOPUPS, 'Top-Up Returned']],
+  ['PATCH', liquidity.undoTopUp, exchangePermissions, [Kind.LIQUIDITY_TOPUPS, 'Top-Up Returned']],
   ['PATCH', liquidity.topUp, 'liquidityMgmtWrite', [Kind.LIQUIDITY_TOPUPS, 'Top-Up Changed']],
   ['DELETE', liquidity.topUp, 'liquidityMgmtWrite', [Kind.LIQUIDITY_TOPUPS, 'Top-Up Deleted']],
   ['GET', [liquidity.processors, liquidity.channels], 'showLLPPMgmt'],
   ['POST', liquidity.newChannel, 'LLPPMgmtWrite', [Kind.TREASURY, 'Processor Added']],
   ['PATCH', liquidity.changedChannel, 'LLPPMgmtWrite', [Kind.TREASURY, 'Processor Changed']],
   ['DELETE', liquidity.channel, 'LLPPMgmtWrite', [Kind.TREASURY, 'Processor Deleted']],
-  ['GET', accounts.all, ['showLumraAccounts', 'showClearbank', 'writeOtc', ...desk]],
+  ['GET', accounts.all, ['showLumraAccounts', 'showClearbank', 'writeOtc', ...transactionAccess]],
   ['GET', agreed.deals.all, 'showOtc'],
   ['PUT', agreed.deals.all, 'writeOtc', [Kind.TREASURY, 'Deal Added']],
   ['POST', [agreed.deals.inward, agreed.deals.outward], 'writeOtc', [Kind.TREASURY, 'Deal Settled']],
@@ -250,7 +260,7 @@ const forRightsOfOperators: Route[] = [
     [agreedOperatorEndpoints.vendors.clearbankAccounts, agreedOperatorEndpoints.vendors.clearbankTransfers],
     'showClearbank',
   ],
-  ['GET', [agreedOperatorEndpoints.vendors.realAccounts, accounts.virtual], ['showClearbank', ...desk]],
+  ['GET', [agreedOperatorEndpoints.vendors.realAccounts, accounts.virtual], ['showClearbank', ...transactionAccess]],
   ['POST', accounts.transfers, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Transfer Made']],
   ['POST', accounts.virtual, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Virtual Account Added']],
   ['PATCH', accounts.virtualOne, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Virtual Account Changed']],
@@ -259,7 +269,11 @@ const forRightsOfOperators: Route[] = [
   ['POST', Object.values(withdrawals), 'clearbankWrite', [Kind.WALLETS, 'Withdrawal Decided']],
   ['GET', [accounts.bankingCircle, accounts.bankingCircleTransactions], 'showBankingCircle'],
   ['GET', [accounts.flutterwave, agreedOperatorEndpoints.vendors.flutterwave], 'showFlutterwave'],
-  ['GET', [accounts.flutterwaveNaira, agreedOperatorEndpoints.vendors.flutterwaveBanks], ['showFlutterwave', ...desk]],
+  [
+    'GET',
+    [accounts.flutterwaveNaira, agreedOperatorEndpoints.vendors.flutterwaveBanks],
+    ['showFlutterwave', ...transactionAccess],
+  ],
   ['GET', office.orders.byReference, 'manualWebhooksWrite'],
   ['POST', accounts.webhook, 'manualWebhooksWrite', [Kind.WALLETS, 'Payment Entered']],
   [
@@ -269,10 +283,10 @@ const forRightsOfOperators: Route[] = [
     [Kind.PLATFORM, 'Reconciliation Started'],
   ],
 
-  ['GET', [bankAccounts.all, bankAccounts.transfers, bankAccounts.balance], ['showClient', ...banks]],
-  ['GET', [agreed.bankAccounts.transactions, bankAccounts.statements], ['showClient', ...banks]],
-  ['GET', [agreed.bankAccounts.statement], ['showClient', ...banks]],
-  ['GET', agreed.bankAccounts.crimeTransactions, ['showClient', ...banks]],
+  ['GET', [bankAccounts.all, bankAccounts.transfers, bankAccounts.balance], ['showClient', ...bankAccess]],
+  ['GET', [agreed.bankAccounts.transactions, bankAccounts.statements], ['showClient', ...bankAccess]],
+  ['GET', [agreed.bankAccounts.statement], ['showClient', ...bankAccess]],
+  ['GET', agreed.bankAccounts.crimeTransactions, ['showClient', ...bankAccess]],
   ['POST', [bankAccounts.transfers, bankAccounts.close, bankAccounts.reopen], ['clearbankWrite', 'adminActionsWrite']],
   ['PATCH', bankAccounts.one, ['clearbankWrite', 'companyDetailsWrite']],
   ['POST', agreedOperatorEndpoints.clients.bankAccounts, 'companyDetailsWrite'],
@@ -293,65 +307,89 @@ const forRightsOfOperators: Route[] = [
   ['DELETE', companies.ibans, 'adminActionsWrite'],
 
   ['GET', requests.all, 'readRequests'],
-  ['POST', requests.acknowledge, transfers, [Kind.WALLETS, 'Request Acknowledged']],
+  ['POST', requests.acknowledge, transferPermissions, [Kind.WALLETS, 'Request Acknowledged']],
   ['POST', requests.walletFreeze, 'walletFreezeWrite', [Kind.WALLETS, 'Freeze Acknowledged']],
-  ['GET', [agreed.requests.one, agreed.requests.receipt], desk],
+  ['GET', [agreed.requests.one, agreed.requests.receipt], transactionAccess],
   ['POST', agreed.wallets.addFunds, 'addFundsWrite', [Kind.WALLETS, 'Funding Requested']],
   ['POST', agreed.wallets.addTransaction, 'addFundsWrite', [Kind.WALLETS, 'Payment Reported']],
-  ['GET', [recipients.all, agreed.wallets.accounts], ['showClient', ...desk]],
-  ['POST', recipients.all, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],
-  ['PUT', recipients.one, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],
-  ['DELETE', recipients.one, ['companyDetailsWrite', ...exchanges]],
+  ['GET', [recipients.all, agreed.wallets.accounts], ['showClient', ...transactionAccess]],
+  ['POST', recipients.all, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchangePermissions]],
+  ['PUT', recipients.one, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchangePermissions]],
+  ['DELETE', recipients.one, ['companyDetailsWrite', ...exchangePermissions]],
   ['GET', office.recipients.all, 'showBeneficiaryReview'],
-  ['GET', [office.recipients.one, office.recipients.same, accounts.one], ['showBeneficiaryReview', ...desk]],
+  [
+    'GET',
+    [office.recipients.one, office.recipients.same, accounts.one],
+    ['showBeneficiaryReview', ...transactionAccess],
+  ],
   ['POST', office.recipients.approve, 'beneficiariesWrite', [Kind.BANK_ACCOUNTS, 'Recipient Approved']],
   ['POST', office.recipients.reject, 'beneficiariesWrite', [Kind.BANK_ACCOUNTS, 'Recipient Rejected']],
 
-  ['GET', [agreed.orders.active, orders.one, orders.details, orders.transactions, orders.closing], desk],
-  ['GET', [orders.monitoring, orders.referenceState, orders.fraud, bankAccounts.paymentTracking], desk],
+  ['GET', [agreed.orders.active, orders.one, orders.details, orders.transactions, orders.closing], transactionAccess],
+  ['GET', [orders.monitoring, orders.referenceState, orders.fraud, bankAccounts.paymentTracking], transactionAccess],
   ['GET', orders.byReference, 'showTransaction'],
   ['GET', office.monitored, 'showMonitoring'],
-  ['GET', [orders.offers, agreed.offers.received, agreed.offers.one, agreed.offers.messages], desk],
+  ['GET', [orders.offers, agreed.offers.received, agreed.offers.one, agreed.offers.messages], transactionAccess],
   ['POST', orders.fraud, 'markAsFraud', [Kind.ORDERS, 'Marked As Fraud']],
-  ['POST', [orders.state, orders.referenceState], exchanges, [Kind.ORDERS, 'Order State Changed']],
-  ['POST', [orders.toRecipient, orders.toWallet], exchanges, [Kind.ORDERS, 'Order Paid Out']],
-  ['POST', orders.outward, exchanges, [Kind.ORDERS, 'Payout Acknowledged']],
-  ['GET', [office.orders.escrowRates, office.orders.escrowBalance], desk],
-  ['POST', office.orders.fromEscrow, exchanges, [Kind.ORDERS, 'Order Converted']],
-  ['POST', [orders.archive, orders.cancel, orders.transactions], exchanges, [Kind.ORDERS, 'Order Changed']],
-  ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet], exchanges, [Kind.ORDERS, 'Recipient Changed']],
-  ['POST', companies.exchangeClaim, exchanges],
-  ['DELETE', subscriptions.usage, exchanges],
-  ['POST', orders.purposeDocument, desk],
-  ['GET', [currencies.receivingAccounts, wallets.ofCurrency, recipients.lastReference], ['showClient', ...banks]],
+  ['POST', [orders.state, orders.referenceState], exchangePermissions, [Kind.ORDERS, 'Order State Changed']],
+  ['POST', [orders.toRecipient, orders.toWallet], exchangePermissions, [Kind.ORDERS, 'Order Paid Out']],
+  ['POST', orders.outward, exchangePermissions, [Kind.ORDERS, 'Payout Acknowledged']],
+  ['GET', [office.orders.escrowRates, office.orders.escrowBalance], transactionAccess],
+  ['POST', office.orders.fromEscrow, exchangePermissions, [Kind.ORDERS, 'Order Converted']],
+  ['POST', [orders.archive, orders.cancel, orders.transactions], exchangePermissions, [Kind.ORDERS, 'Order Changed']],
+  [
+    'POST',
+    [agreed.orders.recipient, agreed.orders.recipientAsWallet],
+    exchangePermissions,
+    [Kind.ORDERS, 'Recipient Changed'],
+  ],
+  ['POST', companies.exchangeClaim, exchangePermissions],
+  ['DELETE', subscriptions.usage, exchangePermissions],
+  ['POST', orders.purposeDocument, transactionAccess],
+  ['GET', [currencies.receivingAccounts, wallets.ofCurrency, recipients.lastReference], ['showClient', ...bankAccess]],
   ['POST', [agreed.offers.accept, agreed.offers.all, agreed.offers.message], 'writeExchangeLater'],
   ['POST', agreed.offers.clearActivity, 'writeExchangeLater'],
   ['PUT', [agreed.offers.reject, agreed.offers.transfer], 'writeExchangeLater'],
   ['PATCH', agreed.offers.one, 'writeExchangeLater'],
-  ['PATCH', orders.rate, exchanges, [Kind.ORDERS, 'Rate Changed']],
+  ['PATCH', orders.rate, exchangePermissions, [Kind.ORDERS, 'Rate Changed']],
   ['DELETE', agreed.offers.one, 'writeExchangeLater'],
   ['DELETE', orders.fraud, 'markAsFraud', [Kind.ORDERS, 'Fraud Mark Removed']],
-  ['DELETE', orders.routingQueue, payouts, [Kind.ORDERS, 'Taken Out Of Queue']],
-  ['GET', [payments.approvals, payments.status], desk],
-  ['POST', [payments.approvals, payments.queue], payouts, [Kind.WALLETS, 'Payout Decided']],
-  ['POST', agreedOperatorEndpoints.payouts.refund, payouts, [Kind.WALLETS, 'Payout Refunded']],
-  ['PATCH', payments.approvals, payouts],
-  ['DELETE', [requests.one, payments.one], payouts],
-  ['PATCH', office.orders.executedRate, exchanges, [Kind.ORDERS, 'Executed Rate Set']],
-  ['POST', documents.purpose, [...exchanges, ...transfers]],
-  ['PUT', documents.favourite, [...exchanges, ...transfers, 'beneficiariesWrite']],
+  ['DELETE', orders.routingQueue, payoutPermissions, [Kind.ORDERS, 'Taken Out Of Queue']],
+  ['GET', [payments.approvals, payments.status], transactionAccess],
+  ['POST', [payments.approvals, payments.queue], payoutPermissions, [Kind.WALLETS, 'Payout Decided']],
+  ['POST', agreedOperatorEndpoints.payouts.refund, payoutPermissions, [Kind.WALLETS, 'Payout Refunded']],
+  ['PATCH', payments.approvals, payoutPermissions],
+  ['DELETE', [requests.one, payments.one], payoutPermissions],
+  ['PATCH', office.orders.executedRate, exchangePermissions, [Kind.ORDERS, 'Executed Rate Set']],
+  ['POST', documents.purpose, [...exchangePermissions, ...transferPermissions]],
+  ['PUT', documents.favourite, [...exchangePermissions, ...transferPermissions, 'beneficiariesWrite']],
 
-  ['GET', client.all, ['showOnboarding', 'showOtc']],
-  ['POST', client.all, 'clientsWrite'],
-  ['GET', client.byReference, ['showClient', 'showOtc']],
-  ['GET', [client.statistics, client.analytics, client.accounts, client.recipients], 'showClient'],
+  ['GET', clients.all, ['showOnboarding', 'showOtc']],
+  ['POST', clients.all, 'clientsWrite'],
+  ['GET', clients.byReference, ['showClient', 'showOtc']],
+  ['GET', [clients.statistics, clients.analytics, clients.accounts, clients.recipients], 'showClient'],
   [
     'GET',
-    [client.wallets, client.wallet, client.answers, client.identityData, client.report, client.apiAccess],
+    [clients.wallets, clients.wallet, clients.answers, clients.identityData, clients.report, clients.apiAccess],
     'showClient',
   ],
-  ['GET', [actions.latest, actions.ofKind, limits.one, limits.rules, limits.limits, limits.vendors], 'showClient'],
-  ['GET', [limits.paymentSetting, policies.ofUser, policies.risk, policies.bankRisk, roles.parent], 'showClient'],
+  [
+    'GET',
+    [
+      actions.latest,
+      actions.ofKind,
+      office.companies.one,
+      office.companies.rules,
+      office.companies.limits,
+      office.companies.vendors,
+    ],
+    'showClient',
+  ],
+  [
+    'GET',
+    [office.companies.paymentSetting, policies.ofUser, policies.risk, policies.bankRisk, roles.parent],
+    'showClient',
+  ],
   ['GET', [companies.users, companies.permissions, companies.roles, profileChanges.ofUser], 'showClient'],
   ['GET', [documents.supporting, documents.ofShareholder, documents.ofRecipients, documents.favourites], 'showClient'],
   ['GET', [agreedOperatorEndpoints.clients.documentCheck, agreedOperatorEndpoints.clients.passfort], 'showClient'],
@@ -403,21 +441,25 @@ const forRightsOfOperators: Route[] = [
   ['DELETE', users.authenticator, ['userDetailsWrite', 'editConfigurationPermission']],
   ['PATCH', companies.user, 'userDetailsWrite'],
   ['PATCH', [policies.risk, policies.bankRisk], 'companyDetailsWrite'],
-  ['POST', [policies.finalRisk, policies.bankRiskScore, limits.newLimit, limits.newRule], 'companyDetailsWrite'],
-  ['POST', [limits.paymentSetting, agreedOperatorEndpoints.clients.documentCheck], 'companyDetailsWrite'],
-  ['PATCH', [limits.limit, limits.rule, limits.disabledVendors], 'companyDetailsWrite'],
-  ['DELETE', [limits.limit, limits.rule, papers.one], 'companyDetailsWrite'],
-  ['PATCH', [papers.status, papers.type, agreed.officers.update], 'companyDetailsWrite'],
-  ['POST', [papers.approval, client.officers, client.verification], 'companyDetailsWrite'],
+  [
+    'POST',
+    [policies.finalRisk, policies.bankRiskScore, office.companies.newLimit, office.companies.newRule],
+    'companyDetailsWrite',
+  ],
+  ['POST', [office.companies.paymentSetting, agreedOperatorEndpoints.clients.documentCheck], 'companyDetailsWrite'],
+  ['PATCH', [office.companies.limit, office.companies.rule, office.companies.disabledVendors], 'companyDetailsWrite'],
+  ['DELETE', [office.companies.limit, office.companies.rule, office.documents.one], 'companyDetailsWrite'],
+  ['PATCH', [office.documents.status, office.documents.type, agreed.officers.update], 'companyDetailsWrite'],
+  ['POST', [office.documents.approval, clients.officers, clients.verification], 'companyDetailsWrite'],
   ['POST', documents.all, 'companyDetailsWrite'],
   ['PUT', documents.one, 'companyDetailsWrite'],
-  ['PATCH', client.apiAccess, 'companyDetailsWrite'],
-  ['DELETE', client.apiAccess, 'companyDetailsWrite'],
+  ['PATCH', clients.apiAccess, 'companyDetailsWrite'],
+  ['DELETE', clients.apiAccess, 'companyDetailsWrite'],
   ['POST', agreed.subscriptions.changePlan, ['pricingWrite', 'companyDetailsWrite']],
   ['POST', agreed.invoices.refund, ['pricingWrite', 'companyDetailsWrite']],
-  ['POST', messages.toUser, letters],
-  ['POST', messages.aboutOrder, [...letters, ...exchanges]],
-  ['POST', messages.aboutRequest, [...letters, ...transfers, 'walletFreezeWrite']],
+  ['POST', messages.toUser, messagePermissions],
+  ['POST', messages.aboutOrder, [...messagePermissions, ...exchangePermissions]],
+  ['POST', messages.aboutRequest, [...messagePermissions, ...transferPermissions, 'walletFreezeWrite']],
 
   ['GET', [cards.all, cards.one, cards.user, cards.address, cards.transactions, cards.transaction], 'showClient'],
   ['GET', [cards.spending, cards.velocity, cards.summary], 'showClient'],
@@ -439,7 +481,7 @@ const forRightsOfOperators: Route[] = [
   ['GET', [agreed.invoices.all, agreed.invoices.paymentStatus], ['showPricing', 'showClient']],
   ['POST', [agreed.plans.all, agreed.plans.makeDefault, agreed.plans.move, agreed.subscriptions.all], 'pricingWrite'],
   ['PUT', agreed.plans.one, 'pricingWrite'],
-  ['GET', [limits.all, limits.names], ['showPricing', 'showOtc']],
+  ['GET', [office.companies.all, office.companies.names], ['showPricing', 'showOtc']],
   ['GET', policies.ofCompany, 'showOtc'],
 
   ['GET', agreedOperatorEndpoints.questions.all, ['showQuestions', 'showClient']],
@@ -449,7 +491,7 @@ const forRightsOfOperators: Route[] = [
   ['DELETE', agreedOperatorEndpoints.questions.one, 'questionsWrite', [Kind.PLATFORM, 'Question Deleted']],
   ['POST', agreedOperatorEndpoints.questions.toggle, 'questionsWrite', [Kind.PLATFORM, 'Survey Switched']],
 
-  ['GET', messages.templates, ['showTemplates', ...letters, ...exchanges, ...transfers]],
+  ['GET', messages.templates, ['showTemplates', ...messagePermissions, ...exchangePermissions, ...transferPermissions]],
   ['GET', office.template, 'showTemplates'],
   ['POST', messages.templates, 'templatesWrite'],
   ['PUT', office.template, 'templatesWrite'],
@@ -480,22 +522,23 @@ interface Rule {
   /** One of these is enough. If omitted, nobody on this side may make the request. */
   members?: readonly Who[] | 'all';
   operators?: readonly Who[] | 'all';
-  noted?: Noted;
+  auditEntry?: AuditEntry;
 }
 
 /** Keyed by method and path. */
 const rules = new Map<string, Rule>();
-const name = (method: string, paths: string | readonly string[], rule: Rule) => {
+const addRule = (method: string, paths: string | readonly string[], rule: Rule) => {
   for (const path of [paths].flat()) rules.set(`${method} ${path}`, { ...rules.get(`${method} ${path}`), ...rule });
 };
-for (const [method, ...paths] of forStrangers) name(method, paths, { isOpen: true });
-for (const [method, ...paths] of forAll) name(method, paths, { members: 'all', operators: 'all' });
-for (const [method, ...paths] of forMembers) name(method, paths, { members: 'all' });
-for (const [method, ...paths] of forOperators) name(method, paths, { operators: 'all' });
-for (const [method, paths, who] of forRightsOfMembers) name(method, paths, { members: [who].flat() });
-for (const [method, paths, who, noted] of forRightsOfOperators) name(method, paths, { operators: [who].flat(), noted });
+for (const [method, ...paths] of withoutSession) addRule(method, paths, { isOpen: true });
+for (const [method, ...paths] of forAllUsers) addRule(method, paths, { members: 'all', operators: 'all' });
+for (const [method, ...paths] of forAllMembers) addRule(method, paths, { members: 'all' });
+for (const [method, ...paths] of forAllOperators) addRule(method, paths, { operators: 'all' });
+for (const [method, paths, who] of byMemberPermission) addRule(method, paths, { members: [who].flat() });
+for (const [method, paths, who, auditEntry] of byOperatorPermission)
+  addRule(method, paths, { operators: [who].flat(), auditEntry });
 
-const coded = new Set(
+const routesWithCode = new Set(
   Object.entries(codedRequests).flatMap(([method, paths]) => paths.map((path) => `${method} ${path}`)),
 );
 
@@ -509,7 +552,7 @@ export function routeOf(c: Context): string {
  * Refuses callers without a permission that the route names, whatever their menu shows, and records operators' actions
  * in the audit log. The route finds its caller under `caller`.
  */
-export const admitted = (world: World) =>
+export const demandAccess = (world: World) =>
   createMiddleware<WithCaller>(async (c, next) => {
     const caller = callerOf(world, c);
     if (caller) c.set('caller', caller);
@@ -519,35 +562,40 @@ export const admitted = (world: World) =>
     if (!rule) return c.json({ message: `Nobody may use ${route}: it names no one.` }, 501);
 
     if (rule.isOpen) {
-      if (caller && coded.has(route)) demandOperatorCode(c);
+      if (caller && routesWithCode.has(route)) demandOperatorCode(c);
       return next();
     }
     if (!caller) return c.json({ message: 'Please sign in.' }, 401);
     const who = isOperator(c) ? rule.operators : rule.members;
     if (!who) refuse(418, isOperator(c) ? 'Only clients may do this.' : 'Only operators may do this.');
-    const holds = (one: Who) => (one === 'admins' ? isAdmin(caller) : may(caller, one));
-    if (who !== 'all' && !who.some(holds)) refuse(418, 'Your role does not let you do this.');
-    const isForVerified = who !== 'all' && who.some((one) => forVerified.includes(one));
-    if (!isOperator(c) && isForVerified && accessStopOf(caller.record.company))
+    const isGranted = (permission: Who) => (permission === 'admins' ? isAdmin(caller) : may(caller, permission));
+    if (who !== 'all' && !who.some(isGranted)) refuse(418, 'Your role does not let you do this.');
+    const needsVerification = who !== 'all' && who.some((permission) => verifiedOnly.includes(permission));
+    if (!isOperator(c) && needsVerification && accessStopOf(caller.record.company))
       refuse(409, 'Your business is not verified. Until it is, you can’t move its money.');
-    if (coded.has(route)) demandOperatorCode(c);
+    if (routesWithCode.has(route)) demandOperatorCode(c);
     await next();
 
-    if (!rule.noted || !isOperator(c) || !c.res.ok) return;
-    const [type, subType] = rule.noted;
-    const told = { ...(await c.req.json().catch(() => ({}))), ...(await c.res.clone().json()) };
-    if (told.success === false) return;
+    if (!rule.auditEntry || !isOperator(c) || !c.res.ok) return;
+    const [type, subType] = rule.auditEntry;
+    const data = { ...(await c.req.json().catch(() => ({}))), ...(await c.res.clone().json()) };
+    if (data.success === false) return;
     const { id, reference }: Record<string, string> = c.req.param();
     // Data about an order may include its recipient, whose reference isn't wanted here.
-    const order = type === Kind.ORDERS && (byId(world.money.orders, id ?? told.order?.id)?.reference ?? reference);
-    addAuditLog(world, c, 1, subType, { type, ...subjectOf(told), ...(order && { reference: order }) });
+    const orderReference =
+      type === Kind.ORDERS && (byId(world.money.orders, id ?? data.order?.id)?.reference ?? reference);
+    addAuditLog(world, c, 1, subType, {
+      type,
+      ...auditDetails(data),
+      ...(orderReference && { reference: orderReference }),
+    });
   });
 
 /** What a response is about and the amount of money, for the audit log. */
-function subjectOf(told: Record<string, any>) {
-  const record = Object.values(told).find((value) => value && typeof value === 'object' && 'id' in value) ?? told;
+function auditDetails(data: Record<string, any>) {
+  const record = Object.values(data).find((value) => value && typeof value === 'object' && 'id' in value) ?? data;
   const reference = record.reference ?? record.title ?? record.providerName ?? record.currencyName ?? record.name;
-  const currency = told.currency?.currencyName ?? told.currency;
-  const payload = Number(told.amount) > 0 && typeof currency === 'string' && { amount: told.amount, currency };
+  const currency = data.currency?.currencyName ?? data.currency;
+  const payload = Number(data.amount) > 0 && typeof currency === 'string' && { amount: data.amount, currency };
   return { ...(reference && { reference }), ...(payload && { payload: JSON.stringify(payload) }) };
 }

@@ -15,7 +15,7 @@ const { session, authenticator, users } = endpoints;
 /** The signed-in user's own account, and those of other users for operators. */
 export function accountRoutes(world: World) {
   /** The caller or, for operators, a user whom they may change. */
-  const find = (c: Context<WithCaller>, id: string) => {
+  const findUser = (c: Context<WithCaller>, id: string) => {
     const person = world.people.find(({ record }) => record.id === Number(id));
     if (!person || (person !== c.get('caller') && !isOperator(c))) return refuse(404, 'There is no such user.');
     const isColleague = person.record.accessType === EPlatformAccessType.LUMRA_ADMIN;
@@ -63,22 +63,22 @@ export function accountRoutes(world: World) {
       return c.json({ success: true, token: openSession(world, c.get('caller')).token });
     })
     .on('PATCH', [users.one, users.details], async (c) => {
-      const person = find(c, c.req.param('id')!);
+      const person = findUser(c, c.req.param('id')!);
       const { profile, profileSettings }: Partial<UserRecord> = await c.req.json();
       const { record } = person;
       if (UserProfile.isReachedElsewhere(record.profile, profile)) demandOperatorCode(c);
-      const mayAll = may(c.get('caller'), 'editConfigurationPermission') && isOperator(c);
-      record.profile = { ...record.profile, ...(mayAll ? profile : ownDetails(profile)) };
-      if (mayAll) record.profileSettings = { ...record.profileSettings, ...profileSettings };
+      const canChangeAll = may(c.get('caller'), 'editConfigurationPermission') && isOperator(c);
+      record.profile = { ...record.profile, ...(canChangeAll ? profile : ownDetails(profile)) };
+      if (canChangeAll) record.profileSettings = { ...record.profileSettings, ...profileSettings };
       return c.json({ user: record });
     })
     .patch(users.status, async (c) => {
-      const { record } = find(c, c.req.param('id'));
+      const { record } = findUser(c, c.req.param('id'));
       record.profile = { ...record.profile!, status: (await c.req.json()).status };
       return c.json({ user: record });
     })
     .delete(users.authenticator, (c) => {
-      const person = find(c, c.req.param('id'));
+      const person = findUser(c, c.req.param('id'));
       const { record } = person;
       person.authenticator = undefined;
       record.profileSettings = { ...record.profileSettings, authenticatorSecret: undefined };
@@ -90,9 +90,9 @@ export function accountRoutes(world: World) {
       if (password !== caller.password) refuse(400, 'The current password is wrong.');
       if (newPassword !== confirmPassword) refuse(400, 'Passwords do not match.');
       caller.password = newPassword;
-      const own = c.req.header('Authorization')?.replace('Bearer ', '');
+      const ownToken = c.req.header('Authorization')?.replace('Bearer ', '');
       for (const [token, id] of world.sessions)
-        if (id === caller.record.id && token !== own) world.sessions.delete(token);
+        if (id === caller.record.id && token !== ownToken) world.sessions.delete(token);
       return c.json({ success: true });
     });
 }

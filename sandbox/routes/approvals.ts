@@ -21,17 +21,21 @@ export function approvalRoutes(world: World) {
       const status = c.req.query('status');
       // Without the permission to decide, users see only their own requests.
       const seesAll = mayApprove(caller, ...rightFor());
-      const seen = world.approvals.filter(
+      const visibleRequests = world.approvals.filter(
         ({ requestor }) => requestor?.companyId === companyId && (seesAll || requestor?.id === id),
       );
-      return c.json({ clientRequests: paged(c, seen.filter((one) => !status || one.status === status).map(shown)) });
+      return c.json({
+        clientRequests: paged(c, visibleRequests.filter((request) => !status || request.status === status).map(shown)),
+      });
     })
     .on('PATCH', [agreed.approvals.approve, agreed.approvals.reject], async (c) => {
       const caller = c.get('caller');
       const isApproved = c.req.path.includes('/approve/');
       const { otp, claimResponse }: Decision = await c.req.json();
-      const own = world.approvals.filter((one) => one.requestor?.companyId === caller.record.companyId);
-      const request = byId(own, c.req.param('id')) ?? refuse(404, 'There is no such request.');
+      const companyRequests = world.approvals.filter(
+        ({ requestor }) => requestor?.companyId === caller.record.companyId,
+      );
+      const request = byId(companyRequests, c.req.param('id')) ?? refuse(404, 'There is no such request.');
       if (!mayApprove(caller, ...rightFor(request.action))) refuse(418, 'Your role does not let you do this.');
       if (isApproved && request.requestor?.id === caller.record.id)
         refuse(400, 'A colleague has to approve your own request.');

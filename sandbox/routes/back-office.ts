@@ -20,23 +20,23 @@ import { refuse } from '../refuse';
 import { type WithCaller, isOperator } from './caller';
 import { addAuditLog } from './client-details';
 import { byId, paged } from './paged';
-import { setStanding } from './standing';
+import { setCompanyStatus } from './standing';
 import { deskListOf } from './wallet-desk';
 
 const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EClientStatus;
 /** The status that a company has while an action is in force. */
-const standing: Partial<Record<EUserAction, EClientStatus>> = {
+const statusByAction: Partial<Record<EUserAction, EClientStatus>> = {
   [EUserAction.INACTIVE]: BLOCKED,
   [EUserAction.ARCHIVE]: INACTIVE,
 };
 
-const names: Partial<Record<EUserAction, UserActionName>> = {
+const actionNames: Partial<Record<EUserAction, UserActionName>> = {
   [EUserAction.INACTIVE]: 'revoke',
   [EUserAction.ARCHIVE]: 'archive',
 };
 
 /** Paths by which clients change something, with the type and name of the audit log entry. */
-const noted: [RegExp, AuditLogTypeEnum, string][] = [
+const loggedPaths: [RegExp, AuditLogTypeEnum, string][] = [
   [/^\/api\/profile\/recipients/, AuditLogTypeEnum.BANK_ACCOUNTS, 'Recipient Changed'],
   [/^\/api\/profile\/bank-accounts/, AuditLogTypeEnum.BANK_ACCOUNTS, 'Bank Account Changed'],
   [/^\/api\/profile\/payments/, AuditLogTypeEnum.WALLETS, 'Payment Requested'],
@@ -51,14 +51,14 @@ const noted: [RegExp, AuditLogTypeEnum, string][] = [
 export const clientDeeds = (world: World) =>
   createMiddleware<WithCaller>(async (c, next) => {
     await next();
-    const [, type, subType] = noted.find(([path]) => path.test(c.req.path)) ?? [];
+    const [, type, subType] = loggedPaths.find(([path]) => path.test(c.req.path)) ?? [];
     if (c.req.method === 'GET' || !c.res.ok || !type || isOperator(c)) return;
     addAuditLog(world, c, c.get('caller').record.companyId!, subType!, { type, loggedBy: 'client' });
   });
 
 /** The basics of the back office: clients, actions on them, colleagues and the audit log. */
 export function backOfficeRoutes(world: World) {
-  const client = (c: Context): UserRecord =>
+  const findClient = (c: Context): UserRecord =>
     world.people.find(({ record }) => `${record.id}` === c.req.param('userId'))?.record ??
     refuse(404, 'Client not found.');
   const clients = () =>
@@ -67,8 +67,8 @@ export function backOfficeRoutes(world: World) {
       .filter(({ accessType }) => accessType === EPlatformAccessType.NORMAL_CLIENT);
   /** The operators' page about the subject of a note. */
   const pageOf = ({ entity, entityId }: AdminNote) => {
-    const about = entity === 'user' && world.people.find(({ record }) => `${record.id}` === `${entityId}`)?.record;
-    if (about) return `/admin/onboarding/profile/${about.id}?companyId=${about.companyId}`;
+    const client = entity === 'user' && world.people.find(({ record }) => `${record.id}` === `${entityId}`)?.record;
+    if (client) return `/admin/onboarding/profile/${client.id}?companyId=${client.companyId}`;
     const order = entity === 'order' && byId(world.money.orders, `${entityId}`);
     if (order)
       return `/admin/transactions/exchange?tab=${order.isLiveRate ? 'now' : 'later'}&filter=all&reference=${order.reference}`;
@@ -78,19 +78,21 @@ export function backOfficeRoutes(world: World) {
   };
   const operators = () =>
     world.people.map(({ record }) => record).filter(({ accessType }) => accessType === EPlatformAccessType.LUMRA_ADMIN);
-  const of = ({ companyId }: UserRecord, action?: string) =>
-    world.adminActions.filter((one) => one.companyId === companyId && (!action || one.action === action));
-  const write = (c: Context<WithCaller>, companyId: number | undefined, action: HeldAction): HeldAction => {
+  const actionsOf = ({ companyId }: UserRecord, action?: string) =>
+    world.adminActions.filter(
+      (adminAction) => adminAction.companyId === companyId && (!action || adminAction.action === action),
+    );
+  const addAction = (c: Context<WithCaller>, companyId: number | undefined, action: HeldAction): HeldAction => {
     if (!action.reason?.trim()) refuse(422, 'Say why.');
-    const done = {
+    const added = {
       ...action,
       id: 3200 + world.adminActions.length,
       companyId,
       operator: c.get('caller').record.profile?.fullName,
       createdAt: new Date().toISOString(),
     };
-    world.adminActions.unshift(done);
-    return done;
+    world.adminActions.unshift(added);
+    return added;
   };
 
   return new Hono<WithCaller>()
@@ -102,53 +104,57 @@ export function backOfficeRoutes(world: World) {
       }),
     )
     .get(office.companies.one, (c) => {
-      const known = world.people.find(({ record }) => `${record.companyId}` === c.req.param('companyId'));
-      return c.json({ result: known?.record.company ?? refuse(404, 'There is no such company.') });
+      const person = world.people.find(({ record }) => `${record.companyId}` === c.req.param('companyId'));
+      return c.json({ result: person?.record.company ?? refuse(404, 'There is no such company.') });
     })
     .get(endpoints.users.details, (c) => {
-      const { record } = world.people.find((one) => `${one.record.id}` === c.req.param('id')) ?? {};
+      const { record } = world.people.find((person) => `${person.record.id}` === c.req.param('id')) ?? {};
       if (!record) return refuse(404, 'Client not found.');
       const { documents, accounts, wallets, virtualAccounts } = c.req.query();
-      const own = world.money.wallets.filter(({ companyId }) => companyId === record.companyId);
+      const companyWallets = world.money.wallets.filter(({ companyId }) => companyId === record.companyId);
       return c.json({
         user: record,
         documents:
-          documents === 'true' ? world.kycDocuments.filter((one) => one.userRecordId === record.id) : undefined,
+          documents === 'true'
+            ? world.kycDocuments.filter(({ userRecordId }) => userRecordId === record.id)
+            : undefined,
         accounts:
           accounts === 'true'
             ? world.money.recipients.filter(({ companyId }) => companyId === record.companyId)
             : undefined,
-        wallets: wallets === 'true' ? own : undefined,
+        wallets: wallets === 'true' ? companyWallets : undefined,
         virtualAccounts:
           virtualAccounts === 'true'
-            ? own.flatMap(({ walletAccounts = [], currency }) =>
+            ? companyWallets.flatMap(({ walletAccounts = [], currency }) =>
                 walletAccounts.map(({ virtualAccount }) => ({ ...virtualAccount, currency, status: 'ACTIVE' })),
               )
             : undefined,
       });
     })
     .get(office.clients.statistics, (c) => {
-      const { companyId } = client(c);
-      const moved = world.money.ledger.filter((one) => one.companyId === companyId);
-      const own = world.money.wallets.filter((one) => one.companyId === companyId);
-      const inDollars = moved.map((one) => Math.abs(Number(one.amount)) / world.unitsPerDollar[one.currencyName]);
+      const { companyId } = findClient(c);
+      const entries = world.money.ledger.filter((entry) => entry.companyId === companyId);
+      const wallets = world.money.wallets.filter((wallet) => wallet.companyId === companyId);
+      const inDollars = entries.map(
+        (entry) => Math.abs(Number(entry.amount)) / world.unitsPerDollar[entry.currencyName],
+      );
       return c.json({
         result: {
-          activeVirtualBankAccounts: own.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
-          totalTransactions: moved.length,
+          activeVirtualBankAccounts: wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
+          totalTransactions: entries.length,
           totalVolume: Math.round(inDollars.reduce((sum, amount) => sum + amount, 0)),
-          lastTransactionAt: moved[0]?.createdAt ?? null,
+          lastTransactionAt: entries[0]?.createdAt ?? null,
         },
       });
     })
     .get(office.clients.accounts, (c) => {
-      const own = world.money.wallets.filter(({ companyId }) => companyId === client(c).companyId);
-      const wallets = own.map((one) => ({
-        id: one.id,
-        name: `${one.customReferenceLabel} (${one.reference})`,
-        currency: one.currency.currencyName,
+      const companyWallets = world.money.wallets.filter(({ companyId }) => companyId === findClient(c).companyId);
+      const wallets = companyWallets.map((wallet) => ({
+        id: wallet.id,
+        name: `${wallet.customReferenceLabel} (${wallet.reference})`,
+        currency: wallet.currency.currencyName,
       }));
-      const accounts = own.flatMap(({ currency, walletAccounts = [] }) =>
+      const accounts = companyWallets.flatMap(({ currency, walletAccounts = [] }) =>
         walletAccounts.map(({ virtualAccount: { id, accountNumber, iban } }) => ({
           id,
           name: accountNumber ?? iban ?? '',
@@ -158,64 +164,66 @@ export function backOfficeRoutes(world: World) {
       return c.json({ result: c.req.param('entityType') === EAdminActionEntity.WALLET ? wallets : accounts });
     })
 
-    .get(office.actions.latest, (c) => c.json({ item: of(client(c), c.req.param('action'))[0] }))
-    .get(office.actions.ofKind, (c) => c.json(paged(c, of(client(c), c.req.param('action')))))
+    .get(office.actions.latest, (c) => c.json({ item: actionsOf(findClient(c), c.req.param('action'))[0] }))
+    .get(office.actions.ofKind, (c) => c.json(paged(c, actionsOf(findClient(c), c.req.param('action')))))
     .post(office.actions.all, async (c) => {
-      const { companyId, id, company } = client(c);
-      const asked = await c.req.json<HeldAction>();
+      const { companyId, id, company } = findClient(c);
+      const request = await c.req.json<HeldAction>();
       if (company?.status === DELETED) refuse(409, 'This client was deleted.');
-      const name = names[asked.action];
-      if (name && standingFor(name, company?.status).inForce === !!asked.state)
+      const name = actionNames[request.action];
+      if (name && standingFor(name, company?.status).inForce === !!request.state)
         refuse(409, 'A colleague has changed this client’s access in the meantime.');
-      const hasMoney = world.money.wallets.some((one) => one.companyId === companyId && Number(one.balance));
-      if (asked.action === EUserAction.DELETE && hasMoney)
+      const hasMoney = world.money.wallets.some((wallet) => wallet.companyId === companyId && Number(wallet.balance));
+      if (request.action === EUserAction.DELETE && hasMoney)
         refuse(409, 'This client still has money in its wallets. Pay it out before you delete the client.');
       // A client has one status. The latest action sets it, so earlier ones that did are no longer in force.
-      for (const one of of(client(c))) if (one.action === asked.action || standing[one.action]) one.state = false;
-      write(c, companyId, asked);
-      const status = asked.action === EUserAction.DELETE ? DELETED : asked.state ? standing[asked.action] : ACTIVE;
-      setStanding(world, companyId, status ?? ACTIVE);
+      for (const earlier of actionsOf(findClient(c)))
+        if (earlier.action === request.action || statusByAction[earlier.action]) earlier.state = false;
+      addAction(c, companyId, request);
+      const status =
+        request.action === EUserAction.DELETE ? DELETED : request.state ? statusByAction[request.action] : ACTIVE;
+      setCompanyStatus(world, companyId, status ?? ACTIVE);
       return c.json({ user: world.people.find(({ record }) => record.id === id)!.record });
     })
     .post(office.actions.freezes, async (c) => {
-      const asked = await c.req.json<HeldAction>();
-      const { companyId } = client(c);
-      if (asked.actionLabel === EFreezeLevel.AMOUNT_FREEZE && !(cents(asked.amount) > 0))
+      const request = await c.req.json<HeldAction>();
+      const { companyId } = findClient(c);
+      if (request.actionLabel === EFreezeLevel.AMOUNT_FREEZE && !(cents(request.amount) > 0))
         refuse(422, 'Enter an amount to freeze.');
       if (
-        asked.entity === EAdminActionEntity.WALLET &&
-        byId(world.money.wallets, asked.entityReference)?.companyId !== companyId
+        request.entity === EAdminActionEntity.WALLET &&
+        byId(world.money.wallets, request.entityReference)?.companyId !== companyId
       )
         refuse(404, 'This client has no such wallet.');
-      demandDecimals(byId(world.money.wallets, asked.entityReference)?.currency, asked.amount);
-      write(c, companyId, { ...asked, withdrawalReference: asked.withdrawalReference ?? newReference('FR') });
+      demandDecimals(byId(world.money.wallets, request.entityReference)?.currency, request.amount);
+      addAction(c, companyId, { ...request, withdrawalReference: request.withdrawalReference ?? newReference('FR') });
       return c.json({ success: true }, 201);
     })
     .post(office.actions.unfreeze, async (c) => {
       const { reference, walletId, type } = await c.req.json();
       const level = type === 'wallet' ? EFreezeLevel.WALLET_FREEZE : EFreezeLevel.AMOUNT_FREEZE;
-      const meant = world.adminActions.filter(
-        (one) =>
-          one.action === EUserAction.FREEZE &&
-          one.state &&
+      const freezes = world.adminActions.filter(
+        (freeze) =>
+          freeze.action === EUserAction.FREEZE &&
+          freeze.state &&
           // A freeze's own reference matches whatever its kind. A wallet's reference only matches freezes of the
           // requested kind.
-          (`${one.withdrawalReference}` === `${reference}` ||
-            (`${one.entityReference}` === `${reference}` && (!type || one.actionLabel === level))) &&
-          (!walletId || `${one.entityReference}` === `${walletId}`),
+          (`${freeze.withdrawalReference}` === `${reference}` ||
+            (`${freeze.entityReference}` === `${reference}` && (!type || freeze.actionLabel === level))) &&
+          (!walletId || `${freeze.entityReference}` === `${walletId}`),
       );
-      if (!meant.length) refuse(404, 'Nothing is frozen under this reference.');
-      for (const one of meant) one.state = false;
+      if (!freezes.length) refuse(404, 'Nothing is frozen under this reference.');
+      for (const freeze of freezes) freeze.state = false;
       return c.json({ success: true });
     })
     .patch(office.currency, async (c) => {
       const currency = byId(world.money.currencies, c.req.param('id')) ?? refuse(404, 'There is no such currency.');
-      const given = await c.req.json<Partial<Currency>>();
-      const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } = given;
+      const changes = await c.req.json<Partial<Currency>>();
+      const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } = changes;
       demandDecimals(currency, minimumTransactionAmount, maximumTransactionAmount, dailyLimit);
-      const warning = judgesLimits(given) && limitsWarning(withLimits({ ...currency, ...given }));
+      const warning = judgesLimits(changes) && limitsWarning(withLimits({ ...currency, ...changes }));
       if (warning) refuse(422, warning);
-      return c.json({ currency: Object.assign(currency, given) });
+      return c.json({ currency: Object.assign(currency, changes) });
     })
 
     .get(office.recipients.one, (c) =>
@@ -224,13 +232,15 @@ export function backOfficeRoutes(world: World) {
       }),
     )
     .get(office.roles.mentions, (c) => {
-      const names = operators().map(({ id, profile }) => ({
+      const colleagues = operators().map(({ id, profile }) => ({
         id,
         firstName: profile?.firstName,
         lastName: profile?.lastName,
       }));
       const text = (c.req.query('search') ?? '').toLowerCase();
-      return c.json({ items: names.filter((one) => `${one.firstName} ${one.lastName}`.toLowerCase().includes(text)) });
+      return c.json({
+        items: colleagues.filter(({ firstName, lastName }) => `${firstName} ${lastName}`.toLowerCase().includes(text)),
+      });
     })
     .post(office.mentions, async (c) => {
       const { userIds, noteId } = await c.req.json<{ userIds: number[]; noteId: number }>();
@@ -254,15 +264,15 @@ export function backOfficeRoutes(world: World) {
     })
     .get(office.auditLogs, (c) => {
       const { reference, type, subType, loggedBy, dateFrom = '0', dateTo = `${Date.now()}` } = c.req.query();
-      const found = world.auditLogs.filter(
-        (one) =>
-          (!loggedBy || (one.loggedBy ?? 'admin') === loggedBy) &&
-          Date.parse(one.createdAt) > Number(dateFrom) &&
-          Date.parse(one.createdAt) <= Number(dateTo) &&
-          (!reference || one.reference === reference) &&
-          (!type || one.type === type) &&
-          (!subType || one.subType === subType),
+      const entries = world.auditLogs.filter(
+        (entry) =>
+          (!loggedBy || (entry.loggedBy ?? 'admin') === loggedBy) &&
+          Date.parse(entry.createdAt) > Number(dateFrom) &&
+          Date.parse(entry.createdAt) <= Number(dateTo) &&
+          (!reference || entry.reference === reference) &&
+          (!type || entry.type === type) &&
+          (!subType || entry.subType === subType),
       );
-      return c.json(paged(c, found));
+      return c.json(paged(c, entries));
     });
 }

@@ -25,7 +25,7 @@ export function callerOf(world: World, c: Context): Person | undefined {
 }
 
 /** Refuses callers without a session, as open routes may pass requests on to those for signed-in users. */
-export const signedIn = createMiddleware<WithCaller>(async (c, next) =>
+export const demandSession = createMiddleware<WithCaller>(async (c, next) =>
   c.get('caller') ? next() : c.json({ message: 'Please sign in.' }, 401),
 );
 
@@ -37,19 +37,19 @@ export const isAdmin = ({ record }: Person) =>
   [EUserProfileType.CLIENT_SUPER_ADMIN, EUserProfileType.CLIENT_SUB_ADMIN].includes(record.profile!.userType!);
 
 /** Whether someone has one of these permissions, by the table that the pages use. */
-export const may = ({ record }: Person, ...flags: (keyof typeof CorePermission)[]) =>
-  (record.permissions ?? []).some((one) => {
-    const name = one && `${one.accessLevel}_${one.permission.name}`.replaceAll(' ', '_').toUpperCase();
-    return flags.some((flag) => CorePermission[flag].includes(name!));
+export const may = ({ record }: Person, ...permissions: (keyof typeof CorePermission)[]) =>
+  (record.permissions ?? []).some((entry) => {
+    const name = entry && `${entry.accessLevel}_${entry.permission.name}`.replaceAll(' ', '_').toUpperCase();
+    return permissions.some((permission) => CorePermission[permission].includes(name!));
   });
 
 /** Responds with 202 if a colleague has to approve the operation first, otherwise with 201. */
-export const answered = <T extends object>(c: Context, answer: T) =>
-  c.json(answer, 'clientRequest' in answer ? 202 : 201);
+export const answered = <T extends object>(c: Context, response: T) =>
+  c.json(response, 'clientRequest' in response ? 202 : 201);
 
 /** For permissions that depend on more than the path. */
-export function demandRight(c: Context<WithCaller>, ...flags: (keyof typeof CorePermission)[]): void {
-  if (!may(c.get('caller'), ...flags)) refuse(418, 'Your role does not let you do this.');
+export function demandRight(c: Context<WithCaller>, ...permissions: (keyof typeof CorePermission)[]): void {
+  if (!may(c.get('caller'), ...permissions)) refuse(418, 'Your role does not let you do this.');
 }
 
 /** Refuses requests about another company, except from operators. */
@@ -78,8 +78,8 @@ export function companyFor(world: World, c: Context<WithCaller>, userId?: number
 export function demandCode(c: Context, code = c.req.header('X-MFA') ?? ''): void {
   const caller = c.get('caller') as Person | undefined;
   if (code === CODE || (caller?.authenticator && isTotp(caller.authenticator, code, MFA_MINUTES))) return;
-  const place = caller && isOperator(c) ? 'Enter the one that your app shows now.' : 'Check your latest message.';
-  refuse(403, `This code is not right. ${place}`);
+  const hint = caller && isOperator(c) ? 'Enter the one that your app shows now.' : 'Check your latest message.';
+  refuse(403, `This code is not right. ${hint}`);
 }
 
 /** For actions that operators confirm with a code. Clients type a phrase instead, or aren't asked. */

@@ -13,13 +13,13 @@ import { refuse } from '../refuse';
 import { byId } from './paged';
 
 /** Response codes by the last four digits of a card. Others are charged at once. */
-const answers: Partial<Record<string, string>> = { '0002': '05', '0009': '09', '0068': '68' };
+const responseCodes: Partial<Record<string, string>> = { '0002': '05', '0009': '09', '0068': '68' };
 /** "Request in progress": the card is charged after the response. */
-const SLOW = '09';
+const CHARGED_LATER = '09';
 /** The bank asks for a code before this card is charged. */
-const CHECKED = '3220';
+const NEEDS_CODE = '3220';
 /** This card is charged, but the application never gets the result. */
-const SILENT = '0119';
+const WITHOUT_RESPONSE = '0119';
 
 /** The card acquirer's payment page, which posts the result to the window that embeds it. */
 export function cardPage({ reference = '', amount = '' }: Record<string, string>): string {
@@ -46,24 +46,24 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
       <label id="check" hidden>Code from your bank <input name="code" inputmode="numeric" /></label>
       <p role="alert"></p>
       <button>Pay now</button>
-      <small>Cards ending in 0002 are refused, in 0009 charged later, and in 0068 never charged. For ${CHECKED} the bank asks for a code, and for ${SILENT} no response arrives.</small>
+      <small>Cards ending in 0002 are refused, in 0009 charged later, and in 0068 never charged. For ${NEEDS_CODE} the bank asks for a code, and for ${WITHOUT_RESPONSE} no response arrives.</small>
     </form>
     <script>
       document.forms[0].onsubmit = async (event) => {
         event.preventDefault();
         const { number, code } = event.target;
         const body = JSON.stringify({ reference: '${safe(reference)}', number: number.value, code: code.value });
-        const say = (text) => (document.querySelector('[role=alert]').textContent = text);
-        say('');
+        const showMessage = (text) => (document.querySelector('[role=alert]').textContent = text);
+        showMessage('');
         try {
-          const answer = await (await fetch('/files/card-payment', { method: 'POST', body })).json();
-          if (answer.message) say(answer.message);
-          if (answer.response) parent.postMessage(answer, '*');
-          if (!answer.isCheckNeeded) return;
+          const result = await (await fetch('/files/card-payment', { method: 'POST', body })).json();
+          if (result.message) showMessage(result.message);
+          if (result.response) parent.postMessage(result, '*');
+          if (!result.isCheckNeeded) return;
           document.getElementById('check').hidden = false;
           code.focus();
         } catch {
-          say('The connection was lost. Your card is never charged twice.');
+          showMessage('The connection was lost. Your card is never charged twice.');
         }
       };
     </script>
@@ -88,21 +88,21 @@ interface CardPayment {
 /** Charges the card and credits the wallet of the request or payment link. */
 export function payByCard(world: World, { reference, number, code }: CardPayment) {
   const { requests, wallets } = world.money;
-  const request = requests.find((one) => one.reference === reference);
-  const link = world.paymentLinks.find((one) => one.reference === reference);
+  const request = requests.find((transfer) => transfer.reference === reference);
+  const link = world.paymentLinks.find((paymentLink) => paymentLink.reference === reference);
   if (!request && !link) refuse(404, 'There is no such request.');
   // The page may have been open since before the link was cancelled or paid, or the request deleted.
   const isOpen = link ? isPayable(world, link) : request!.state === 'requested' && !request!.archive;
-  if (isOpen && number.endsWith(CHECKED) && !code) return { isCheckNeeded: true };
-  const result = isOpen ? (answers[number.slice(-4)] ?? '1') : '05';
+  if (isOpen && number.endsWith(NEEDS_CODE) && !code) return { isCheckNeeded: true };
+  const responseCode = isOpen ? (responseCodes[number.slice(-4)] ?? '1') : '05';
   const charge = () => {
     if (link) return payLink(world, link);
     request!.state = 'completed';
     const wallet = byId(wallets, request!.walletId) ?? refuse(404, 'There is no such wallet.');
     move(world, wallet, Number(request!.amount), { reference, type: 'card_to_wallet' });
   };
-  if (outcomeOf(result) === 'charged') charge();
-  if (result === SLOW)
+  if (outcomeOf(responseCode) === 'charged') charge();
+  if (responseCode === CHARGED_LATER)
     setTimeout(() => {
       try {
         charge();
@@ -110,9 +110,9 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
         // The payment may have been blocked in the meantime.
       }
     }, 2000);
-  if (number.endsWith(SILENT)) return {};
+  if (number.endsWith(WITHOUT_RESPONSE)) return {};
   const cardnumber = `${number.slice(0, 6)}******${number.slice(-4)}`;
-  return { response: { code: result, bin: number.slice(0, 6), cardnumber } };
+  return { response: { code: responseCode, bin: number.slice(0, 6), cardnumber } };
 }
 
 /** Whether a link can still be paid: it is active, and its company has access. */
@@ -123,10 +123,10 @@ export const isPayable = (world: World, { status, userRecord }: PaymentLinkDetai
 function payLink(world: World, link: PaymentLinkDetails): void {
   const wallet = byId(world.money.wallets, link.walletId) ?? refuse(404, 'There is no such wallet.');
   const { reference, customerName: counterparty, invoiceReferenceId: label } = link;
-  const settled = round(multiply(link.amount, 0.973), decimalsOf(wallet.currency));
-  move(world, wallet, settled, { reference, counterparty, label, type: 'pay_by_link_to_wallet' });
+  const netAmount = round(multiply(link.amount, 0.973), decimalsOf(wallet.currency));
+  move(world, wallet, netAmount, { reference, counterparty, label, type: 'pay_by_link_to_wallet' });
   const updatedAt = new Date().toISOString();
   const id = world.money.ledger[0].id;
-  const paid = { transactionId: id, transferRequestId: id, transaction: { updatedAt } };
-  Object.assign(link, { ...paid, status: EPaymentLinkStatus.PAID, updatedAt });
+  const settlement = { transactionId: id, transferRequestId: id, transaction: { updatedAt } };
+  Object.assign(link, { ...settlement, status: EPaymentLinkStatus.PAID, updatedAt });
 }

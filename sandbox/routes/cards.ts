@@ -27,39 +27,39 @@ const { cards } = endpoints;
 const isOperator = (c: Context<WithCaller>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
 
 /** A card without its secrets. */
-const shown = ({ secrets: _, failedPins: __, ...card }: HeldCard) => card;
+const publicCard = ({ secrets: _, failedPins: __, ...card }: HeldCard) => card;
 
 /** Corporate cards. */
 export function cardRoutes(world: World) {
-  const card = (c: Context<WithCaller>): HeldCard => {
-    const held = world.cards.find(({ reference }) => reference === c.req.param('reference'));
-    if (!held) return refuse(404, 'There is no such card.');
-    demandCompany(c, held.companyId);
-    return held;
+  const findCard = (c: Context<WithCaller>): HeldCard => {
+    const card = world.cards.find(({ reference }) => reference === c.req.param('reference'));
+    if (!card) return refuse(404, 'There is no such card.');
+    demandCompany(c, card.companyId);
+    return card;
   };
   /** The requested card. Refuses a deleted one. */
-  const open = (c: Context<WithCaller>): HeldCard => {
-    const held = card(c);
-    return held.status === Status.BLOCKED ? refuse(409, 'This card was deleted.') : held;
+  const findUndeletedCard = (c: Context<WithCaller>): HeldCard => {
+    const card = findCard(c);
+    return card.status === Status.BLOCKED ? refuse(409, 'This card was deleted.') : card;
   };
   /** Clients can't unblock or replace a card that Lumra has blocked. */
-  const free = (c: Context<WithCaller>): HeldCard => {
-    const held = open(c);
-    const isOurs = held.status === Status.TEMPORARILY_BLOCKED && !isOperator(c);
-    return isOurs ? refuse(409, 'Card is blocked by Lumra.') : held;
+  const findChangeableCard = (c: Context<WithCaller>): HeldCard => {
+    const card = findUndeletedCard(c);
+    const isBlockedByLumra = card.status === Status.TEMPORARILY_BLOCKED && !isOperator(c);
+    return isBlockedByLumra ? refuse(409, 'Card is blocked by Lumra.') : card;
   };
   /** A card's number and codes are for its user, and for those who may change cards. */
-  const opened = (c: Context<WithCaller>): HeldCard => {
-    const held = card(c);
-    const isOwn = held.associatedUserReference === c.get('caller').record.profile?.reference;
+  const findRevealableCard = (c: Context<WithCaller>): HeldCard => {
+    const card = findCard(c);
+    const isOwn = card.associatedUserReference === c.get('caller').record.profile?.reference;
     if (!isOwn) demandRight(c, 'writeCardMenu');
-    return held;
+    return card;
   };
-  const changed = (c: Context<WithCaller>, held: HeldCard, fields: Partial<HeldCard>) =>
-    c.json({ success: true, card: shown(Object.assign(held, fields)) });
+  const updateCard = (c: Context<WithCaller>, card: HeldCard, fields: Partial<HeldCard>) =>
+    c.json({ success: true, card: publicCard(Object.assign(card, fields)) });
 
   const userOf = (c: Context<WithCaller>, reference: string): CardUser => {
-    const officer = allOfficers(world).find((one) => one.reference === reference);
+    const officer = allOfficers(world).find((candidate) => candidate.reference === reference);
     const user = world.people.find(({ record }) => record.profile?.reference === reference)?.record;
     demandCompany(c, (officer ?? user)?.companyId);
     if (officer) {
@@ -69,8 +69,8 @@ export function cardRoutes(world: World) {
     }
     if (!user?.profile) return refuse(404, 'There is no such card user.');
     const { firstName, lastName, email, countryCode, telephone, address = [] } = user.profile;
-    const kinds = [EAddressType.HOME_ADDRESS, EAddressType.DELIVERY_ADDRESS];
-    const addresses = address.map((one, index) => ({ ...one, addressType: kinds[index] }));
+    const addressTypes = [EAddressType.HOME_ADDRESS, EAddressType.DELIVERY_ADDRESS];
+    const addresses = address.map((entry, index) => ({ ...entry, addressType: addressTypes[index] }));
     return { reference, firstName, lastName, email, countryCode, telephone, address: addresses };
   };
 
@@ -78,7 +78,7 @@ export function cardRoutes(world: World) {
 
   /** Last four digits that no other card has. */
   const newDigits = () => `${3104 + world.cards.length * 137}`.slice(-4);
-  const issue = (fields: Omit<HeldCard, 'id' | 'reference' | 'secrets' | 'failedPins' | 'lastFourDigits'>) => {
+  const issueCard = (fields: Omit<HeldCard, 'id' | 'reference' | 'secrets' | 'failedPins' | 'lastFourDigits'>) => {
     const lastFourDigits = newDigits();
     const issued: HeldCard = {
       ...fields,
@@ -97,22 +97,22 @@ export function cardRoutes(world: World) {
       const { companyId, cardType, cardStatus, userReference, page = '1', customPageSize = '5' } = c.req.query();
       const company = companyId ?? c.get('caller').record.companyId;
       demandCompany(c, company);
-      const found = world.cards.filter(
-        (one) =>
-          `${one.companyId}` === `${company}` &&
-          (!cardType || one.cardType === cardType) &&
-          (!cardStatus || one.status === cardStatus) &&
-          (!userReference || one.associatedUserReference === userReference),
+      const matching = world.cards.filter(
+        (card) =>
+          `${card.companyId}` === `${company}` &&
+          (!cardType || card.cardType === cardType) &&
+          (!cardStatus || card.status === cardStatus) &&
+          (!userReference || card.associatedUserReference === userReference),
       );
-      const searched = found.map(
+      const searchTexts = matching.map(
         ({ reference, cardHolderFirstName, cardHolderLastName, cardHolderEmbossedName, lastFourDigits }) => ({
           reference,
           text: `${cardHolderFirstName} ${cardHolderLastName} ${cardHolderEmbossedName} ${lastFourDigits}`,
         }),
       );
-      const { items, metadata } = paged(c, searched);
+      const { items, metadata } = paged(c, searchTexts);
       return c.json({
-        items: items.map(({ reference }) => shown(found.find((one) => one.reference === reference)!)),
+        items: items.map(({ reference }) => publicCard(matching.find((card) => card.reference === reference)!)),
         metadata: { ...metadata, currentPage: Number(page), pageSize: Number(customPageSize) },
       });
     })
@@ -120,8 +120,8 @@ export function cardRoutes(world: World) {
       const { type, currencyId, cardFee, cardUser, cardUserId, deliveryAddress } = await c.req.json<CardOrder>();
       const currency = byId(world.money.currencies, currencyId);
       if (!currency?.isCardSupported) refuse(400, 'Choose a currency that supports cards.');
-      const officer = allOfficers(world).find((one) =>
-        cardUserId ? `${one.id}` === `${cardUserId}` : one.email === cardUser?.email1,
+      const officer = allOfficers(world).find((candidate) =>
+        cardUserId ? `${candidate.id}` === `${cardUserId}` : candidate.email === cardUser?.email1,
       );
       const person = world.people.find(({ record }) => `${record.profile?.id}` === `${cardUserId}`)?.record;
       const user = officer ?? (person && { ...person.profile, companyId: person.companyId! });
@@ -132,13 +132,13 @@ export function cardRoutes(world: World) {
         refuse(400, 'Enter the delivery address.');
 
       const { companyId } = user;
-      const count = world.cards.filter((one) => one.companyId === companyId).length;
+      const count = world.cards.filter((card) => card.companyId === companyId).length;
       const dollars = cardFee ?? feeOfCard(count, type, cardUser?.country);
       const fee = round(dollars * world.unitsPerDollar[currency!.currencyName], decimalsOf(currency));
       const entry = { reference: newReference('CF'), type: 'card_issuing', counterparty: 'Lumra' } as const;
       if (fee) move(world, walletOfCards(world, companyId, currencyId), -fee, entry);
       const { firstName, lastName } = cardUser ?? user;
-      const issued = issue({
+      const issued = issueCard({
         companyId,
         currencyId: Number(currencyId),
         associatedUserReference: user.reference,
@@ -157,59 +157,61 @@ export function cardRoutes(world: World) {
         allowAutoConvert: true,
         settings: usesOf(type),
       });
-      return c.json({ card: shown(issued) }, 201);
+      return c.json({ card: publicCard(issued) }, 201);
     })
 
-    .get(cards.number, (c) => c.json({ cardNumber: opened(c).secrets.cardNumber }))
-    .get(cards.expiry, (c) => c.json({ expiryDate: opened(c).secrets.expiryDate }))
-    .get(cards.cvc, (c) => c.json({ cvc: opened(c).secrets.cvc }))
+    .get(cards.number, (c) => c.json({ cardNumber: findRevealableCard(c).secrets.cardNumber }))
+    .get(cards.expiry, (c) => c.json({ expiryDate: findRevealableCard(c).secrets.expiryDate }))
+    .get(cards.cvc, (c) => c.json({ cvc: findRevealableCard(c).secrets.cvc }))
     .post(cards.pin, async (c) => {
-      const held = opened(c);
-      if (held.failedPins >= 3) refuse(409, 'There were too many wrong attempts. Reset the PIN attempts first.');
+      const card = findRevealableCard(c);
+      if (card.failedPins >= 3) refuse(409, 'There were too many wrong attempts. Reset the PIN attempts first.');
       const { cvc, dob } = await c.req.json();
-      const born = allOfficers(world).find((one) => one.reference === held.associatedUserReference)?.dob;
-      const isRight = cvc === held.secrets.cvc && (!born || dob === born.split('-').reverse().join(''));
-      held.failedPins = isRight ? 0 : held.failedPins + 1;
-      return isRight ? c.json({ pin: held.secrets.pin }) : refuse(400, 'Please provide correct details to continue');
+      const dateOfBirth = allOfficers(world).find((officer) => officer.reference === card.associatedUserReference)?.dob;
+      const isRight = cvc === card.secrets.cvc && (!dateOfBirth || dob === dateOfBirth.split('-').reverse().join(''));
+      card.failedPins = isRight ? 0 : card.failedPins + 1;
+      return isRight ? c.json({ pin: card.secrets.pin }) : refuse(400, 'Please provide correct details to continue');
     })
     .post(cards.details, (c) => {
       demandCode(c);
-      return c.json(opened(c).secrets);
+      return c.json(findRevealableCard(c).secrets);
     })
 
     .get(cards.user, (c) => c.json({ result: userOf(c, c.req.param('reference')) }))
     .get(cards.address, (c) => {
       const reference = c.req.param('reference');
-      const kept = world.cards.find((one) => one.associatedUserReference === reference && one.addressData)?.addressData;
+      const savedAddresses = world.cards.find(
+        (card) => card.associatedUserReference === reference && card.addressData,
+      )?.addressData;
       const [home, delivery] = userOf(c, reference).address;
-      const known = [
+      const profileAddresses = [
         { ...delivery, addressCategory: 'DA' },
         { ...home, addressCategory: 'HA' },
       ] as CardAddress[];
-      return c.json({ success: true, address: kept ?? known });
+      return c.json({ success: true, address: savedAddresses ?? profileAddresses });
     })
     .put(cards.profile, async (c) => {
       const { addressData, gender, title, familyStatus } = (await c.req.json()).customerProfile;
       const personal = { cardHolderGender: gender, cardHolderTitle: title, cardHolderFamilyStatus: familyStatus };
-      return changed(c, open(c), addressData ? { addressData } : personal);
+      return updateCard(c, findUndeletedCard(c), addressData ? { addressData } : personal);
     })
     .put(cards.properties, async (c) => {
       const { embossedName } = (await c.req.json()).singleCardProperties;
       if (!embossedName?.trim()) refuse(400, 'Enter the name for the card.');
-      return changed(c, open(c), { cardHolderEmbossedName: embossedName });
+      return updateCard(c, findUndeletedCard(c), { cardHolderEmbossedName: embossedName });
     })
     .put(cards.status, async (c) => {
       refuseWrongCode(c);
       const { status } = await c.req.json();
-      const held = status === Status.BLOCKED ? open(c) : free(c);
-      if (status !== Status.BLOCKED && !isSwitchable(held.status)) refuse(409, 'This card can never be used again.');
-      return changed(c, held, { status, isDeleted: status === Status.BLOCKED });
+      const card = status === Status.BLOCKED ? findUndeletedCard(c) : findChangeableCard(c);
+      if (status !== Status.BLOCKED && !isSwitchable(card.status)) refuse(409, 'This card can never be used again.');
+      return updateCard(c, card, { status, isDeleted: status === Status.BLOCKED });
     })
     .post(cards.renew, (c) => {
       refuseWrongCode(c);
-      const held = open(c);
-      return changed(c, held, {
-        secrets: { ...held.secrets, expiryDate: `${Number(held.secrets.expiryDate) + 300}` },
+      const card = findUndeletedCard(c);
+      return updateCard(c, card, {
+        secrets: { ...card.secrets, expiryDate: `${Number(card.secrets.expiryDate) + 300}` },
       });
     })
     .post(cards.replace, async (c) => {
@@ -217,24 +219,24 @@ export function cardRoutes(world: World) {
       const { operationFlag } = await c.req.json();
       if (!Object.values(ECartaCardOperationFlag).includes(operationFlag))
         refuse(400, 'Choose why the card is being replaced.');
-      const old = free(c);
-      const replacement = issue({ ...structuredClone(old), status: Status.ACTIVATE });
+      const old = findChangeableCard(c);
+      const replacement = issueCard({ ...structuredClone(old), status: Status.ACTIVATE });
       Object.assign(old, { status: Status.BLOCKED, isDeleted: true });
-      return c.json({ card: shown(replacement) }, 201);
+      return c.json({ card: publicCard(replacement) }, 201);
     })
     .delete(cards.pinAttempts, (c) => {
-      open(c).failedPins = 0;
+      findUndeletedCard(c).failedPins = 0;
       return c.json({ success: true });
     })
 
     .put(cards.spendingSettings, async (c) => {
       const { maxTransactionAmount, allowAutoConvert } = await c.req.json();
-      demandDecimals(currencyOf(open(c)), maxTransactionAmount);
-      return changed(c, open(c), { maxTransactionAmount, allowAutoConvert });
+      demandDecimals(currencyOf(findUndeletedCard(c)), maxTransactionAmount);
+      return updateCard(c, findUndeletedCard(c), { maxTransactionAmount, allowAutoConvert });
     })
     .patch(cards.settings, async (c) => {
-      const held = open(c);
-      return changed(c, held, { settings: { ...held.settings, ...(await c.req.json()) } });
+      const card = findUndeletedCard(c);
+      return updateCard(c, card, { settings: { ...card.settings, ...(await c.req.json()) } });
     })
     .put(cards.limits, async (c) => {
       const cardLimit: CardLimit = await c.req.json();
@@ -243,23 +245,23 @@ export function cardRoutes(world: World) {
       if (limits.some((limit) => `${limit ?? ''}` === '' || !(Number(limit) >= 0)))
         refuse(400, 'Enter a limit for each period.');
       if (daily > weekly || weekly > monthly) refuse(400, 'A longer period needs a higher limit.');
-      const held = open(c);
-      demandDecimals(currencyOf(held), ...limits);
-      held.limits = held.limits.map((one) => (one.type === cardLimit.type ? cardLimit : one));
+      const card = findUndeletedCard(c);
+      demandDecimals(currencyOf(card), ...limits);
+      card.limits = card.limits.map((limit) => (limit.type === cardLimit.type ? cardLimit : limit));
       return c.json({ cardLimit });
     })
 
     .get(cards.spending, (c) => {
-      const { today, weekly, monthly } = usageOf(world, card(c));
+      const { today, weekly, monthly } = usageOf(world, findCard(c));
       return c.json({ todayUsage: today.spent, weeklyUsage: weekly.spent, monthlyUsage: monthly.spent });
     })
     .get(cards.velocity, (c) => {
-      const { today, weekly, monthly } = usageOf(world, card(c));
+      const { today, weekly, monthly } = usageOf(world, findCard(c));
       const allowed = { todayVelocity: 10, weeklyVelocity: 40, monthlyVelocity: 120 };
       return c.json({ todayUsage: today.count, weeklyUsage: weekly.count, monthlyUsage: monthly.count, ...allowed });
     })
     .get(cards.summary, (c) => {
-      const { today, weekly, monthly } = usageOf(world, card(c));
+      const { today, weekly, monthly } = usageOf(world, findCard(c));
       const result = {
         todaySpend: today.spent,
         todayLimit: today.limit,
@@ -272,12 +274,12 @@ export function cardRoutes(world: World) {
     })
     .get(cards.transactions, (c) => {
       const { dateFrom = 0, dateTo = Infinity } = c.req.query();
-      const { reference } = card(c);
-      const found = world.cardPayments.filter((one) => {
-        const at = Date.parse(one.createdAt);
-        return one.card === reference && at >= Number(dateFrom) && at <= Number(dateTo);
+      const { reference } = findCard(c);
+      const payments = world.cardPayments.filter((payment) => {
+        const time = Date.parse(payment.createdAt);
+        return payment.card === reference && time >= Number(dateFrom) && time <= Number(dateTo);
       });
-      return c.json(paged(c, found));
+      return c.json(paged(c, payments));
     })
     .get(cards.transaction, (c) => {
       const payment = world.cardPayments.find(({ reference }) => reference === c.req.param('reference'));
@@ -285,5 +287,5 @@ export function cardRoutes(world: World) {
       return c.json({ item: payment ?? null });
     })
     .post(cards.termsAudit, (c) => c.json({ success: true }))
-    .get(cards.one, (c) => c.json({ card: shown(card(c)) }));
+    .get(cards.one, (c) => c.json({ card: publicCard(findCard(c)) }));
 }

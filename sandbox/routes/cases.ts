@@ -18,74 +18,76 @@ import { byId, windowOf } from './paged';
 const { cases } = endpoints;
 
 /** The fields that clients may change in their cases. */
-const ofClients = [
+const clientFields = [
   ...['author', 'attachments', 'summary', 'description', 'dueDate'],
   ...['rating', 'feedback', 'isReopen', 'reopenReason', 'isEscalated'],
 ];
 
 /** The requested part of a list. */
-function partOf<T>(c: Context, found: T[]) {
+function partOf<T>(c: Context, entries: T[]) {
   const { skip = '0', limit = '10' } = c.req.query();
-  return { items: windowOf(found, skip, limit), totalCount: found.length };
+  return { items: windowOf(entries, skip, limit), totalCount: entries.length };
 }
 
 /** Support cases: clients see those of their company, operators those of all clients. */
 export function caseRoutes(world: World) {
   const isOperator = (c: Context<WithCaller>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
   const referenceOf = (c: Context<WithCaller>) => c.get('caller').record.profile?.reference;
-  const names = (one: HeldCase, reference?: string, level?: string) =>
-    one.permissions.some(
+  const involves = (ticket: HeldCase, reference?: string, level?: string) =>
+    ticket.permissions.some(
       ({ user, accessLevel }) => user.clientReference === reference && (!level || accessLevel === level),
     );
   /** Clients read cases that involve someone of their company, unless private. Teams may keep a case to themselves. */
-  const mayRead = (c: Context<WithCaller>, one: HeldCase) => {
+  const canRead = (c: Context<WithCaller>, ticket: HeldCase) => {
     const { companyId, roleName } = c.get('caller').record;
-    const isOfTeam = !one.teams?.length || one.teams.some(({ name }) => name === roleName);
-    if (isOperator(c)) return isOfTeam || roleName === 'Super Admin' || names(one, referenceOf(c));
-    return one.companyId === companyId && !one.isPrivate && one.permissions.some(({ user }) => user.type === 'user');
+    const isForTeam = !ticket.teams?.length || ticket.teams.some(({ name }) => name === roleName);
+    if (isOperator(c)) return isForTeam || roleName === 'Super Admin' || involves(ticket, referenceOf(c));
+    return (
+      ticket.companyId === companyId && !ticket.isPrivate && ticket.permissions.some(({ user }) => user.type === 'user')
+    );
   };
-  const lies = (moment: string | null | undefined, range?: string) => {
+  const isWithin = (moment: string | null | undefined, range?: string) => {
     const [from, to]: string[] = range ? JSON.parse(range) : [];
     return !range || (!!moment && moment >= from && moment <= to);
   };
-  const own = (c: Context<WithCaller>, one: HeldCase | undefined) =>
-    one && mayRead(c, one) ? one : refuse(404, 'There is no such case.');
-  const ofTicket = (c: Context<WithCaller>) =>
-    own(
+  const demandCase = (c: Context<WithCaller>, ticket: HeldCase | undefined) =>
+    ticket && canRead(c, ticket) ? ticket : refuse(404, 'There is no such case.');
+  const findByTicketId = (c: Context<WithCaller>) =>
+    demandCase(
       c,
       world.cases.find(({ ticketId }) => ticketId === c.req.param('ticketId')),
     );
-  const checked = <T extends Partial<SupportCase>>(change: T) =>
+  const withValidSummary = <T extends Partial<SupportCase>>(change: T) =>
     (change.summary?.length ?? 0) > 50 ? refuse(422, 'A summary has at most 50 characters.') : change;
-  const holds = (record: object, text = '') => JSON.stringify(record).toLowerCase().includes(text.toLowerCase());
+  const containsText = (record: object, text = '') => JSON.stringify(record).toLowerCase().includes(text.toLowerCase());
 
   return new Hono<WithCaller>()
     .get(cases.all, (c) => {
       const { againstId, status, priority, type, search, tags, userReference, permission } = c.req.query();
       const { dueDate, createdAt } = c.req.query();
-      const wanted: { name: string }[] = tags ? JSON.parse(tags) : [];
-      const found = world.cases.filter(
-        (one) =>
-          mayRead(c, one) &&
-          (status ? one.status === status : one.status !== 'archived') &&
-          (!againstId || one.againstId === againstId) &&
-          (!priority || one.priority === priority) &&
-          (!type || one.type === type) &&
-          (!userReference || !isOperator(c) || names(one, userReference)) &&
-          (!permission || names(one, referenceOf(c), permission)) &&
-          lies(one.dueDate, dueDate) &&
-          lies(one.createdAt, createdAt) &&
-          wanted.every(({ name }) => one.tags?.some((tag) => tag.name === name)) &&
-          holds([one.summary, one.description, one.ticketId, one.againstId], search),
+      const selectedTags: { name: string }[] = tags ? JSON.parse(tags) : [];
+      const tickets = world.cases.filter(
+        (ticket) =>
+          canRead(c, ticket) &&
+          (status ? ticket.status === status : ticket.status !== 'archived') &&
+          (!againstId || ticket.againstId === againstId) &&
+          (!priority || ticket.priority === priority) &&
+          (!type || ticket.type === type) &&
+          (!userReference || !isOperator(c) || involves(ticket, userReference)) &&
+          (!permission || involves(ticket, referenceOf(c), permission)) &&
+          isWithin(ticket.dueDate, dueDate) &&
+          isWithin(ticket.createdAt, createdAt) &&
+          selectedTags.every(({ name }) => ticket.tags?.some((tag) => tag.name === name)) &&
+          containsText([ticket.summary, ticket.description, ticket.ticketId, ticket.againstId], search),
       );
-      return c.json(partOf(c, found));
+      return c.json(partOf(c, tickets));
     })
     .post(cases.all, async (c) => {
       const { owner, assignees = [], client, message, metaData, title, visibleFor: _, ...sent } = await c.req.json();
       const { template: __, includeClient: ___, ...fields } = sent;
       const [caller, ticketId] = [c.get('caller').record, newReference('CS')];
-      const entry = (accessLevel: string) => (user: object) => ({ accessLevel, user });
-      const raised: HeldCase = checked({
+      const grant = (accessLevel: string) => (user: object) => ({ accessLevel, user });
+      const newCase: HeldCase = withValidSummary({
         status: 'open',
         priority: 'low',
         type: 'question',
@@ -100,72 +102,75 @@ export function caseRoutes(world: World) {
         companyId: isOperator(c) ? companyOf(fields.againstId, metaData) : caller.companyId,
         createdAt: new Date().toISOString(),
         permissions: [
-          entry('owner')(owner),
-          ...assignees.map(entry('assignee')),
-          ...(client ? [entry('client')(client)] : []),
+          grant('owner')(owner),
+          ...assignees.map(grant('assignee')),
+          ...(client ? [grant('client')(client)] : []),
         ],
       });
-      world.cases.unshift(raised);
-      if (message) say({ ticketId, text: escaped(message), author: owner, isPrivate: false });
-      return c.json({ case: raised }, 201);
+      world.cases.unshift(newCase);
+      if (message) addMessage({ ticketId, text: escaped(message), author: owner, isPrivate: false });
+      return c.json({ case: newCase }, 201);
     })
-    .get(cases.one, (c) => c.json({ items: [own(c, byId(world.cases, c.req.param('id')))] }))
+    .get(cases.one, (c) => c.json({ items: [demandCase(c, byId(world.cases, c.req.param('id')))] }))
     .patch(cases.one, async (c) => {
-      const held = own(c, byId(world.cases, c.req.param('id')));
+      const ticket = demandCase(c, byId(world.cases, c.req.param('id')));
       const { record } = c.get('caller');
       // Some changes are sent without an author.
-      const signed = { author: authorStamp({ profile: record, roleName: record.roleName } as AuthState) };
-      const { author, ...change }: CaseChange = { ...signed, ...checked(await c.req.json()) };
-      if (!isOperator(c) && Object.keys(change).some((name) => !ofClients.includes(name)))
+      const defaults = { author: authorStamp({ profile: record, roleName: record.roleName } as AuthState) };
+      const { author, ...change }: CaseChange = { ...defaults, ...withValidSummary(await c.req.json()) };
+      if (!isOperator(c) && Object.keys(change).some((name) => !clientFields.includes(name)))
         refuse(418, 'Only operators may change this.');
       for (const [property, value] of Object.entries(change))
         world.caseHistory.unshift({
           id: newReference('H'),
-          ticketId: held.ticketId,
+          ticketId: ticket.ticketId,
           property,
           value,
           author,
-          oldValue: held[property as keyof SupportCase],
+          oldValue: ticket[property as keyof SupportCase],
           createdAt: new Date().toISOString(),
         });
-      Object.assign(held, change, change.isReopen && { status: 'pending' });
+      Object.assign(ticket, change, change.isReopen && { status: 'pending' });
       return c.json({ success: true });
     })
     .delete(cases.one, (c) => {
-      own(c, byId(world.cases, c.req.param('id'))).status = 'archived';
+      demandCase(c, byId(world.cases, c.req.param('id'))).status = 'archived';
       return c.json({ success: true });
     })
     .get(cases.conversation, (c) => {
-      const { ticketId } = ofTicket(c);
+      const { ticketId } = findByTicketId(c);
       const showsNotes = isOperator(c) && c.req.query('isPrivate') === 'true';
-      const said = world.conversations.filter((one) => one.ticketId === ticketId && (showsNotes || !one.isPrivate));
-      return c.json(partOf(c, said));
+      const messages = world.conversations.filter(
+        (message) => message.ticketId === ticketId && (showsNotes || !message.isPrivate),
+      );
+      return c.json(partOf(c, messages));
     })
     .post(cases.conversation, async (c) => {
-      const { ticketId, status } = ofTicket(c);
+      const { ticketId, status } = findByTicketId(c);
       const { text, author, isPrivate }: ConversationEntry = await c.req.json();
       if (status === 'archived' && !isPrivate) refuse(409, 'This case has been archived.');
       if (!text) refuse(422, 'Enter a message.');
-      return c.json(say({ ticketId, text, author, isPrivate }), 201);
+      return c.json(addMessage({ ticketId, text, author, isPrivate }), 201);
     })
     .patch(cases.entry, async (c) => {
-      const said = byId(world.conversations, c.req.param('id')) ?? refuse(404, 'There is no such message.');
-      const isMine = said.author.clientReference === referenceOf(c);
-      if (!isMine && (!isOperator(c) || said.author.type === 'user'))
+      const message = byId(world.conversations, c.req.param('id')) ?? refuse(404, 'There is no such message.');
+      const isMine = message.author.clientReference === referenceOf(c);
+      if (!isMine && (!isOperator(c) || message.author.type === 'user'))
         refuse(418, 'Only the author of a message may change it.');
       const { text } = await c.req.json();
       if (!text) refuse(422, 'Enter a message.');
-      said.text = text;
+      message.text = text;
       return c.json({ success: true });
     })
     .get(cases.previous, (c) => {
       const { beneficiaryId, againstUserReference } = c.req.query();
-      const isAlike = (one: HeldCase) =>
-        names(one, againstUserReference) || (!!beneficiaryId && `${one.metaData?.beneficiaryId}` === beneficiaryId);
+      const isSimilar = (ticket: HeldCase) =>
+        involves(ticket, againstUserReference) ||
+        (!!beneficiaryId && `${ticket.metaData?.beneficiaryId}` === beneficiaryId);
       return c.json(
         partOf(
           c,
-          world.cases.filter((one) => mayRead(c, one) && isAlike(one)),
+          world.cases.filter((ticket) => canRead(c, ticket) && isSimilar(ticket)),
         ),
       );
     })
@@ -173,24 +178,25 @@ export function caseRoutes(world: World) {
       return c.json(
         partOf(
           c,
-          world.cases.filter((one) => mayRead(c, one) && !isAssigned(one)),
+          world.cases.filter((ticket) => canRead(c, ticket) && !isAssigned(ticket)),
         ),
       );
     })
     .get(cases.dashboard, (c) => {
       const { from, to, view, reference } = c.req.query();
-      const isCounted = (one: HeldCase) => view !== 'user' || names(one, reference);
+      const isCounted = (ticket: HeldCase) => view !== 'user' || involves(ticket, reference);
       return c.json(
         figuresOf(
           world.cases.filter(
-            (one) => mayRead(c, one) && isCounted(one) && lies(one.createdAt, JSON.stringify([from, to])),
+            (ticket) =>
+              canRead(c, ticket) && isCounted(ticket) && isWithin(ticket.createdAt, JSON.stringify([from, to])),
           ),
         ),
       );
     })
     .get(cases.history, (c) => {
-      const { ticketId } = ofTicket(c);
-      const changes = world.caseHistory.filter((one) => one.ticketId === ticketId);
+      const { ticketId } = findByTicketId(c);
+      const changes = world.caseHistory.filter((change) => change.ticketId === ticketId);
       return c.json(partOf(c, changes));
     })
     .get(cases.entity, (c) => c.json({ entity: entityOf(c, 'userRecord') }))
@@ -199,36 +205,39 @@ export function caseRoutes(world: World) {
     })
     .get(cases.templates, (c) => {
       const { visibleFor, search } = c.req.query();
-      const isMeant = (one: { visibleFor: string }) =>
-        !visibleFor || one.visibleFor === 'all' || one.visibleFor === visibleFor;
+      const matchesAudience = (template: { visibleFor: string }) =>
+        !visibleFor || template.visibleFor === 'all' || template.visibleFor === visibleFor;
       return c.json(
         partOf(
           c,
-          world.caseTemplates.filter((one) => isMeant(one) && holds(one, search)),
+          world.caseTemplates.filter((template) => matchesAudience(template) && containsText(template, search)),
         ),
       );
     })
     .post(cases.templates, async (c) => {
       const now = new Date().toISOString();
-      const template = checked(await c.req.json());
+      const template = withValidSummary(await c.req.json());
       world.caseTemplates.unshift({ ...template, id: newReference('template'), createdAt: now, modifiedAt: now });
       return c.json({ success: true }, 201);
     })
     .patch(cases.template, async (c) => {
-      Object.assign(template(c.req.param('id')), checked(await c.req.json()), { modifiedAt: new Date().toISOString() });
+      Object.assign(findTemplate(c.req.param('id')), withValidSummary(await c.req.json()), {
+        modifiedAt: new Date().toISOString(),
+      });
       return c.json({ success: true });
     })
     .delete(cases.template, (c) => {
-      world.caseTemplates.splice(world.caseTemplates.indexOf(template(c.req.param('id'))), 1);
+      world.caseTemplates.splice(world.caseTemplates.indexOf(findTemplate(c.req.param('id'))), 1);
       return c.json({ success: true });
     })
     .get(cases.macros, (c) => {
       const { visibleFor, search } = c.req.query();
-      const isMeant = (one: { visibleFor: string }) => visibleFor === 'all' || one.visibleFor === visibleFor;
+      const matchesAudience = (macro: { visibleFor: string }) =>
+        visibleFor === 'all' || macro.visibleFor === visibleFor;
       return c.json(
         partOf(
           c,
-          world.macros.filter((one) => isMeant(one) && holds(one, search)),
+          world.macros.filter((macro) => matchesAudience(macro) && containsText(macro, search)),
         ),
       );
     })
@@ -237,16 +246,16 @@ export function caseRoutes(world: World) {
       return c.json({ success: true }, 201);
     })
     .patch(cases.macro, async (c) => {
-      Object.assign(macro(c.req.param('id')), await c.req.json());
+      Object.assign(findMacro(c.req.param('id')), await c.req.json());
       return c.json({ success: true });
     })
     .delete(cases.macro, (c) => {
-      world.macros.splice(world.macros.indexOf(macro(c.req.param('id'))), 1);
+      world.macros.splice(world.macros.indexOf(findMacro(c.req.param('id'))), 1);
       return c.json({ success: true });
     })
-    .get(cases.tags, (c) => c.json({ items: knownTags.filter((tag) => holds(tag, c.req.query('search'))) }))
+    .get(cases.tags, (c) => c.json({ items: knownTags.filter((tag) => containsText(tag, c.req.query('search'))) }))
     .get(cases.people, (c) => {
-      const newResult = supporters.filter((one) => holds(one, c.req.query('search')));
+      const newResult = supporters.filter((person) => containsText(person, c.req.query('search')));
       const teams = world.roles
         .filter(({ isClient }) => !isClient)
         .map(({ name }) => ({ clientReference: name, firstName: name, type: 'team' }));
@@ -263,15 +272,15 @@ export function caseRoutes(world: World) {
       demandCompany(c, user?.companyId);
       return user ?? refuse(404, 'There is no such record.');
     }
-    const found =
-      (kind === 'order' ? orders : requests).find((one) => one.reference === reference) ??
+    const subject =
+      (kind === 'order' ? orders : requests).find((payment) => payment.reference === reference) ??
       refuse(404, 'There is no such record.');
-    const { userRecordId, companyId, userRecord } = found;
+    const { userRecordId, companyId, userRecord } = subject;
     const client =
       clients.find(({ id }) => id === (userRecordId ?? userRecord?.id)) ??
-      clients.find((one) => one.companyId === (companyId ?? userRecord?.companyId ?? 501));
+      clients.find((record) => record.companyId === (companyId ?? userRecord?.companyId ?? 501));
     demandCompany(c, client?.companyId);
-    return { ...found, userRecord: undefined, [clientName]: client };
+    return { ...subject, userRecord: undefined, [clientName]: client };
   }
 
   function companyOf(reference: string, metaData?: SupportCase['metaData']): number | undefined {
@@ -284,44 +293,48 @@ export function caseRoutes(world: World) {
     return permissions.some(({ accessLevel }) => accessLevel === 'assignee');
   }
 
-  function figuresOf(counted: HeldCase[]): CaseFigures {
-    const count = (isCounted: (one: HeldCase) => unknown) => counted.filter(isCounted).length;
-    const withStatus = (status: string) => count((one) => one.status === status);
+  function figuresOf(tickets: HeldCase[]): CaseFigures {
+    const count = (matches: (ticket: HeldCase) => unknown) => tickets.filter(matches).length;
+    const withStatus = (status: string) => count((ticket) => ticket.status === status);
     const repliesTo = ({ ticketId }: HeldCase) =>
-      world.conversations.filter((one) => one.ticketId === ticketId && !one.isPrivate && one.author.type === 'admin');
-    const waits = counted.flatMap((one) => {
-      const first = repliesTo(one).at(-1);
-      return first ? (Date.parse(first.createdAt!) - Date.parse(one.createdAt!)) / 1000 : [];
+      world.conversations.filter(
+        (message) => message.ticketId === ticketId && !message.isPrivate && message.author.type === 'admin',
+      );
+    const waitingTimes = tickets.flatMap((ticket) => {
+      const firstReply = repliesTo(ticket).at(-1);
+      return firstReply ? (Date.parse(firstReply.createdAt!) - Date.parse(ticket.createdAt!)) / 1000 : [];
     });
-    const ratings = counted.flatMap(({ rating }) => Number(rating) || []);
-    const mean = (list: number[]) => list.reduce((sum, one) => sum + one, 0) / list.length;
+    const ratings = tickets.flatMap(({ rating }) => Number(rating) || []);
+    const mean = (list: number[]) => list.reduce((sum, value) => sum + value, 0) / list.length;
     const isOpen = ({ status }: HeldCase) => ['open', 'pending'].includes(status);
     return {
-      waitingForFirstReply: count((one) => isOpen(one) && !repliesTo(one).length),
-      unassigned: count((one) => isOpen(one) && !isAssigned(one)),
+      waitingForFirstReply: count((ticket) => isOpen(ticket) && !repliesTo(ticket).length),
+      unassigned: count((ticket) => isOpen(ticket) && !isAssigned(ticket)),
       open: withStatus('open'),
       pending: withStatus('pending'),
-      firstResponseTime: waits.length ? [{ firstResponseTime: Math.round(mean(waits)) }] : [],
+      firstResponseTime: waitingTimes.length ? [{ firstResponseTime: Math.round(mean(waitingTimes)) }] : [],
       closed: withStatus('closed'),
       resolved: withStatus('resolved'),
       satisfaction: ratings.length ? mean(ratings) : 0,
-      escalated: count((one) => one.isEscalated),
-      overdue: count((one) => isOpen(one) && !!one.dueDate && Date.parse(one.dueDate) < startOfToday().getTime()),
-      reopened: count((one) => one.isReopen),
+      escalated: count((ticket) => ticket.isEscalated),
+      overdue: count(
+        (ticket) => isOpen(ticket) && !!ticket.dueDate && Date.parse(ticket.dueDate) < startOfToday().getTime(),
+      ),
+      reopened: count((ticket) => ticket.isReopen),
     };
   }
 
-  function template(id: string) {
+  function findTemplate(id: string) {
     return byId(world.caseTemplates, id) ?? refuse(404, 'There is no such template.');
   }
 
-  function macro(id: string) {
+  function findMacro(id: string) {
     return byId(world.macros, id) ?? refuse(404, 'There is no such macro.');
   }
 
-  function say(entry: ConversationEntry): ConversationEntry {
-    const said = { ...entry, id: newReference('M'), createdAt: new Date().toISOString() };
-    world.conversations.unshift(said);
-    return said;
+  function addMessage(entry: ConversationEntry): ConversationEntry {
+    const added = { ...entry, id: newReference('M'), createdAt: new Date().toISOString() };
+    world.conversations.unshift(added);
+    return added;
   }
 }

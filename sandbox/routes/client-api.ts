@@ -7,7 +7,7 @@ import { refuse } from '../refuse';
 
 /** What a company's own systems can read, with an API key and from an address that the company has allowed. */
 export function clientApiRoutes(world: World) {
-  return new Hono<{ Bindings: HttpBindings }>().get('/:what', (c) => {
+  return new Hono<{ Bindings: HttpBindings }>().get('/:list', (c) => {
     const client = world.apiClients.find(({ apiKey }) => apiKey === c.req.header('X-API-Key'));
     if (client?.status !== 'active') refuse(401, 'This API key is not active.');
     const ip = c.env.incoming.socket.remoteAddress?.replace('::ffff:', '') ?? '';
@@ -23,17 +23,17 @@ export function clientApiRoutes(world: World) {
       recipients: world.money.recipients,
       payments: world.money.requests,
     };
-    const what = c.req.param('what');
+    const list = c.req.param('list');
     if (record.companySettings?.apiCertification)
       world.testCases.unshift({
         id: 1 + Math.max(0, ...world.testCases.map(({ id }) => id)),
         companyId: companyId!,
-        name: `Read ${what}`,
-        status: lists[what] ? 'passed' : 'failed',
-        message: lists[what] ? '' : 'There is no such list.',
+        name: `Read ${list}`,
+        status: lists[list] ? 'passed' : 'failed',
+        message: lists[list] ? '' : 'There is no such list.',
         updatedAt: new Date().toISOString(),
       });
-    if (!lists[what]) refuse(404, 'There is no such list.');
-    return c.json({ items: lists[what].filter((one) => one.companyId === companyId) });
+    if (!lists[list]) refuse(404, 'There is no such list.');
+    return c.json({ items: lists[list].filter((entry) => entry.companyId === companyId) });
   });
 }

@@ -20,7 +20,7 @@ import { byId, paged } from './paged';
 const { APPROVED, PENDING, REJECTED } = EProfileActionStatus;
 
 /** The clients in each tab of the operators' list. */
-const labels: Record<string, (client: UserRecord, status?: EOnboardingStatusV4) => boolean> = {
+const tabFilters: Record<string, (client: UserRecord, status?: EOnboardingStatusV4) => boolean> = {
   pipeline: ({ company }) => !company?.isKYBDone && company?.status === EClientStatus.ACTIVE,
   waiting: ({ company }, status) => !company?.isKYBDone && status === EOnboardingStatusV4.USER_COMPLETED,
   verified: ({ company }) => !!company?.isKYBDone,
@@ -37,17 +37,17 @@ const departments: Record<string, string> = {
 };
 
 /** The onboarding versions to list: one by name or, in the earlier list, whether it's the current one. */
-const generations = (asked = ''): string[] => ({ true: ['V4'], false: ['V1', 'V2', 'V3'] })[asked] ?? [asked];
+const onboardingVersions = (filter = ''): string[] => ({ true: ['V4'], false: ['V1', 'V2', 'V3'] })[filter] ?? [filter];
 
 /** The operators' list of clients and applicants, and the changes that clients request. */
 export function clientReviewRoutes(world: World) {
-  const change = (c: Context) =>
+  const findRequest = (c: Context) =>
     byId(world.profileChanges, c.req.param('id')) ?? refuse(404, 'This request no longer exists.');
   const decide = (userRecordId: number, changes: FieldChange[], status: EProfileActionStatus) => {
     const user = world.people.find(({ record }) => record.id === userRecordId)?.record;
-    for (const one of changes) {
-      one.status = status;
-      if (status === APPROVED && user) user.profile = { ...user.profile!, [one.field]: one.changes.newValue };
+    for (const change of changes) {
+      change.status = status;
+      if (status === APPROVED && user) user.profile = { ...user.profile!, [change.field]: change.changes.newValue };
     }
   };
 
@@ -67,34 +67,34 @@ export function clientReviewRoutes(world: World) {
       const groups: Record<string, (client: UserRecord) => boolean> = clientGroups(world);
       const isPlanned = plannedIn(world.schedules, label, c.get('caller').record);
       const isAll = (value = 'all') => value === 'all';
-      const found = world.people
+      const clients = world.people
         .map(({ record }) => record)
         .filter(
-          (one) =>
-            one.accessType === EPlatformAccessType.NORMAL_CLIENT &&
-            one.roleName === 'CLIENT_SUPER_ADMIN' &&
-            (labels[label]?.(one, world.onboarding.get(one.companyId!)?.status) ?? true) &&
-            (!isPlanned || isPlanned(one.company?.reference)) &&
-            (!isKYCDone || !!one.company?.isKYBDone === (isKYCDone === '1')) &&
-            (groups[docsCount]?.(one) ?? true) &&
-            (groups[extraFilters]?.(one) ?? true) &&
-            (isAll(onboardingState) || one.onboardingData?.onboardingState === onboardingState) &&
-            (isAll(riskState) || one.company?.risk === riskState?.toUpperCase().replaceAll(' ', '_')) &&
-            (isAll(priorityState) || one.company?.priority === priorityState) &&
+          (client) =>
+            client.accessType === EPlatformAccessType.NORMAL_CLIENT &&
+            client.roleName === 'CLIENT_SUPER_ADMIN' &&
+            (tabFilters[label]?.(client, world.onboarding.get(client.companyId!)?.status) ?? true) &&
+            (!isPlanned || isPlanned(client.company?.reference)) &&
+            (!isKYCDone || !!client.company?.isKYBDone === (isKYCDone === '1')) &&
+            (groups[docsCount]?.(client) ?? true) &&
+            (groups[extraFilters]?.(client) ?? true) &&
+            (isAll(onboardingState) || client.onboardingData?.onboardingState === onboardingState) &&
+            (isAll(riskState) || client.company?.risk === riskState?.toUpperCase().replaceAll(' ', '_')) &&
+            (isAll(priorityState) || client.company?.priority === priorityState) &&
             (isAll(showNewOnboarding) ||
-              generations(showNewOnboarding).includes(`${one.onboardingData?.onboardingVersion}`)) &&
-            (!query['dateFrom'] || Date.parse(one.profile!.createdAt!) >= Number(query['dateFrom'])) &&
-            (!query['dateTo'] || Date.parse(one.profile!.createdAt!) <= Number(query['dateTo'])),
+              onboardingVersions(showNewOnboarding).includes(`${client.onboardingData?.onboardingVersion}`)) &&
+            (!query['dateFrom'] || Date.parse(client.profile!.createdAt!) >= Number(query['dateFrom'])) &&
+            (!query['dateTo'] || Date.parse(client.profile!.createdAt!) <= Number(query['dateTo'])),
         )
-        .sort((one, other) => other.profile!.createdAt!.localeCompare(one.profile!.createdAt!))
-        .map((one) => {
-          const { amStatus, cmStatus, modifiedAt } = world.onboarding.get(one.companyId!) ?? {};
-          const { createdAt, lastLoginAt } = one.profile!;
-          const onboardedAt = one.company?.isKYBDone ? createdAt : undefined;
-          const onboardingData = { ...one.onboardingData, amStatus, cmStatus, onboardedAt };
-          return { ...one, onboardingData, updatedAt: modifiedAt ?? lastLoginAt };
+        .sort((a, b) => b.profile!.createdAt!.localeCompare(a.profile!.createdAt!))
+        .map((client) => {
+          const { amStatus, cmStatus, modifiedAt } = world.onboarding.get(client.companyId!) ?? {};
+          const { createdAt, lastLoginAt } = client.profile!;
+          const onboardedAt = client.company?.isKYBDone ? createdAt : undefined;
+          const onboardingData = { ...client.onboardingData, amStatus, cmStatus, onboardedAt };
+          return { ...client, onboardingData, updatedAt: modifiedAt ?? lastLoginAt };
         });
-      return c.json(paged(c, found, undefined, ({ companyId }) => bankNumbers(world, companyId)));
+      return c.json(paged(c, clients, undefined, ({ companyId }) => bankNumbers(world, companyId)));
     })
     .post(office.clients.all, async (c) => {
       const { email, password, countryCode, telephone, ...names } = await c.req.json();
@@ -115,29 +115,30 @@ export function clientReviewRoutes(world: World) {
 
     .get(office.changes.all, (c) => {
       const { status = 'pending' } = c.req.query();
-      const found = world.profileChanges
-        .filter((one) => status === 'all' || one.status === status)
-        .map((one) => {
+      const requests = world.profileChanges
+        .filter((request) => status === 'all' || request.status === status)
+        .map((request) => {
           const { profile, company, onboardingData } =
-            world.people.find(({ record }) => record.id === one.userRecordId)?.record ?? {};
-          return { ...one, profile, company, onboardingData };
+            world.people.find(({ record }) => record.id === request.userRecordId)?.record ?? {};
+          return { ...request, profile, company, onboardingData };
         });
-      return c.json(paged(c, found));
+      return c.json(paged(c, requests));
     })
     .patch(office.changes.field, async (c) => {
-      const request = change(c);
+      const request = findRequest(c);
       const { action: status, data } = await c.req.json();
-      const own = request.action.filter(
+      const fieldChanges = request.action.filter(
         ({ field, type, uboId }) => field === data[0].field && type === data[0].type && uboId === data[0].uboId,
       );
-      if (own.some((one) => one.status !== PENDING)) refuse(409, 'A colleague has decided on this already.');
-      decide(request.userRecordId, own, status);
-      if (request.action.every((one) => one.status !== PENDING))
-        request.status = request.action.some((one) => one.status === APPROVED) ? APPROVED : REJECTED;
+      if (fieldChanges.some((change) => change.status !== PENDING))
+        refuse(409, 'A colleague has decided on this already.');
+      decide(request.userRecordId, fieldChanges, status);
+      if (request.action.every((change) => change.status !== PENDING))
+        request.status = request.action.some((change) => change.status === APPROVED) ? APPROVED : REJECTED;
       return c.json({ success: true });
     })
     .patch(office.changes.one, async (c) => {
-      const request = change(c);
+      const request = findRequest(c);
       if (request.status !== PENDING) refuse(409, 'A colleague has decided on this already.');
       request.status = (await c.req.json()).isAllApproved ? APPROVED : REJECTED;
       decide(request.userRecordId, request.action, request.status);

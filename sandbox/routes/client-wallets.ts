@@ -35,12 +35,12 @@ export function clientWalletRoutes(world: World) {
       return c.json({ message: book(wallet, amount, comment) }, 201);
     })
     .post(agreedOperatorEndpoints.clients.bankAccounts, async (c) => {
-      const asked = await c.req.json();
-      const { newAccountName: name, virtualAccountProvider: provider = 'ClearBank' } = asked;
-      const { virtualAccountCurrency = 'GBP' } = asked;
+      const request = await c.req.json();
+      const { newAccountName: name, virtualAccountProvider: provider = 'ClearBank' } = request;
+      const { virtualAccountCurrency = 'GBP' } = request;
       const companyId = companyFor(world, c, c.req.param('userId'));
       const wallet = world.money.wallets.find(
-        (one) => one.companyId === companyId && one.currency.currencyName === virtualAccountCurrency,
+        (candidate) => candidate.companyId === companyId && candidate.currency.currencyName === virtualAccountCurrency,
       );
       if (!wallet) return refuse(400, `This client has no wallet in ${virtualAccountCurrency}.`);
       const id = 6000 + world.money.wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length;

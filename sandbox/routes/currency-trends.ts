@@ -15,17 +15,17 @@ const DAYS = 400;
 /** Exchange rate trends, users' favourite pairs, and their rate alerts. */
 export function currencyTrendRoutes(world: World) {
   const { money, favouritePairs, currencyAlerts } = world;
-  const currency = (one: string | number) =>
-    money.currencies.find(({ id, currencyName }) => currencyName === one || `${id}` === `${one}`) ??
+  const findCurrency = (idOrName: string | number) =>
+    money.currencies.find(({ id, currencyName }) => currencyName === idOrName || `${id}` === `${idOrName}`) ??
     refuse(404, 'There is no such currency.');
   const codesOf = (from: number, to: number) => {
     if (`${from}` === `${to}`) refuse(400, 'Choose two different currencies.');
-    return [currency(from).currencyName, currency(to).currencyName] as const;
+    return [findCurrency(from).currencyName, findCurrency(to).currencyName] as const;
   };
 
   /** The daily rates of a pair, the same in every sandbox. */
   const trendOf = (from: string | number, to: string | number): Omit<CurrencyTrend, 'id'> => {
-    const [currencyFrom, currencyTo] = [currency(from), currency(to)];
+    const [currencyFrom, currencyTo] = [findCurrency(from), findCurrency(to)];
     const rate = world.unitsPerDollar[currencyTo.currencyName] / world.unitsPerDollar[currencyFrom.currencyName];
     const wave = (day: number) =>
       Math.sin(day / 4 + currencyFrom.id) / 160 + Math.sin(day / 37 + currencyTo.id) / 40 + day / 16_000;
@@ -35,16 +35,16 @@ export function currencyTrendRoutes(world: World) {
     );
     return { currencyFrom, currencyTo, rate: data.at(-1)!, data, updatedAt: new Date().toISOString() };
   };
-  const shown = ({ ownerId: _, pair: [from, to], ...alert }: HeldAlert): CurrencyAlert => ({
+  const publicAlert = ({ ownerId: _, pair: [from, to], ...alert }: HeldAlert): CurrencyAlert => ({
     ...alert,
-    currencyFrom: currency(from),
-    currencyTo: currency(to),
+    currencyFrom: findCurrency(from),
+    currencyTo: findCurrency(to),
   });
   const ownOf = <T extends { id: number; ownerId: number }>(list: T[], ownerId: number) =>
-    list.filter((one) => one.ownerId === ownerId);
+    list.filter((entry) => entry.ownerId === ownerId);
   const ownAlert = (id: string, ownerId: number) =>
     byId(ownOf(currencyAlerts, ownerId), id) ?? refuse(404, 'There is no such alert.');
-  const judge = ({ low, high, frequency }: Pick<CurrencyAlert, 'low' | 'high' | 'frequency'>) => {
+  const validated = ({ low, high, frequency }: Pick<CurrencyAlert, 'low' | 'high' | 'frequency'>) => {
     if (!(Number(low) > 0) || !(Number(high) >= Number(low)))
       refuse(400, 'The low rate must not be above the high rate.');
     if (!frequency) refuse(400, 'Choose how often we contact you.');
@@ -63,7 +63,7 @@ export function currencyTrendRoutes(world: World) {
       const { currencyFromId, currencyToId } = await c.req.json();
       const pair = codesOf(currencyFromId, currencyToId);
       const ownerId = c.get('caller').record.id;
-      if (ownOf(favouritePairs, ownerId).some((one) => `${one.pair}` === `${pair}`))
+      if (ownOf(favouritePairs, ownerId).some((favourite) => `${favourite.pair}` === `${pair}`))
         refuse(409, 'This pair is among your favourites already.');
       const added = { id: nextId(favouritePairs), ownerId, pair };
       favouritePairs.unshift(added);
@@ -71,32 +71,32 @@ export function currencyTrendRoutes(world: World) {
     })
     .get(agreed.currencies.trendOfPair, (c) => c.json({ trend: trendOf(c.req.param('from'), c.req.param('to')) }))
     .delete(agreed.currencies.trend, (c) => {
-      const own = byId(ownOf(favouritePairs, c.get('caller').record.id), c.req.param('id'));
-      if (!own) return refuse(404, 'There is no such favourite.');
-      favouritePairs.splice(favouritePairs.indexOf(own), 1);
+      const favourite = byId(ownOf(favouritePairs, c.get('caller').record.id), c.req.param('id'));
+      if (!favourite) return refuse(404, 'There is no such favourite.');
+      favouritePairs.splice(favouritePairs.indexOf(favourite), 1);
       return c.json({ success: true });
     })
     .get(agreedOperatorEndpoints.clients.currencyTrends, (c) => {
-      const held = byId(favouritePairs, c.req.param('id'));
-      return c.json(held ? { id: held.id, ...trendOf(...held.pair) } : {});
+      const favourite = byId(favouritePairs, c.req.param('id'));
+      return c.json(favourite ? { id: favourite.id, ...trendOf(...favourite.pair) } : {});
     })
 
     .get(agreed.currencies.alerts, (c) => {
       const { items, metadata } = paged(c, ownOf(currencyAlerts, c.get('caller').record.id));
-      return c.json({ items: items.map(shown), metadata });
+      return c.json({ items: items.map(publicAlert), metadata });
     })
     .post(agreed.currencies.alerts, async (c) => {
       const { currencyFromId, currencyToId, ...alert } = await c.req.json();
       const pair = codesOf(currencyFromId, currencyToId);
-      const added = { id: nextId(currencyAlerts), ownerId: c.get('caller').record.id, pair, ...judge(alert) };
+      const added = { id: nextId(currencyAlerts), ownerId: c.get('caller').record.id, pair, ...validated(alert) };
       currencyAlerts.unshift(added);
-      return c.json({ alert: shown(added) }, 201);
+      return c.json({ alert: publicAlert(added) }, 201);
     })
     .patch(agreed.currencies.alert, async (c) => {
-      const held = ownAlert(c.req.param('id'), c.get('caller').record.id);
+      const stored = ownAlert(c.req.param('id'), c.get('caller').record.id);
       const { currencyFrom, currencyTo, ...alert }: CurrencyAlert = await c.req.json();
       const pair = codesOf(currencyFrom.id, currencyTo.id);
-      return c.json(shown(Object.assign(held, judge(alert), { pair })));
+      return c.json(publicAlert(Object.assign(stored, validated(alert), { pair })));
     })
     .delete(agreed.currencies.alert, (c) => {
       currencyAlerts.splice(currencyAlerts.indexOf(ownAlert(c.req.param('id'), c.get('caller').record.id)), 1);

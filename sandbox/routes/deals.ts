@@ -31,56 +31,56 @@ const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting
 function renewedTimes(deal: OtcDeal): Pick<OtcDeal, 'inwardSettlementTime' | 'outwardSettlementTime'> {
   const today = `${new Date().toISOString().slice(0, 10)}T00:00:00.000Z`;
   const choices = tenors(today);
-  const renewed = (time: SettlementTime | undefined): SettlementTime => {
-    const usual = choices.find(({ name }) => name === time?.hint);
-    const isAhead = !usual && Date.parse(time?.date ?? '') >= Date.parse(today);
-    return isAhead ? time! : { date: (usual ?? choices[0]).date, hint: (usual ?? choices[0]).name };
+  const renew = (time: SettlementTime | undefined): SettlementTime => {
+    const tenor = choices.find(({ name }) => name === time?.hint);
+    const isAhead = !tenor && Date.parse(time?.date ?? '') >= Date.parse(today);
+    return isAhead ? time! : { date: (tenor ?? choices[0]).date, hint: (tenor ?? choices[0]).name };
   };
   return {
-    inwardSettlementTime: renewed(deal.inwardSettlementTime),
-    outwardSettlementTime: renewed(deal.outwardSettlementTime),
+    inwardSettlementTime: renew(deal.inwardSettlementTime),
+    outwardSettlementTime: renew(deal.outwardSettlementTime),
   };
 }
 
 /** Over-the-counter deals. */
 export function dealRoutes(world: World) {
-  const deal = (c: Context<WithCaller>) => {
-    const found = byId(world.deals, c.req.param('id')) ?? refuse(404, 'There is no such deal.');
-    demandCompany(c, found.companyId);
-    return expired(found);
+  const findDeal = (c: Context<WithCaller>) => {
+    const deal = byId(world.deals, c.req.param('id')) ?? refuse(404, 'There is no such deal.');
+    demandCompany(c, deal.companyId);
+    return expireIfDue(deal);
   };
-  const expired = (one: OtcDeal) => {
-    const end = Date.parse(one.createdAt) + one.expirationPeriodMins * 60_000;
-    return one.status === 'awaitingClientResponse' && end < Date.now()
-      ? Object.assign(one, { status: 'expired' })
-      : one;
+  const expireIfDue = (deal: OtcDeal) => {
+    const expiresAt = Date.parse(deal.createdAt) + deal.expirationPeriodMins * 60_000;
+    return deal.status === 'awaitingClientResponse' && expiresAt < Date.now()
+      ? Object.assign(deal, { status: 'expired' })
+      : deal;
   };
-  const change = (c: Context<WithCaller>, one: OtcDeal, text: string, fields: Partial<OtcDeal>) => {
+  const updateDeal = (c: Context<WithCaller>, deal: OtcDeal, text: string, fields: Partial<OtcDeal>) => {
     const modifiedAt = new Date().toISOString();
     const entry = { at: modifiedAt, text, by: c.get('caller').record.profile?.fullName };
-    return c.json(Object.assign(one, fields, { modifiedAt, logs: [...(one.logs ?? []), entry] }));
+    return c.json(Object.assign(deal, fields, { modifiedAt, logs: [...(deal.logs ?? []), entry] }));
   };
-  const create = (c: Context<WithCaller>, given: NewDeal) => {
+  const createDeal = (c: Context<WithCaller>, newDeal: NewDeal) => {
     const reference = newReference('TC');
     const now = new Date().toISOString();
     const by = c.get('caller').record.profile?.fullName;
-    const created: OtcDeal = {
-      ...given,
+    const deal: OtcDeal = {
+      ...newDeal,
       id: reference,
       referenceId: reference,
       status: 'awaitingClientResponse',
       createdAt: now,
       modifiedAt: now,
       logs: [{ at: now, text: 'Deal created', by }],
-      isPnlRecorded: !!given.pnl,
+      isPnlRecorded: !!newDeal.pnl,
     };
-    world.deals.unshift(created);
-    return c.json(created, 201);
+    world.deals.unshift(deal);
+    return c.json(deal, 201);
   };
   /** The status after one side is paid. With both sides paid, the deal is settled. */
-  const settle = (one: OtcDeal, side: Side): OtcDealStatus => {
-    if (!isOpen(one, side)) refuse(409, 'This side of the deal is not open.');
-    return isPaid(one, side === 'inward' ? 'outward' : 'inward') ? 'settled' : `${side}SettlementDone`;
+  const statusAfterPaying = (deal: OtcDeal, side: Side): OtcDealStatus => {
+    if (!isOpen(deal, side)) refuse(409, 'This side of the deal is not open.');
+    return isPaid(deal, side === 'inward' ? 'outward' : 'inward') ? 'settled' : `${side}SettlementDone`;
   };
   const walletFor = ({ companyId }: OtcDeal, code: string) => {
     const currency = world.money.currencies.find(({ currencyName }) => currencyName === code)!;
@@ -93,78 +93,80 @@ export function dealRoutes(world: World) {
       const { createdStartDate = '', createdEndDate = '~', isPnlRecorded } = c.req.query();
       const { inwardStartDate = '', inwardEndDate = '~', outwardStartDate = '', outwardEndDate = '~' } = c.req.query();
       const { minSellAmount = 0, maxSellAmount = Infinity } = c.req.query();
-      const statuses = (c.req.queries('status') ?? []).flatMap((one) => one.split(',')).filter(Boolean);
-      const own = isOperator(c) ? companyId : `${c.get('caller').record.companyId}`;
+      const statuses = (c.req.queries('status') ?? []).flatMap((list) => list.split(',')).filter(Boolean);
+      const visibleCompanyId = isOperator(c) ? companyId : `${c.get('caller').record.companyId}`;
       const isWithin = (date = '', from: string, to: string) => date >= from && (to === '~' || date <= to);
-      const found = world.deals
-        .map(expired)
+      const deals = world.deals
+        .map(expireIfDue)
         .filter(
-          (one) =>
-            (!own || `${one.companyId}` === own) &&
-            (!statuses.length || statuses.includes(one.status)) &&
-            (!sellCurrency || one.sellAmount.currency === sellCurrency) &&
-            (!buyCurrency || one.buyAmount.currency === buyCurrency) &&
-            Number(one.sellAmount.amount) >= Number(minSellAmount) &&
-            Number(one.sellAmount.amount) <= Number(maxSellAmount) &&
-            (!isPnlRecorded || `${!!one.isPnlRecorded}` === isPnlRecorded) &&
-            one.referenceId.toLowerCase().includes(referenceId.toLowerCase()) &&
-            isWithin(one.createdAt, createdStartDate, createdEndDate) &&
-            isWithin(one.inwardSettlementTime?.date, inwardStartDate, inwardEndDate) &&
-            isWithin(one.outwardSettlementTime?.date, outwardStartDate, outwardEndDate),
+          (deal) =>
+            (!visibleCompanyId || `${deal.companyId}` === visibleCompanyId) &&
+            (!statuses.length || statuses.includes(deal.status)) &&
+            (!sellCurrency || deal.sellAmount.currency === sellCurrency) &&
+            (!buyCurrency || deal.buyAmount.currency === buyCurrency) &&
+            Number(deal.sellAmount.amount) >= Number(minSellAmount) &&
+            Number(deal.sellAmount.amount) <= Number(maxSellAmount) &&
+            (!isPnlRecorded || `${!!deal.isPnlRecorded}` === isPnlRecorded) &&
+            deal.referenceId.toLowerCase().includes(referenceId.toLowerCase()) &&
+            isWithin(deal.createdAt, createdStartDate, createdEndDate) &&
+            isWithin(deal.inwardSettlementTime?.date, inwardStartDate, inwardEndDate) &&
+            isWithin(deal.outwardSettlementTime?.date, outwardStartDate, outwardEndDate),
         );
-      return c.json({ items: windowOf(found, skip, limit), totalCount: found.length });
+      return c.json({ items: windowOf(deals, skip, limit), totalCount: deals.length });
     })
     .put(agreed.deals.all, async (c) => {
-      const given = await c.req.json<NewDeal>();
-      const { sellAmount, buyAmount, companyId } = given;
+      const newDeal = await c.req.json<NewDeal>();
+      const { sellAmount, buyAmount, companyId } = newDeal;
       if (!world.people.some(({ record }) => `${record.companyId}` === `${companyId}`)) refuse(422, 'Choose a client.');
       for (const { amount, currency } of [sellAmount, buyAmount])
         demandAmount(amount, currencyNamed(world.money, currency));
       if (sellAmount.currency === buyAmount.currency) refuse(422, 'Choose two different currencies.');
-      return create(c, given);
+      return createDeal(c, newDeal);
     })
-    .post(agreed.deals.receipt, (c) => c.json({ link: `/files/deal-${deal(c).id}.txt` }))
-    .post(agreed.deals.duplicate, (c) => create(c, { ...deal(c), ...renewedTimes(deal(c)), pnl: undefined }))
+    .post(agreed.deals.receipt, (c) => c.json({ link: `/files/deal-${findDeal(c).id}.txt` }))
+    .post(agreed.deals.duplicate, (c) =>
+      createDeal(c, { ...findDeal(c), ...renewedTimes(findDeal(c)), pnl: undefined }),
+    )
     .post(agreed.deals.respond, async (c) => {
-      const one = deal(c);
+      const deal = findDeal(c);
       const { accept } = await c.req.json();
       if (accept) demandOperatorCode(c);
-      if (one.status !== 'awaitingClientResponse') refuse(409, 'This deal is no longer waiting for an answer.');
-      const client = world.people.find(({ record }) => `${record.companyId}` === `${one.companyId}`);
+      if (deal.status !== 'awaitingClientResponse') refuse(409, 'This deal is no longer waiting for an answer.');
+      const client = world.people.find(({ record }) => `${record.companyId}` === `${deal.companyId}`);
       if (isOperator(c) && !client?.record.companySettings?.otcOfflineAccept)
         refuse(409, 'This client answers its deals itself.');
       if (accept) demandRoad(world, 'byDeal', client?.record.companyId);
       const status = accept ? 'clientAccepted' : 'clientRejected';
-      return change(c, one, accept ? 'Deal accepted' : 'Deal rejected', { status });
+      return updateDeal(c, deal, accept ? 'Deal accepted' : 'Deal rejected', { status });
     })
     .post(agreed.deals.inward, (c) => {
-      const one = deal(c);
-      const status = settle(one, 'inward');
-      const { amount, currency } = one.sellAmount;
-      const wallet = walletFor(one, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
+      const deal = findDeal(c);
+      const status = statusAfterPaying(deal, 'inward');
+      const { amount, currency } = deal.sellAmount;
+      const wallet = walletFor(deal, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
       const isForced = c.req.query('forceDebit') === 'true';
-      const entry = { reference: one.referenceId, type: 'conversion' } as const;
+      const entry = { reference: deal.referenceId, type: 'conversion' } as const;
       demandExit(world, wallet, amount, 'byDeal');
       if (!isForced && available(world, wallet) < cents(amount)) refuse(409, NO_FUNDS);
       move(world, wallet, -amount, entry, { road: 'byDeal', isForced });
-      return change(c, one, isForced ? 'Inward settlement forced' : 'Inward settlement done', { status });
+      return updateDeal(c, deal, isForced ? 'Inward settlement forced' : 'Inward settlement done', { status });
     })
     .post(agreed.deals.outward, (c) => {
-      const one = deal(c);
-      const status = settle(one, 'outward');
-      const { amount, currency } = one.buyAmount;
-      const wallet = walletFor(one, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
-      move(world, wallet, amount, { reference: one.referenceId, type: 'conversion' });
-      return change(c, one, 'Outward settlement done', { status });
+      const deal = findDeal(c);
+      const status = statusAfterPaying(deal, 'outward');
+      const { amount, currency } = deal.buyAmount;
+      const wallet = walletFor(deal, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
+      move(world, wallet, amount, { reference: deal.referenceId, type: 'conversion' });
+      return updateDeal(c, deal, 'Outward settlement done', { status });
     })
     .post(agreed.deals.pnl, async (c) => {
-      const one = deal(c);
-      if (!isPnlMissing(one)) refuse(409, 'There is no profit and loss to record for this deal.');
-      return change(c, one, 'PnL recorded', { pnl: await c.req.json<DealPnl>(), isPnlRecorded: true });
+      const deal = findDeal(c);
+      if (!isPnlMissing(deal)) refuse(409, 'There is no profit and loss to record for this deal.');
+      return updateDeal(c, deal, 'PnL recorded', { pnl: await c.req.json<DealPnl>(), isPnlRecorded: true });
     })
     .post(agreed.deals.archive, (c) => {
-      const one = deal(c);
-      if (!isCancellable(one)) refuse(409, 'This deal can no longer be cancelled.');
-      return change(c, one, 'Deal cancelled', { status: 'expired' });
+      const deal = findDeal(c);
+      if (!isCancellable(deal)) refuse(409, 'This deal can no longer be cancelled.');
+      return updateDeal(c, deal, 'Deal cancelled', { status: 'expired' });
     });
 }

@@ -13,10 +13,10 @@ const { developerApi } = endpoints;
 
 /** A client's access to the developer API. */
 export function developerApiRoutes(world: World) {
-  const find = (id: string, userRecordId: number) =>
+  const findApiClient = (id: string, userRecordId: number) =>
     world.apiClients.find((client) => `${client.id}` === id && client.userRecordId === userRecordId) ??
     refuse(404, 'There is no such API client.');
-  const testCases = (companyId?: number) => world.testCases.filter((one) => one.companyId === companyId);
+  const testCases = (companyId?: number) => world.testCases.filter((testCase) => testCase.companyId === companyId);
 
   return new Hono<WithCaller>()
     .get(developerApi.whitelist, (c) => {
@@ -26,9 +26,9 @@ export function developerApiRoutes(world: World) {
     .put(developerApi.whitelist, async (c) => {
       demandCode(c);
       const { id } = c.get('caller').record;
-      const held = world.apiAccess.get(id) ?? refuse(404, 'You have no access to the API.');
+      const access = world.apiAccess.get(id) ?? refuse(404, 'You have no access to the API.');
       const { ips }: Required<ApiAccess> = await c.req.json();
-      const data = { ...held, ips };
+      const data = { ...access, ips };
       world.apiAccess.set(id, data);
       return c.json({ data });
     })
@@ -41,18 +41,18 @@ export function developerApiRoutes(world: World) {
     })
     .get(developerApi.userKeys, (c) => {
       const { id } = c.get('caller').record;
-      const own = world.apiClients.filter(({ userRecordId }) => userRecordId === id);
-      return c.json({ result: own.map(({ apiKey: _, ...client }) => client) });
+      const ownClients = world.apiClients.filter(({ userRecordId }) => userRecordId === id);
+      return c.json({ result: ownClients.map(({ apiKey: _, ...client }) => client) });
     })
     .patch(developerApi.keyStatus, (c) => {
       demandCode(c);
-      const client = find(c.req.param('id'), c.get('caller').record.id);
+      const client = findApiClient(c.req.param('id'), c.get('caller').record.id);
       client.status = client.status === 'active' ? 'inactive' : 'active';
       return c.json({ success: true });
     })
     .delete(developerApi.key, (c) => {
       demandCode(c);
-      world.apiClients.splice(world.apiClients.indexOf(find(c.req.param('id'), c.get('caller').record.id)), 1);
+      world.apiClients.splice(world.apiClients.indexOf(findApiClient(c.req.param('id'), c.get('caller').record.id)), 1);
       return c.json({ success: true });
     })
     .get(developerApi.certification, (c) => c.json(paged(c, testCases(c.get('caller').record.companyId))))
@@ -65,7 +65,7 @@ export function developerApiRoutes(world: World) {
     })
     .delete(developerApi.testCases, (c) => {
       const cleared = testCases(c.get('caller').record.companyId);
-      world.testCases = world.testCases.filter((one) => !cleared.includes(one));
+      world.testCases = world.testCases.filter((testCase) => !cleared.includes(testCase));
       return c.json({ success: true });
     });
 }

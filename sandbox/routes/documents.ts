@@ -36,9 +36,9 @@ export function fileRoutes(world: World) {
     .get('/:key', (c) => {
       const file = world.files.get(c.req.param('key'));
       // Documents that the platform generates have a single line here.
-      const line = `Lumra sandbox: ${c.req.param('key')}`;
-      if (!file && line.endsWith('.pdf')) return c.body(pdf(line), 200, { 'Content-Type': 'application/pdf' });
-      if (!file) return c.text(line);
+      const text = `Lumra sandbox: ${c.req.param('key')}`;
+      if (!file && text.endsWith('.pdf')) return c.body(pdf(text), 200, { 'Content-Type': 'application/pdf' });
+      if (!file) return c.text(text);
       return c.body(file.content, 200, { 'Content-Type': file.type });
     });
 }
@@ -69,12 +69,12 @@ export function documentRoutes(world: World) {
     world.documents.push(saved);
     return saved;
   };
-  const document = (id: string) => byId(world.documents, id) ?? refuse(404, 'There is no such document.');
+  const findDocument = (id: string) => byId(world.documents, id) ?? refuse(404, 'There is no such document.');
 
   const companyOf = (userId?: number) => world.people.find(({ record }) => record.id === userId)?.record.companyId;
   const payments = () => [...world.money.requests, ...world.money.orders];
   const recipientOf = (reference?: string) => {
-    const payment = payments().find((one) => one.reference === reference);
+    const payment = payments().find((candidate) => candidate.reference === reference);
     return payment && ('account' in payment ? payment.account : (payment as PaidOrder).depositAccount);
   };
   const nameOf = (account?: Recipient | null) =>
@@ -84,14 +84,16 @@ export function documentRoutes(world: World) {
     .get(documents.supporting, (c) => {
       const { entityId, reference = payments().find(({ id }) => `${id}` === entityId)?.reference } = c.req.query();
       const { userRecordId, source } = c.req.query();
-      const found = world.documents.filter(
-        (one) =>
-          (isOperator(c) || companyOf(one.userRecordId) === c.get('caller').record.companyId) &&
-          (reference ? one.reference === reference : !userRecordId || `${one.userRecordId}` === userRecordId) &&
+      const matching = world.documents.filter(
+        (document) =>
+          (isOperator(c) || companyOf(document.userRecordId) === c.get('caller').record.companyId) &&
+          (reference
+            ? document.reference === reference
+            : !userRecordId || `${document.userRecordId}` === userRecordId) &&
           // Documents that clients sent by chat are listed separately from those attached to payments.
-          (!source || (one.source === 'INTERCOM') === (source === 'INTERCOM')),
+          (!source || (document.source === 'INTERCOM') === (source === 'INTERCOM')),
       );
-      return c.json(paged(c, found));
+      return c.json(paged(c, matching));
     })
     .post(documents.purpose, async (c) => c.json({ document: save(await c.req.json()) }, 201))
     .get(documents.favourites, (c) =>
@@ -107,19 +109,21 @@ export function documentRoutes(world: World) {
     )
     .get(documents.ofRecipients, (c) => {
       const { entityReference, isExactMatch, includeOtherCompany } = c.req.query();
-      const paid = recipientOf(entityReference);
-      const [word] = nameOf(paid).split(' ');
+      const recipient = recipientOf(entityReference);
+      const [firstWord] = nameOf(recipient).split(' ');
       // The sandbox doesn't look for documents of other companies.
       if (includeOtherCompany === 'true') return c.json(paged(c, []));
-      const found = world.documents.filter(({ reference }) => {
+      const matching = world.documents.filter(({ reference }) => {
         const other = recipientOf(reference);
-        if (!paid || !other) return false;
-        return isExactMatch === 'true' ? other.id === paid.id : other.id !== paid.id && nameOf(other).includes(word);
+        if (!recipient || !other) return false;
+        return isExactMatch === 'true'
+          ? other.id === recipient.id
+          : other.id !== recipient.id && nameOf(other).includes(firstWord);
       });
-      return c.json(paged(c, found));
+      return c.json(paged(c, matching));
     })
     .put(documents.favourite, async (c) => {
-      Object.assign(document(c.req.param('id')), await c.req.json());
+      Object.assign(findDocument(c.req.param('id')), await c.req.json());
       return c.json({ success: true });
     })
     .get(documents.terms, (c) =>

@@ -12,42 +12,42 @@ import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
 import { byId } from './paged';
 
-const lifetimes: Record<string, number> = { corpay: 8_000, bankingCircle: 45_000 };
+const quoteLifetimes: Record<string, number> = { corpay: 8_000, bankingCircle: 45_000 };
 
 /** The money that the platform holds for its clients, and its conversion. */
 export function escrowRoutes(world: World) {
   const { money, liquidity, escrowQuotes } = world;
-  const start = new Date().toISOString();
+  const startedAt = new Date().toISOString();
   /** What has been paid out of escrow since the sandbox started. */
   const paidOut = (currencyId: number) =>
     money.orders
       .filter(({ currencyTo }) => currencyTo.id === currencyId)
       .flatMap(({ transactions = [] }: PaidOrder) => transactions)
-      .filter(({ mode, createdAt }) => mode === 'escrow_to_user' && `${createdAt}` >= start)
+      .filter(({ mode, createdAt }) => mode === 'escrow_to_user' && `${createdAt}` >= startedAt)
       .reduce((sum, { amount }) => sum + cents(amount), 0) / 100;
-  const order = (id: string): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
-  const convertible = (id: string, action: 'convert' | 'convert by hand'): PaidOrder => {
-    const found = order(id);
-    demandOrder(world, found, action);
-    if (found.executedRate) refuse(409, 'This order has been converted already.');
-    return found;
+  const findOrder = (id: string): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
+  const findConvertibleOrder = (id: string, action: 'convert' | 'convert by hand'): PaidOrder => {
+    const order = findOrder(id);
+    demandOrder(world, order, action);
+    if (order.executedRate) refuse(409, 'This order has been converted already.');
+    return order;
   };
-  const execute = (converted: PaidOrder, executedRate: number) =>
-    Object.assign(converted, { executedRate, updatedAt: new Date().toISOString() });
+  const markConverted = (order: PaidOrder, executedRate: number) =>
+    Object.assign(order, { executedRate, updatedAt: new Date().toISOString() });
 
   return (
     new Hono<WithCaller>()
       .get(office.orders.escrowRates, (c) => {
         const { conversionType: method, currencyFrom, currencyTo, amount } = c.req.query();
-        const place = methodOptions.findIndex(({ value }) => value === method);
-        if (place < 0 || method === MANUALLY) refuse(422, 'Choose who converts.');
-        const market = world.unitsPerDollar[currencyTo] / world.unitsPerDollar[currencyFrom];
+        const position = methodOptions.findIndex(({ value }) => value === method);
+        if (position < 0 || method === MANUALLY) refuse(422, 'Choose who converts.');
+        const marketRate = world.unitsPerDollar[currencyTo] / world.unitsPerDollar[currencyFrom];
         const isInverted = currencyFrom === 'NGN' && currencyTo === 'USD';
         // Vendors' rates differ a little, and the market moves.
-        const fair = market * (1.0004 - place * 0.0002 + Math.sin(Date.now() / 60_000) / 5_000);
-        const rate = Number((isInverted ? 1 / fair : fair).toFixed(6));
-        const quoteId = method in lifetimes ? newReference('VQ') : undefined;
-        const endsAt = Date.now() + (lifetimes[method] ?? 20_000);
+        const vendorRate = marketRate * (1.0004 - position * 0.0002 + Math.sin(Date.now() / 60_000) / 5_000);
+        const rate = Number((isInverted ? 1 / vendorRate : vendorRate).toFixed(6));
+        const quoteId = method in quoteLifetimes ? newReference('VQ') : undefined;
+        const endsAt = Date.now() + (quoteLifetimes[method] ?? 20_000);
         escrowQuotes.unshift({
           method,
           quoteId,
@@ -60,37 +60,37 @@ export function escrowRoutes(world: World) {
         return c.json({ rate, quoteId, expiry });
       })
       .post(office.orders.fromEscrow, async (c) => {
-        const converted = convertible(c.req.param('id'), 'convert');
+        const order = findConvertibleOrder(c.req.param('id'), 'convert');
         const { exchangeMethod, quoteId } = await c.req.json();
-        const pair = `${converted.currencyFrom.currencyName}${converted.currencyTo.currencyName}`;
+        const pair = `${order.currencyFrom.currencyName}${order.currencyTo.currencyName}`;
         const quote = escrowQuotes.find(
-          (one) =>
-            one.method === exchangeMethod &&
-            one.quoteId === quoteId &&
-            one.pair === pair &&
-            one.amount === Number(converted.amountTo),
+          (candidate) =>
+            candidate.method === exchangeMethod &&
+            candidate.quoteId === quoteId &&
+            candidate.pair === pair &&
+            candidate.amount === Number(order.amountTo),
         );
         if (!quote) return refuse(409, 'This vendor has not given this quote.');
         // A click in the last second still counts.
         if (quote.endsAt + 2_000 < Date.now()) refuse(409, 'This quote has expired.');
         const audit = { subType: VENDOR_CONVERTED, createdAt: new Date().toISOString() };
-        converted.audits = [...(converted.audits ?? []), audit];
-        return c.json({ order: execute(converted, quote.rate), rate: quote.rate });
+        order.audits = [...(order.audits ?? []), audit];
+        return c.json({ order: markConverted(order, quote.rate), rate: quote.rate });
       })
       .patch(office.orders.executedRate, async (c) => {
-        const converted = convertible(c.req.param('id'), 'convert by hand');
+        const order = findConvertibleOrder(c.req.param('id'), 'convert by hand');
         const topUp = byId(liquidity.topUps, (await c.req.json()).rateId) ?? refuse(404, 'There is no such top-up.');
-        const amount = Number(converted.amountTo);
+        const amount = Number(order.amountTo);
         if (topUp.remainingAmount < amount) refuse(409, `${topUp.reference} does not hold enough any more.`);
         topUp.remainingAmount -= amount;
-        liquidity.used.set(converted.reference, { topUp, amount });
-        return c.json({ order: execute(converted, topUp.sellRate) });
+        liquidity.used.set(order.reference, { topUp, amount });
+        return c.json({ order: markConverted(order, topUp.sellRate) });
       })
       .get(office.orders.escrowBalance, (c) => {
         const currency = byId(money.currencies, c.req.param('currencyId')) ?? refuse(404, 'There is no such currency.');
-        const route = (c.req.query('accountType') ?? '').length;
-        const held = Math.round((412_600 + route * 18_350) * world.unitsPerDollar[currency.currencyName]);
-        return c.json({ balance: (cents(held) - cents(paidOut(currency.id))) / 100 });
+        const variation = (c.req.query('accountType') ?? '').length;
+        const initialBalance = Math.round((412_600 + variation * 18_350) * world.unitsPerDollar[currency.currencyName]);
+        return c.json({ balance: (cents(initialBalance) - cents(paidOut(currency.id))) / 100 });
       })
       // A client's recipient. Other routes return the platform's own accounts.
       .get(office.accounts.one, (c) => {
@@ -99,10 +99,10 @@ export function escrowRoutes(world: World) {
       })
       .post(office.accounts.crimeReport, (c) => c.json({ success: true }, 202))
       .delete(office.accounts.virtualOne, async (c, next) => {
-        const isMeant = ({ virtualAccount }: WalletAccount) => `${virtualAccount.id}` === c.req.param('id');
-        const wallet = money.wallets.find(({ walletAccounts }) => walletAccounts?.some(isMeant));
+        const matches = ({ virtualAccount }: WalletAccount) => `${virtualAccount.id}` === c.req.param('id');
+        const wallet = money.wallets.find(({ walletAccounts }) => walletAccounts?.some(matches));
         if (!wallet) return next();
-        wallet.walletAccounts = wallet.walletAccounts!.filter((one) => !isMeant(one));
+        wallet.walletAccounts = wallet.walletAccounts!.filter((account) => !matches(account));
         return c.json({ success: true });
       })
       .get(office.accounts.flutterwaveNaira, (c) => c.json({ balance: 184_250_000 }))

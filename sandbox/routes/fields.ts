@@ -136,7 +136,7 @@ const note = of<AdminNote>()(
   'id parentNoteId authorUserRecordId title description entity entityId entityReference tagUserIds settings',
   'createdAt',
 );
-const letter = of<NotificationTemplate>()(
+const template = of<NotificationTemplate>()(
   'id type isEmailTemplate rule shouldCreateRecord actionableLink title description isVisibleToAdmin',
   'adminMessage isVisibleToUser userMessage shouldSendEmail emailSubject emailBody shouldSendSms smsBody',
   'shouldSendAttachment attachmentName attachmentContent',
@@ -477,8 +477,8 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', agreedOperatorEndpoints.notes.add, note],
   ['PATCH', agreedOperatorEndpoints.notes.update, note],
   ['POST', office.mentions, 'userIds noteId'],
-  ['POST', messages.templates, letter],
-  ['PUT', office.template, letter],
+  ['POST', messages.templates, template],
+  ['PUT', office.template, template],
   ['POST', agreed.offers.message, 'offerId userRecordId message'],
   ['POST', agreed.feedback.add, of<Feedback>()('rating text userId recommend')],
   ['POST', agreed.referrals.all, 'users'],
@@ -650,11 +650,11 @@ const [fields, parameters] = [byRoute(bodies), byRoute(queries)];
 export const fieldsOf = (route: string): readonly string[] | undefined => fields.get(route);
 
 /** Refuses unknown fields and parameters: a misnamed one would otherwise be lost silently. */
-export const onlyNamed = createMiddleware(async (c, next) => {
+export const demandKnownFields = createMiddleware(async (c, next) => {
   const route = routeOf(c);
-  const demand = (known: string[] | undefined, given: string[], what: string) => {
-    const unknown = known && given.find((name) => !known.includes(name));
-    if (unknown) refuse(400, `${route} takes no ${what} "${unknown}".`);
+  const demand = (known: string[] | undefined, names: string[], kind: string) => {
+    const unknown = known && names.find((name) => !known.includes(name));
+    if (unknown) refuse(400, `${route} takes no ${kind} "${unknown}".`);
   };
   demand(parameters.get(route), Object.keys(c.req.query()), 'parameter');
   const isRead = !route || c.req.method === 'GET';
@@ -664,7 +664,7 @@ export const onlyNamed = createMiddleware(async (c, next) => {
   const body = await c.req.json().catch(() => ({}));
   demand(
     known,
-    [body].flat().flatMap((one) => Object.keys(one ?? {})),
+    [body].flat().flatMap((entry) => Object.keys(entry ?? {})),
     'field',
   );
   return next();

@@ -12,12 +12,12 @@ import { byId, paged } from './paged';
 /** Follow-ups on a record: when they are due, which operator is responsible, and which cases are similar. */
 export function followUpRoutes(world: World) {
   const { schedules } = world;
-  const schedule = (id: string): ScheduleRecord => byId(schedules, id) ?? refuse(404, 'Nothing is planned here.');
-  const check = ({ scheduleType, scheduledOn }: Partial<ScheduleRecord>) => {
+  const findSchedule = (id: string): ScheduleRecord => byId(schedules, id) ?? refuse(404, 'Nothing is planned here.');
+  const checkDate = ({ scheduleType, scheduledOn }: Partial<ScheduleRecord>) => {
     if (scheduleType && !(Date.parse(scheduledOn ?? '') > Date.now())) refuse(422, 'Choose a time in the future.');
   };
-  const save = (held: ScheduleRecord, given: Partial<ScheduleRecord>) =>
-    Object.assign(held, given, { updatedAt: new Date().toISOString() });
+  const save = (schedule: ScheduleRecord, changes: Partial<ScheduleRecord>) =>
+    Object.assign(schedule, changes, { updatedAt: new Date().toISOString() });
 
   return new Hono<WithCaller>()
     .get(office.schedules.ofReference, (c) => {
@@ -25,22 +25,24 @@ export function followUpRoutes(world: World) {
       return c.json({ scheduleOrder: scheduleOrder ?? refuse(404, 'This is not scheduled.') });
     })
     .post(office.schedules.all, async (c) => {
-      const given: ScheduleRecord = await c.req.json();
-      check(given);
-      const known = schedules.find((one) => one.reference === given.reference && one.entityType === given.entityType);
-      if (known) return c.json({ data: save(known, given) });
-      const made = save({ ...given, id: 701 + schedules.length }, {});
-      schedules.push(made);
-      return c.json({ data: made }, 201);
+      const newSchedule: ScheduleRecord = await c.req.json();
+      checkDate(newSchedule);
+      const existing = schedules.find(
+        (schedule) => schedule.reference === newSchedule.reference && schedule.entityType === newSchedule.entityType,
+      );
+      if (existing) return c.json({ data: save(existing, newSchedule) });
+      const added = save({ ...newSchedule, id: 701 + schedules.length }, {});
+      schedules.push(added);
+      return c.json({ data: added }, 201);
     })
     .patch(office.schedules.one, async (c) => {
-      const { caseManagementId: _, ...given } = await c.req.json();
-      check(given);
-      save(schedule(c.req.param('id')), given);
+      const { caseManagementId: _, ...changes } = await c.req.json();
+      checkDate(changes);
+      save(findSchedule(c.req.param('id')), changes);
       return c.json({ success: true });
     })
     .delete(office.schedules.date, (c) => {
-      save(schedule(c.req.param('id')), { scheduleType: undefined, scheduledOn: undefined, note: undefined });
+      save(findSchedule(c.req.param('id')), { scheduleType: undefined, scheduledOn: undefined, note: undefined });
       return c.json({ success: true });
     })
     .get(office.schedules.similar, (c) => {
@@ -50,12 +52,12 @@ export function followUpRoutes(world: World) {
       const request = requests.find(({ reference }) => reference === entityReference);
       const account = order ? byId(recipients, order.depositAccountId) : request?.account;
       const name = account?.representativeName?.split(' ')[0].toLowerCase() ?? '';
-      const found = world.cases.filter(
-        (one) =>
-          one.againstId === entityReference ||
-          (isExactMatch === 'false' && !!name && JSON.stringify(one).toLowerCase().includes(name)),
+      const cases = world.cases.filter(
+        (ticket) =>
+          ticket.againstId === entityReference ||
+          (isExactMatch === 'false' && !!name && JSON.stringify(ticket).toLowerCase().includes(name)),
       );
-      return c.json(paged(c, found));
+      return c.json(paged(c, cases));
     })
     .get(office.roles.people, (c) => {
       const text = (c.req.query('search') ?? '').toLowerCase();
@@ -65,7 +67,9 @@ export function followUpRoutes(world: World) {
             record.accessType === EPlatformAccessType.LUMRA_ADMIN && `${record.roleId}` === c.req.param('roleId'),
         )
         .map(({ record: { id, profile } }) => ({ id, firstName: profile?.firstName, lastName: profile?.lastName }));
-      return c.json({ items: people.filter((one) => `${one.firstName} ${one.lastName}`.toLowerCase().includes(text)) });
+      return c.json({
+        items: people.filter(({ firstName, lastName }) => `${firstName} ${lastName}`.toLowerCase().includes(text)),
+      });
     })
     .get(office.roles.one, (c) =>
       c.json({ userRole: byId(world.roles, c.req.param('id')) ?? refuse(404, 'There is no such role.') }),

@@ -35,28 +35,28 @@ export function historyRoutes(world: World) {
   const { money } = world;
   const { showOrder } = market(world);
   /** Whether a business made a request or receives its money. */
-  const isOf = ({ companyId, toWallet }: TransferRequest, own?: number) =>
-    [companyId, toWallet?.userRecord?.companyId].includes(own);
-  const request = (c: Context<WithCaller>, id: string) => {
-    const known = byId(money.requests, id) ?? byId(withdrawnByClients(world), id);
-    const isOwn = !!known && isOf(known, c.get('caller').record.companyId);
-    return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such request.');
+  const involvesCompany = ({ companyId, toWallet }: TransferRequest, ownCompanyId?: number) =>
+    [companyId, toWallet?.userRecord?.companyId].includes(ownCompanyId);
+  const findRequest = (c: Context<WithCaller>, id: string) => {
+    const request = byId(money.requests, id) ?? byId(withdrawnByClients(world), id);
+    const isOwn = !!request && involvesCompany(request, c.get('caller').record.companyId);
+    return request && (isOwn || isOperator(c)) ? request : refuse(404, 'There is no such request.');
   };
-  const accounts = (companyId?: number): (BankAccount & { walletId: number })[] =>
+  const accountsOf = (companyId?: number): (BankAccount & { walletId: number })[] =>
     money.wallets
-      .filter((one) => !companyId || one.companyId === companyId)
-      .flatMap((one) =>
-        (one.walletAccounts ?? []).map(({ virtualAccount }) => ({
+      .filter((wallet) => !companyId || wallet.companyId === companyId)
+      .flatMap((wallet) =>
+        (wallet.walletAccounts ?? []).map(({ virtualAccount }) => ({
           ...virtualAccount,
           accountReference: `BA-${virtualAccount.id}`,
-          currencyId: one.currencyId,
-          currency: one.currency,
-          walletId: one.id,
+          currencyId: wallet.currencyId,
+          currency: wallet.currency,
+          walletId: wallet.id,
           status: virtualAccount.status ?? 'ACTIVE',
         })),
       );
   /** One of the caller's own bank accounts, or any for an operator, with its wallet. */
-  const accountOf = (c: Context<WithCaller>, id: string) => {
+  const findAccount = (c: Context<WithCaller>, id: string) => {
     const wallet = money.wallets.find(({ companyId, walletAccounts }) => {
       const isOwn = isOperator(c) || companyId === c.get('caller').record.companyId;
       return isOwn && walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === id);
@@ -64,17 +64,17 @@ export function historyRoutes(world: World) {
     if (!wallet) return refuse(404, 'There is no such account.');
     return {
       wallet,
-      account: wallet.walletAccounts!.find(({ virtualAccount: one }) => `${one.id}` === id)!.virtualAccount,
+      account: wallet.walletAccounts!.find(({ virtualAccount }) => `${virtualAccount.id}` === id)!.virtualAccount,
     };
   };
   const isWithin = (createdAt: string, { dateFrom, dateTo }: Record<string, string>) =>
     (!dateFrom || Date.parse(createdAt) >= Number(dateFrom)) && (!dateTo || Date.parse(createdAt) <= Number(dateTo));
   /** Payouts requested from a bank account whose money hasn't left yet. */
-  const leaving = (walletId: number, query: Record<string, string>) =>
+  const pendingPayouts = (walletId: number, query: Record<string, string>) =>
     withdrawnByClients(world)
-      .filter((one) => one.walletId === walletId && isWithin(one.createdAt, query))
+      .filter((payout) => payout.walletId === walletId && isWithin(payout.createdAt, query))
       .filter(
-        ({ state, reference }) => state !== 'refunded' && !money.ledger.some((one) => one.reference === reference),
+        ({ state, reference }) => state !== 'refunded' && !money.ledger.some((entry) => entry.reference === reference),
       )
       .map(({ reference, type, createdAt, account, amount, currency }) => ({
         reference,
@@ -84,18 +84,28 @@ export function historyRoutes(world: World) {
         amount: `-${amount}`,
         currencyName: currency.currencyName,
       }));
-  const entries = (walletId: string, query: Record<string, string>) =>
+  const entriesOf = (walletId: string, query: Record<string, string>) =>
     money.ledger.filter((entry) => `${entry.walletId}` === walletId && isWithin(entry.createdAt, query));
   /** The bank accounts of the caller's company, or all for operators. */
-  const reachable = (c: Context<WithCaller>) => accounts(isOperator(c) ? undefined : c.get('caller').record.companyId);
+  const readableAccounts = (c: Context<WithCaller>) =>
+    accountsOf(isOperator(c) ? undefined : c.get('caller').record.companyId);
 
   /** Describes a conversion that has no payee. */
   const pairOf = (reference: string) => {
-    const order = reference.startsWith('EN') && money.orders.find((one) => one.reference === reference);
+    const order = reference.startsWith('EN') && money.orders.find((candidate) => candidate.reference === reference);
     return order ? `${order.currencyFrom.currencyName} to ${order.currencyTo.currencyName}` : '';
   };
   /** A ledger entry as a line of a statement. */
-  const line = ({ id, reference, amount, currencyName, counterparty, label, createdAt, balance }: LedgerEntry) => ({
+  const statementEntry = ({
+    id,
+    reference,
+    amount,
+    currencyName,
+    counterparty,
+    label,
+    createdAt,
+    balance,
+  }: LedgerEntry) => ({
     id,
     groupTransaction: reference,
     misc: [counterparty, label].filter(Boolean).join(', ') || pairOf(reference),
@@ -105,99 +115,101 @@ export function historyRoutes(world: World) {
     createdAt,
     balance,
   });
-  const transfers = (companyId: number | undefined, query: Record<string, string>) => {
+  const findTransfers = (companyId: number | undefined, query: Record<string, string>) => {
     const { transactionType, state, toSelf, currencyId, amountFrom, amountTo } = query;
-    const isOwn = (one?: TransferWallet) => one?.userRecord?.companyId === companyId;
-    const ways = { outgoingOnly: [true, false], incomingOnly: [false, true], selfOnly: [true, true] }[toSelf];
+    const isOwn = (wallet?: TransferWallet) => wallet?.userRecord?.companyId === companyId;
+    const ownSides = { outgoingOnly: [true, false], incomingOnly: [false, true], selfOnly: [true, true] }[toSelf];
     return [...withdrawnByClients(world), ...money.requests].filter(
-      (one) =>
-        isOf(one, companyId) &&
-        !(one.archive && fundings.includes(one.type)) &&
-        isWithin(one.createdAt, query) &&
-        (!transactionType || transactionType.split(',').includes(one.type)) &&
-        (!state || state.split(',').includes(one.state)) &&
-        (!currencyId || `${one.currencyId}` === currencyId) &&
-        (!amountFrom || Number(one.amount) >= Number(amountFrom)) &&
-        (!amountTo || Number(one.amount) <= Number(amountTo)) &&
-        (one.type !== 'wallet_to_wallet' ||
-          (ways
-            ? isOwn(one.wallet) === ways[0] && isOwn(one.toWallet) === ways[1]
-            : toSelf !== 'excludeIncoming' || isOwn(one.wallet))),
+      (request) =>
+        involvesCompany(request, companyId) &&
+        !(request.archive && fundings.includes(request.type)) &&
+        isWithin(request.createdAt, query) &&
+        (!transactionType || transactionType.split(',').includes(request.type)) &&
+        (!state || state.split(',').includes(request.state)) &&
+        (!currencyId || `${request.currencyId}` === currencyId) &&
+        (!amountFrom || Number(request.amount) >= Number(amountFrom)) &&
+        (!amountTo || Number(request.amount) <= Number(amountTo)) &&
+        (request.type !== 'wallet_to_wallet' ||
+          (ownSides
+            ? isOwn(request.wallet) === ownSides[0] && isOwn(request.toWallet) === ownSides[1]
+            : toSelf !== 'excludeIncoming' || isOwn(request.wallet))),
     );
   };
   /** The orders that settle this side of a trade, one for each part sold. */
   const partsOf = ({ id }: Order) =>
-    world.offers.flatMap((one) => {
-      const isOwner = one.destinationOrderId === id;
-      const part = isOwner ? one.internalOrderForOwnerId : one.sourceOrderId === id && one.internalOrderForBidderId;
-      return (part && byId(money.orders, part)) || [];
+    world.offers.flatMap((offer) => {
+      const isOwner = offer.destinationOrderId === id;
+      const partId = isOwner
+        ? offer.internalOrderForOwnerId
+        : offer.sourceOrderId === id && offer.internalOrderForBidderId;
+      return (partId && byId(money.orders, partId)) || [];
     });
   /** A trade sold as a whole is one line. Otherwise, each sold part is a line, and so is the trade while some of it is left. */
-  const isWhole = (trade: Order) => partsOf(trade).length === 1 && !Number(trade.pendingExchangeLaterAmountFrom);
-  const isLine = (order: Order) => {
+  const isSoldAsWhole = (trade: Order) => partsOf(trade).length === 1 && !Number(trade.pendingExchangeLaterAmountFrom);
+  const isListed = (order: Order) => {
     if (!order.isInternal)
-      return isWhole(order) || !!Number(order.pendingExchangeLaterAmountFrom) || !partsOf(order).length;
+      return isSoldAsWhole(order) || !!Number(order.pendingExchangeLaterAmountFrom) || !partsOf(order).length;
     const { destinationOrderId, sourceOrderId } = offerSettledBy(world, order)!;
     const trade = byId(money.orders, order.isUserOwnerOfParentOrder ? destinationOrderId : sourceOrderId);
-    return !trade || !isWhole(trade);
+    return !trade || !isSoldAsWhole(trade);
   };
   /** Adds the bids to a trade or to a part of one. */
-  const asTrade = (order: Order): Order => {
+  const withBids = (order: Order): Order => {
     if (!order.isInternal) return order.exchangeLaterStatus ? showOrder(order) : order;
     return { ...showOrder(order), exchangeLaterStatus: 'complete' };
   };
 
   return new Hono<WithCaller>()
-    .get(agreed.requests.all, (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
+    .get(agreed.requests.all, (c) => c.json(paged(c, findTransfers(c.get('caller').record.companyId, c.req.query()))))
     .post(agreed.wallets.addFunds, async (c) => {
-      const given = await c.req.json<FundRequest>();
+      const request = await c.req.json<FundRequest>();
       const types: Record<string, TransferRequest['type']> = {
         card: 'card_to_wallet',
         bank_account: 'bank_account_to_wallet',
       };
       const wallet =
-        (given.walletId && walletOf(world, c, given.walletId)) ||
-        (usualWallet(world, c.get('caller').record.companyId, given.currencyId) ??
+        (request.walletId && walletOf(world, c, request.walletId)) ||
+        (usualWallet(world, c.get('caller').record.companyId, request.currencyId) ??
           refuse(400, 'There is no wallet for this money.'));
-      demandAmount(given.amount, wallet.currency);
+      demandAmount(request.amount, wallet.currency);
       const { companyId } = wallet;
       const owner = world.people.find(({ record }) => record.companyId === companyId)?.record;
       const added: TransferRequest = {
-        ...given,
+        ...request,
         id: 8001 + money.requests.length,
         reference: newReference('TO'),
         companyId,
-        currency: byId(money.currencies, given.currencyId) ?? refuse(400, 'Choose a currency.'),
+        currency: byId(money.currencies, request.currencyId) ?? refuse(400, 'Choose a currency.'),
         wallet,
         walletId: wallet.id,
-        purposeId: given.purposeId ?? undefined,
-        type: types[given.modeOfPayment] ?? 'account_to_wallet',
+        purposeId: request.purposeId ?? undefined,
+        type: types[request.modeOfPayment] ?? 'account_to_wallet',
         userRecord: isOperator(c) ? owner : c.get('caller').record,
         state: 'requested',
         createdAt: new Date().toISOString(),
       };
-      if (added.type === 'bank_account_to_wallet') moveIntoWallet(world, added, given);
+      if (added.type === 'bank_account_to_wallet') moveIntoWallet(world, added, request);
       money.requests.unshift(added);
-      keepPaper(world, added, given.key);
+      keepPaper(world, added, request.key);
       return c.json({ request: added }, 201);
     })
-    .get(agreed.requests.one, (c) => c.json({ request: request(c, c.req.param('id')) }))
+    .get(agreed.requests.one, (c) => c.json({ request: findRequest(c, c.req.param('id')) }))
     .get(agreed.requests.receipt, (c) => {
-      const { state, reference } = request(c, c.req.param('id'));
+      const { state, reference } = findRequest(c, c.req.param('id'));
       return c.json({ link: state === 'requested' ? null : `/files/receipt-${reference}.txt` });
     })
     .post(agreed.wallets.addTransaction, async (c) => {
-      const funded = request(c, c.req.param('id'));
-      if (funded.archive) refuse(409, 'This request has been deleted. Please ask for a new one.');
-      if (funded.transaction) refuse(409, 'This request has been paid already.');
+      const request = findRequest(c, c.req.param('id'));
+      if (request.archive) refuse(409, 'This request has been deleted. Please ask for a new one.');
+      if (request.transaction) refuse(409, 'This request has been paid already.');
       // Nothing is credited yet, as the transfer still has to arrive.
       const { transaction, accountFrom } = await c.req.json<FundTransfer>();
-      return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
+      return c.json({ request: Object.assign(request, { transaction, accountFrom }) }, 201);
     })
     .get(agreed.history.ofWallet, (c) => {
       const { id } = walletOf(world, c, c.req.param('walletId'));
-      const { items, metadata } = paged(c, entries(`${id}`, c.req.query()));
-      return c.json({ items: items.map(line), metaData: { totalItems: metadata.total } });
+      const { items, metadata } = paged(c, entriesOf(`${id}`, c.req.query()));
+      return c.json({ items: items.map(statementEntry), metaData: { totalItems: metadata.total } });
     })
     .get(agreed.history.balance, (c) =>
       c.json({ balance: Number(walletOf(world, c, c.req.param('walletId')).balance) }),
@@ -205,8 +217,8 @@ export function historyRoutes(world: World) {
     .get(agreed.history.balanceByDate, (c) => {
       const asOf = c.req.query('asOf');
       const { id, balance } = walletOf(world, c, c.req.param('walletId'));
-      const last = entries(`${id}`, asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
-      return c.json({ balance: Number(last?.balance ?? balance) });
+      const lastEntry = entriesOf(`${id}`, asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
+      return c.json({ balance: Number(lastEntry?.balance ?? balance) });
     })
     .get(agreed.history.settlement, (c) => c.json({ response: null }))
     .get(agreed.history.ofGroup, (c) =>
@@ -214,140 +226,145 @@ export function historyRoutes(world: World) {
     )
     .get(agreed.history.search, (c) => {
       const text = (c.req.query('searchText') ?? '').toLowerCase();
-      const found = entries(`${walletOf(world, c, c.req.param('walletId')).id}`, c.req.query())
-        .map(line)
-        .filter((one) => JSON.stringify(one).toLowerCase().includes(text));
-      if (!found.length) refuse(404, 'Nothing was found.');
-      const { items, metadata } = paged(c, found);
+      const entries = entriesOf(`${walletOf(world, c, c.req.param('walletId')).id}`, c.req.query())
+        .map(statementEntry)
+        .filter((entry) => JSON.stringify(entry).toLowerCase().includes(text));
+      if (!entries.length) refuse(404, 'Nothing was found.');
+      const { items, metadata } = paged(c, entries);
       return c.json({ items, metaData: { totalItems: metadata.total } });
     })
     .get(agreed.history.receipt, (c) =>
       c.json({ response: { link: `/files/receipt-${encodeURIComponent(c.req.param('id'))}.txt` } }),
     )
     .get(agreed.history.ofAccount, (c) => {
-      const own = accounts(c.get('caller').record.companyId);
-      const account = own.find(({ accountReference }) => accountReference === c.req.param('reference'));
+      const accounts = accountsOf(c.get('caller').record.companyId);
+      const account = accounts.find(({ accountReference }) => accountReference === c.req.param('reference'));
       if (!account) refuse(404, 'There is no such account.');
-      const moved = entries(`${account.walletId}`, c.req.query());
-      return c.json(paged(c, bankTransactionsOf(world, [...leaving(account.walletId, c.req.query()), ...moved])));
+      const entries = entriesOf(`${account.walletId}`, c.req.query());
+      return c.json(
+        paged(c, bankTransactionsOf(world, [...pendingPayouts(account.walletId, c.req.query()), ...entries])),
+      );
     })
     .get(agreed.history.ofKind, (c) => {
       const action = c.req.param('action');
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
-        const found = newestFirst(money.orders)
+        const orders = newestFirst(money.orders)
           .filter(({ companyId }) => companyId === c.get('caller').record.companyId)
-          .filter(isLine)
-          .map(asTrade)
+          .filter(isListed)
+          .map(withBids)
           .filter(
-            (one) =>
-              isWithin(one.createdAt, c.req.query()) &&
-              (!marketplace || `${/^(EL|IN)/.test(one.reference)}` === marketplace) &&
+            (order) =>
+              isWithin(order.createdAt, c.req.query()) &&
+              (!marketplace || `${/^(EL|IN)/.test(order.reference)}` === marketplace) &&
               (!transactionState ||
                 // A trade sold in part counts as partial, whether or not it is paid.
-                [one.transactionState, one.exchangeLaterStatus?.replace('partial_complete', 'partial')].includes(
+                [order.transactionState, order.exchangeLaterStatus?.replace('partial_complete', 'partial')].includes(
                   transactionState as never,
                 )) &&
               // An order counts as placed until it is paid, even if it already has a recipient.
-              (!status || one.status === status || (status === 'order_placed' && one.transactionState === status)) &&
-              (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
+              (!status ||
+                order.status === status ||
+                (status === 'order_placed' && order.transactionState === status)) &&
+              (currencyId === '0' || `${order.currencyFrom.id}` === currencyId),
           );
         // Wallets list a sale by the reference of the sold part, so searches find that too.
-        return c.json(paged(c, found, undefined, (one) => partsOf(one).map(({ reference }) => reference)));
+        return c.json(paged(c, orders, undefined, (order) => partsOf(order).map(({ reference }) => reference)));
       }
       if (action === 'e-wallet') {
         const { walletId = '0', transactionState, userId } = c.req.query();
         const companyId = companyFor(world, c, userId);
-        const found = money.ledger.filter(
-          (one) =>
-            one.companyId === companyId &&
-            isWithin(one.createdAt, c.req.query()) &&
-            (walletId === '0' || `${one.walletId}` === walletId) &&
-            (!transactionState || Number(one.amount) > 0 === (transactionState === 'deposit')),
+        const entries = money.ledger.filter(
+          (entry) =>
+            entry.companyId === companyId &&
+            isWithin(entry.createdAt, c.req.query()) &&
+            (walletId === '0' || `${entry.walletId}` === walletId) &&
+            (!transactionState || Number(entry.amount) > 0 === (transactionState === 'deposit')),
         );
-        return c.json(paged(c, movementsOf(world, found)));
+        return c.json(paged(c, movementsOf(world, entries)));
       }
       const [reference] = action.split('+');
       const isReadable = ({ companyId }: LedgerEntry) =>
         isOperator(c) || companyId === c.get('caller').record.companyId;
       // The payment itself, which is older than its refunds. If two businesses are involved, each has its own entry.
-      const found = money.ledger.findLast((one) => one.reference === reference && isReadable(one));
-      if (!found) return refuse(404, 'Nothing was found with this reference.');
-      const paid = [...money.orders, ...money.requests].find((one) => one.reference === reference);
+      const entry = money.ledger.findLast((candidate) => candidate.reference === reference && isReadable(candidate));
+      if (!entry) return refuse(404, 'Nothing was found with this reference.');
+      const payment = [...money.orders, ...money.requests].find((candidate) => candidate.reference === reference);
       return c.json({
-        ...found,
-        status: statesOf(world, [found])[0],
-        refunds: paid?.refunds,
+        ...entry,
+        status: statesOf(world, [entry])[0],
+        refunds: payment?.refunds,
         paymentBreakup: {
-          amountFrom: Math.abs(Number(found.amount)),
-          ...(Number(found.amount) < 0 && paid?.overageFee && { overageFee: paid.overageFee }),
+          amountFrom: Math.abs(Number(entry.amount)),
+          ...(Number(entry.amount) < 0 && payment?.overageFee && { overageFee: payment.overageFee }),
         },
       });
     })
 
-    .get(bankAccounts.all, (c) => c.json(paged(c, accounts(companyFor(world, c, c.req.query('userId'))))))
+    .get(bankAccounts.all, (c) => c.json(paged(c, accountsOf(companyFor(world, c, c.req.query('userId'))))))
     .get(bankAccounts.balance, (c) => {
-      const account = reachable(c).find(({ accountReference }) => accountReference === c.req.param('reference'));
+      const account = readableAccounts(c).find(({ accountReference }) => accountReference === c.req.param('reference'));
       if (!account) refuse(404, '404: Account does not exist');
       return c.json({ balance: available(world, walletOf(world, c, `${account.walletId}`)) / 100 });
     })
     .post(bankAccounts.transfers, async (c) => {
-      const asked = await c.req.json<BankAccountRequest>();
+      const request = await c.req.json<BankAccountRequest>();
       const accountId = c.req.param('id');
-      const { wallet, account } = accountOf(c, accountId);
+      const { wallet, account } = findAccount(c, accountId);
       if (!isAccountOpen(account)) refuse(409, 'This account is closed.');
-      demandAmount(asked.amount, wallet.currency);
-      const recipient = byId(money.recipients, asked.recipient);
+      demandAmount(request.amount, wallet.currency);
+      const recipient = byId(money.recipients, request.recipient);
       demandRoad(world, isOperator(c) ? 'byOperator' : 'toAccount', wallet.companyId, { recipient });
-      const transfer = { ...asked, accountId };
+      const transfer = { ...request, accountId };
       return answered(c, ask(world, c.get('caller'), { action: 'BANK_ACCOUNT_WITHDRAWAL', transfer }));
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => {
-      const { account } = accountOf(c, c.req.param('id')!);
+      const { account } = findAccount(c, c.req.param('id')!);
       account.status = c.req.path.endsWith('/close') ? 'CLOSED' : 'ACTIVE';
       return c.json({ success: true });
     })
     .patch(bankAccounts.one, async (c) => {
-      accountOf(c, c.req.param('id')).account.name = (await c.req.json()).name;
+      findAccount(c, c.req.param('id')).account.name = (await c.req.json()).name;
       return c.json({ success: true });
     })
     .get(bankAccounts.transfers, (c) => {
-      const own = money.accountTransfers.filter(({ accountId }) => `${accountId}` === c.req.param('id'));
-      if (!isOperator(c)) accountOf(c, c.req.param('id'));
-      return c.json(paged(c, own));
+      const transfers = money.accountTransfers.filter(({ accountId }) => `${accountId}` === c.req.param('id'));
+      if (!isOperator(c)) findAccount(c, c.req.param('id'));
+      return c.json(paged(c, transfers));
     })
     .delete(bankAccounts.ibanLink, (c) => {
       const id = Number(c.req.param('virtualAccountId'));
-      const linked = money.wallets.find(({ walletAccounts }) =>
+      const wallet = money.wallets.find(({ walletAccounts }) =>
         walletAccounts?.some(({ virtualAccount }) => virtualAccount.id === id),
       );
-      if (!linked) refuse(404, 'There is no such account.');
-      linked.walletAccounts = linked.walletAccounts!.filter(({ virtualAccount }) => virtualAccount.id !== id);
-      return c.json({ walletAccounts: linked.walletAccounts });
+      if (!wallet) refuse(404, 'There is no such account.');
+      wallet.walletAccounts = wallet.walletAccounts!.filter(({ virtualAccount }) => virtualAccount.id !== id);
+      return c.json({ walletAccounts: wallet.walletAccounts });
     })
     .delete(companies.ibans, (c) => {
-      for (const one of money.wallets) if (`${one.companyId}` === c.req.param('companyId')) one.walletAccounts = [];
+      for (const wallet of money.wallets)
+        if (`${wallet.companyId}` === c.req.param('companyId')) wallet.walletAccounts = [];
       return c.json({ success: true });
     })
     .get(bankAccounts.paymentTracking, (c) => c.json({ response: routingOf(world, c.req.param('reference')) }))
     .get(agreed.bankAccounts.transactions, (c) => {
       const { start, end, page = '1', pageSize } = c.req.query();
-      const account = reachable(c).find((one) =>
-        [`${one.id}`, one.accountReference].includes(c.req.param('accountId')),
+      const account = readableAccounts(c).find(({ id, accountReference }) =>
+        [`${id}`, accountReference].includes(c.req.param('accountId')),
       );
-      const moved = entries(`${account?.walletId}`, {}).filter(
+      const entries = entriesOf(`${account?.walletId}`, {}).filter(
         ({ createdAt }) => (!start || createdAt >= start) && (!end || createdAt <= end),
       );
       const size = Math.min(Number(pageSize) || MOST, MOST);
-      const transactions = bankTransactionsOf(world, windowOf(moved, (Number(page) - 1) * size, size));
+      const transactions = bankTransactionsOf(world, windowOf(entries, (Number(page) - 1) * size, size));
       return c.json({ transactions: { transactions } });
     })
     .get(agreed.bankAccounts.crimeTransactions, (c) => c.json({ transactions: [] }))
     .on('POST', [agreed.reports.own, agreedOperatorEndpoints.reports.ofClient], async (c) => {
       demandCode(c);
-      const asked: ReportPayload = await c.req.json();
-      const companyId = companyFor(world, c, asked.onBehalfOfUserRecordId);
-      world.reports.unshift(writeReport(world, companyId, asked));
+      const report: ReportPayload = await c.req.json();
+      const companyId = companyFor(world, c, report.onBehalfOfUserRecordId);
+      world.reports.unshift(writeReport(world, companyId, report));
       return c.json({ success: true }, 202);
     });
 }

@@ -16,13 +16,13 @@ export const identityCheckPage = (token = ''): string => `<!doctype html>
     ${buttons}
     <p role="alert"></p>
     <script>
-      const say = (text) => (document.querySelector('[role=alert]').textContent = text);
+      const showMessage = (text) => (document.querySelector('[role=alert]').textContent = text);
       for (const button of document.querySelectorAll('button'))
         button.onclick = async () => {
           const body = JSON.stringify({ token: '${token.replace(/[^\w-]/g, '')}', picture: button.dataset.picture });
-          const answer = await fetch('/files/identity-check', { method: 'POST', body });
-          const { message } = await answer.json();
-          say(message || 'You are verified. You can close this page.');
+          const response = await fetch('/files/identity-check', { method: 'POST', body });
+          const { message } = await response.json();
+          showMessage(message || 'You are verified. You can close this page.');
         };
     </script>
   </body>

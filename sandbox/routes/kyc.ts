@@ -12,8 +12,9 @@ const { documents } = endpoints;
 
 /** What signed-in users and people with a link can do with the documents for company checks. */
 function operations(world: World) {
-  const known = (id: string | number) => byId(world.kycDocuments, id) ?? refuse(404, 'There is no such document.');
-  const stored = ({ key }: { key: string }) => ({
+  const findDocument = (id: string | number) =>
+    byId(world.kycDocuments, id) ?? refuse(404, 'There is no such document.');
+  const uploadFields = ({ key }: { key: string }) => ({
     link: key,
     status: 'pending' as const,
     createdAt: new Date().toISOString(),
@@ -24,14 +25,14 @@ function operations(world: World) {
         byId(companyTypes, file.documentType) ?? refuse(422, 'Choose what kind of document this is.');
       const { country, shareholderId } = file;
       const id = 1101 + world.kycDocuments.length;
-      const document = { id, userRecordId, shareholderId, country, documentType, ...stored(file) };
+      const document = { id, userRecordId, shareholderId, country, documentType, ...uploadFields(file) };
       world.kycDocuments.push(document);
       return { document };
     },
     replace: (id: string, file: { key: string; country: string }) => ({
-      document: Object.assign(known(id), { country: file.country }, stored(file)),
+      document: Object.assign(findDocument(id), { country: file.country }, uploadFields(file)),
     }),
-    link: (id: string | number) => ({ link: `/files/${known(id).link}` }),
+    link: (id: string | number) => ({ link: `/files/${findDocument(id).link}` }),
   };
 }
 
@@ -60,23 +61,23 @@ export function kycRoutes(world: World) {
   const { add, replace, link } = operations(world);
   const companyOf = (userId?: string | number) =>
     world.people.find(({ record }) => `${record.id}` === `${userId}`)?.record.companyId;
-  const demandOwn = (c: Context<WithCaller>, id: string) =>
+  const demandOwnDocument = (c: Context<WithCaller>, id: string) =>
     demandCompany(c, companyOf(byId(world.kycDocuments, id)?.userRecordId));
   return new Hono<WithCaller>()
     .post(documents.all, async (c) => c.json(add(c.get('caller').record.id, await c.req.json()), 201))
     .put(documents.one, async (c) => {
-      demandOwn(c, c.req.param('id'));
+      demandOwnDocument(c, c.req.param('id'));
       return c.json(replace(c.req.param('id'), await c.req.json()));
     })
     .post(agreed.documents.download, async (c) => {
       const { id, token, type } = await c.req.json();
-      if (type === 'kyc') demandOwn(c, id);
+      if (type === 'kyc') demandOwnDocument(c, id);
       return c.json(type === 'kyc' ? link(id) : { link: token ? `/files/${token}` : null });
     })
     .get(documents.ofShareholder, (c) => {
       const { userRecordId, shareholderId } = c.req.param();
       demandCompany(c, companyOf(userRecordId));
-      const own = world.kycDocuments.filter((one) => `${one.userRecordId}` === userRecordId);
-      return c.json({ documents: own.filter((one) => `${one.shareholderId}` === shareholderId) });
+      const userDocuments = world.kycDocuments.filter((document) => `${document.userRecordId}` === userRecordId);
+      return c.json({ documents: userDocuments.filter((document) => `${document.shareholderId}` === shareholderId) });
     });
 }

@@ -21,7 +21,7 @@ export function marketplaceRoutes(world: World) {
   const { orderOf, offerOf, showOffer, showOrder, place, revise, answer, clearActivity, write, complete } =
     market(world);
   const newestFirst = <T extends { updatedAt?: string }>(items: T[]) =>
-    items.toSorted((one, other) => (other.updatedAt ?? '').localeCompare(one.updatedAt ?? ''));
+    items.toSorted((a, b) => (b.updatedAt ?? '').localeCompare(a.updatedAt ?? ''));
   const offersOf = (id: string) =>
     newestFirst(world.offers.filter(({ destinationOrderId }) => `${destinationOrderId}` === id)).map(showOffer);
 
@@ -33,19 +33,19 @@ export function marketplaceRoutes(world: World) {
   };
 
   /** Others don't see the trades of a company that may not sell. */
-  const isOnSale = (c: Context<WithCaller>, one: Order) =>
-    isOpenTrade(one) &&
-    (one.companyId === c.get('caller').record.companyId || !stopFor(world, 'byTrade', one.companyId));
+  const isOnSale = (c: Context<WithCaller>, trade: Order) =>
+    isOpenTrade(trade) &&
+    (trade.companyId === c.get('caller').record.companyId || !stopFor(world, 'byTrade', trade.companyId));
 
   /** Other companies' trades that sell the first currency for the second. */
   const opposite = (c: Context<WithCaller>, soldId: string | undefined, boughtId: string | undefined) =>
     world.money.orders
       .filter(
-        (one) =>
-          isOnSale(c, one) &&
-          one.companyId !== c.get('caller').record.companyId &&
-          `${one.currencyFromId}` === soldId &&
-          `${one.currencyToId}` === boughtId,
+        (trade) =>
+          isOnSale(c, trade) &&
+          trade.companyId !== c.get('caller').record.companyId &&
+          `${trade.currencyFromId}` === soldId &&
+          `${trade.currencyToId}` === boughtId,
       )
       .map(showOrder);
 
@@ -53,24 +53,24 @@ export function marketplaceRoutes(world: World) {
     .on('GET', [marketplace.orders, marketplace.ordersV2], (c) => {
       const { expired, myOrder, currencyFromId, currencyToId } = c.req.query();
       const { companyId } = c.get('caller').record;
-      const found = world.money.orders.filter(
-        (one) =>
-          one.exchangeLaterStatus &&
+      const trades = world.money.orders.filter(
+        (trade) =>
+          trade.exchangeLaterStatus &&
           (expired === 'true'
-            ? one.archive || Date.parse(one.expiry ?? '') <= Date.now()
-            : isOnSale(c, one) || (myOrder === 'true' && isTradePaymentDue(showOrder(one), companyId))) &&
-          (myOrder !== 'true' || one.companyId === companyId) &&
-          (!currencyFromId || `${one.currencyFromId}` === currencyFromId) &&
-          (!currencyToId || `${one.currencyToId}` === currencyToId),
+            ? trade.archive || Date.parse(trade.expiry ?? '') <= Date.now()
+            : isOnSale(c, trade) || (myOrder === 'true' && isTradePaymentDue(showOrder(trade), companyId))) &&
+          (myOrder !== 'true' || trade.companyId === companyId) &&
+          (!currencyFromId || `${trade.currencyFromId}` === currencyFromId) &&
+          (!currencyToId || `${trade.currencyToId}` === currencyToId),
       );
-      return c.json(paged(c, newestFirst(found).map(showOrder)));
+      return c.json(paged(c, newestFirst(trades).map(showOrder)));
     })
     .get(marketplace.activeBids, (c) => {
       const { companyId } = c.get('caller').record;
-      const active = world.offers.filter(
-        (one) => one.state === 'offered' && [one.companyId, orderOf(one).companyId].includes(companyId),
+      const activeOffers = world.offers.filter(
+        (offer) => offer.state === 'offered' && [offer.companyId, orderOf(offer).companyId].includes(companyId),
       );
-      return c.json(paged(c, newestFirst(active).map(showOffer)));
+      return c.json(paged(c, newestFirst(activeOffers).map(showOffer)));
     })
     .get(marketplace.bids, (c) => c.json(paged(c, offersOf(c.req.param('orderId')))))
     .get(agreed.orders.lockPercent, (c) => {
@@ -81,19 +81,19 @@ export function marketplaceRoutes(world: World) {
     .get(orders.opposite, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();
       const { companyId } = c.get('caller').record;
-      const [own] = newestFirst(
+      const [ownTrade] = newestFirst(
         world.money.orders.filter(
-          (one) =>
-            isOpenTrade(one) &&
-            one.companyId === companyId &&
-            `${one.currencyFromId}` === currencyFromId &&
-            `${one.currencyToId}` === currencyToId,
+          (trade) =>
+            isOpenTrade(trade) &&
+            trade.companyId === companyId &&
+            `${trade.currencyFromId}` === currencyFromId &&
+            `${trade.currencyToId}` === currencyToId,
         ),
       );
       // The new order bids with its whole amount, so smaller trades are left out.
-      const bought = own ? fxAmount(own) * own.rate : 0;
-      const found = opposite(c, currencyToId, currencyFromId);
-      return c.json({ orders: found.filter((one) => Number(one.pendingExchangeLaterAmountFrom) >= bought) });
+      const boughtAmount = ownTrade ? fxAmount(ownTrade) * ownTrade.rate : 0;
+      const trades = opposite(c, currencyToId, currencyFromId);
+      return c.json({ orders: trades.filter((trade) => Number(trade.pendingExchangeLaterAmountFrom) >= boughtAmount) });
     })
     .get(orders.recommended, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();
@@ -101,18 +101,19 @@ export function marketplaceRoutes(world: World) {
     })
 
     .get(agreed.offers.bids, (c) => {
-      const own = world.offers.filter((one) => one.companyId === c.get('caller').record.companyId);
-      return c.json(paged(c, newestFirst(own).map(showOffer)));
+      const offers = world.offers.filter((offer) => offer.companyId === c.get('caller').record.companyId);
+      return c.json(paged(c, newestFirst(offers).map(showOffer)));
     })
     .get(agreed.offers.received, (c) => c.json({ offers: world.offers.map(showOffer) }))
     .post(agreed.offers.accept, async (c) => {
-      const given: Pick<MarketplaceOffer, 'id' | 'state'>[] = await c.req.json();
-      const isAccepted = given.every(({ state }) => state === 'accepted');
-      if (!isAccepted && given.some(({ state }) => state !== 'rejected')) refuse(422, 'Accept or reject, not both.');
+      const decisions: Pick<MarketplaceOffer, 'id' | 'state'>[] = await c.req.json();
+      const isAccepted = decisions.every(({ state }) => state === 'accepted');
+      if (!isAccepted && decisions.some(({ state }) => state !== 'rejected'))
+        refuse(422, 'Accept or reject, not both.');
       if (isAccepted) demandOperatorCode(c);
-      const bids = given.map(({ id }) => offerOf(id));
-      const answered = answer(bids, isAccepted, c.get('caller'));
-      return c.json({ offers: answered.map(showOffer) });
+      const bids = decisions.map(({ id }) => offerOf(id));
+      const decided = answer(bids, isAccepted, c.get('caller'));
+      return c.json({ offers: decided.map(showOffer) });
     })
     .post(agreed.offers.message, async (c) => {
       const { offerId, message } = await c.req.json();
@@ -124,8 +125,8 @@ export function marketplaceRoutes(world: World) {
       return c.json({ success: true });
     })
     .put(agreed.offers.transfer, async (c) => {
-      const settled = ownOffer(c, (await c.req.json()).offerId);
-      complete(settled);
+      const offer = ownOffer(c, (await c.req.json()).offerId);
+      complete(offer);
       return c.json({ success: true });
     })
     .post(agreed.offers.all, async (c) => {
@@ -135,14 +136,14 @@ export function marketplaceRoutes(world: World) {
     .post(agreed.offers.ofOrder, async (c) => {
       const sourceOrderId = Number(c.req.param('orderId'));
       const bids: Parameters<typeof place>[0][] = await c.req.json();
-      const before = [...world.offers];
+      const previousOffers = [...world.offers];
       try {
         const placed = bids.map((bid) => place({ ...bid, sourceOrderId }, c.get('caller')));
         return c.json({ offers: placed.map(showOffer) }, 201);
-      } catch (refusal) {
+      } catch (error) {
         // Either all bids are placed or none.
-        world.offers.splice(0, Infinity, ...before);
-        throw refusal;
+        world.offers.splice(0, Infinity, ...previousOffers);
+        throw error;
       }
     })
     .post(agreed.offers.clearActivity, (c) => {

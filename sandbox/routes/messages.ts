@@ -14,12 +14,17 @@ import { byId, paged } from './paged';
 
 const { messages } = endpoints;
 
-type Told = Pick<Notification, 'type' | 'emailSubject' | 'emailBody'>;
+type MessageContent = Pick<Notification, 'type' | 'emailSubject' | 'emailBody'>;
 
 /** Notifies a client, who sees it under the bell and in the inbox. */
-export function notify(world: World, { id: to }: UserRecord, told: Told, userActionableLink = '/profile/inbox'): void {
+export function notify(
+  world: World,
+  { id: to }: UserRecord,
+  message: MessageContent,
+  userActionableLink = '/profile/inbox',
+): void {
   const notification = {
-    ...told,
+    ...message,
     id: Math.max(...world.notifications.map(({ id }) => id)) + 1,
     referenceToEntity: 'users',
     userActionableLink,
@@ -31,9 +36,9 @@ export function notify(world: World, { id: to }: UserRecord, told: Told, userAct
 }
 
 /** Sends a client an email, which operators see in the client's record. */
-export function mail(world: World, { id }: UserRecord, told: Told): void {
+export function sendEmail(world: World, { id }: UserRecord, message: MessageContent): void {
   world.messages.unshift({
-    ...told,
+    ...message,
     id: 7501 + world.messages.length,
     entity: 'users',
     entityId: `${id}`,
@@ -48,14 +53,14 @@ export function mail(world: World, { id }: UserRecord, told: Told): void {
 export function messageRoutes(world: World) {
   const isOperator = (c: Context<WithCaller>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
   const seenFlag = (c: Context<WithCaller>) => (isOperator(c) ? 'isSeenByAdmin' : 'isSeenByUser');
-  const own = (c: Context<WithCaller>) =>
+  const ownNotifications = (c: Context<WithCaller>) =>
     world.notifications.filter(
-      (one) =>
-        !one.fromWebsite &&
-        (isOperator(c) ? one.adminActionableLink : one.userActionableLink) &&
-        [undefined, c.get('caller').record.id].includes((one as { to?: number }).to),
+      (notification) =>
+        !notification.fromWebsite &&
+        (isOperator(c) ? notification.adminActionableLink : notification.userActionableLink) &&
+        [undefined, c.get('caller').record.id].includes((notification as { to?: number }).to),
     );
-  const website = () => world.notifications.filter(({ fromWebsite }) => fromWebsite);
+  const websiteNotifications = () => world.notifications.filter(({ fromWebsite }) => fromWebsite);
 
   const send = async (c: Context<WithCaller>, entity: string) => {
     const { subject, message, attachments, from } = await c.req.json();
@@ -81,45 +86,53 @@ export function messageRoutes(world: World) {
   };
 
   return new Hono<WithCaller>()
-    .get(agreed.notifications.inbox, (c) => c.json({ notifications: own(c) }))
+    .get(agreed.notifications.inbox, (c) => c.json({ notifications: ownNotifications(c) }))
     .get(agreed.notifications.filtered, (c) => {
       const { entityType, dateFrom = 0, dateTo = Infinity, source, isInbox } = c.req.query();
       // For the inbox, an empty `entityType` asks for notifications without an email.
-      const isBare = isInbox === 'true' && entityType === '';
-      const found = (source === 'website' ? website() : own(c)).filter((one) => {
-        const created = Date.parse(one.createdAt ?? '');
-        return (
-          !(isBare && one.emailBody) &&
-          created >= Number(dateFrom) &&
-          created <= Number(dateTo) &&
-          (!entityType || one.referenceToEntity === entityType)
-        );
+      const isWithoutEmail = isInbox === 'true' && entityType === '';
+      const notifications = (source === 'website' ? websiteNotifications() : ownNotifications(c)).filter(
+        (notification) => {
+          const created = Date.parse(notification.createdAt ?? '');
+          return (
+            !(isWithoutEmail && notification.emailBody) &&
+            created >= Number(dateFrom) &&
+            created <= Number(dateTo) &&
+            (!entityType || notification.referenceToEntity === entityType)
+          );
+        },
+      );
+      const { items, metadata } = paged(c, notifications);
+      return c.json({
+        items,
+        metadata: {
+          ...metadata,
+          unreadCount: notifications.filter((notification) => !notification[seenFlag(c)]).length,
+        },
       });
-      const { items, metadata } = paged(c, found);
-      return c.json({ items, metadata: { ...metadata, unreadCount: found.filter((one) => !one[seenFlag(c)]).length } });
     })
-    .get(agreed.notifications.one, (c) => c.json(byId(own(c), c.req.param('id')) ?? null))
+    .get(agreed.notifications.one, (c) => c.json(byId(ownNotifications(c), c.req.param('id')) ?? null))
     .get(agreed.notifications.replies, (c) => c.json({ repliesData: world.replies[c.req.param('id')] ?? [] }))
     .get(agreed.notifications.about, (c) => {
       const { entity, id } = c.req.param();
       const { mode } = c.req.query();
       const isChat = ({ type }: Notification) => !!type?.includes('Chat');
-      const about = world.messages.filter((one) => one.entity === entity && one.entityId === id);
-      return c.json(paged(c, mode ? about.filter((one) => isChat(one) === (mode === 'chat')) : about));
+      const related = world.messages.filter((message) => message.entity === entity && message.entityId === id);
+      return c.json(paged(c, mode ? related.filter((message) => isChat(message) === (mode === 'chat')) : related));
     })
     .get(agreed.notifications.page, (c) => {
       const from = (Number(c.req.param('page')) - 1) * 10;
-      return c.json({ notifications: own(c).slice(from, from + 10) });
+      return c.json({ notifications: ownNotifications(c).slice(from, from + 10) });
     })
     .post(agreed.notifications.allSeen, (c) => {
-      for (const one of own(c)) one[seenFlag(c)] = true;
+      for (const notification of ownNotifications(c)) notification[seenFlag(c)] = true;
       return c.json({ success: true });
     })
     .post(agreed.notifications.downloadLink, async (c) => c.json({ link: (await c.req.json()).link }))
     .post(agreed.notifications.seen, (c) => {
-      const all = [...own(c), ...(isOperator(c) ? [...website(), ...world.messages] : [])];
-      const seen = byId(all, c.req.param('id')) ?? refuse(404, 'There is no such notification.');
-      seen[seenFlag(c)] = true;
+      const all = [...ownNotifications(c), ...(isOperator(c) ? [...websiteNotifications(), ...world.messages] : [])];
+      const notification = byId(all, c.req.param('id')) ?? refuse(404, 'There is no such notification.');
+      notification[seenFlag(c)] = true;
       return c.json({ success: true });
     })
     .post(messages.toUser, (c) => send(c, 'users'))

@@ -11,16 +11,16 @@ import { paged } from './paged';
 /** The results of transaction monitoring. */
 export function monitoringRoutes(world: World) {
   const { money, people } = world;
-  const clientOf = <T extends { companyId?: number; userRecord?: object }>(one: T): T => ({
-    ...one,
-    userRecord: people.find(({ record }) => record.companyId === one.companyId)?.record ?? one.userRecord,
+  const withClient = <T extends { companyId?: number; userRecord?: object }>(payment: T): T => ({
+    ...payment,
+    userRecord: people.find(({ record }) => record.companyId === payment.companyId)?.record ?? payment.userRecord,
   });
-  const found = (): MonitoredTransaction[] =>
+  const monitoredTransactions = (): MonitoredTransaction[] =>
     [...world.monitoring].flatMap(([reference, { checkedAt, ...report }]) => {
-      const order = money.orders.find((one) => one.reference === reference);
-      const request = money.requests.find((one) => one.reference === reference);
-      if (order) return { reference, order: clientOf(order), report, checkedAt };
-      return request ? { reference, request: clientOf(request), report, checkedAt } : [];
+      const order = money.orders.find((candidate) => candidate.reference === reference);
+      const request = money.requests.find((candidate) => candidate.reference === reference);
+      if (order) return { reference, order: withClient(order), report, checkedAt };
+      return request ? { reference, request: withClient(request), report, checkedAt } : [];
     });
 
   return new Hono<WithCaller>()
@@ -28,10 +28,10 @@ export function monitoringRoutes(world: World) {
       c.json({ response: world.monitoring.get(c.req.param('reference')) ?? { state: 'accepted' } }),
     )
     .get(office.monitored, (c) => {
-      const all = found().sort((one, other) => other.checkedAt.localeCompare(one.checkedAt));
+      const all = monitoredTransactions().sort((a, b) => b.checkedAt.localeCompare(a.checkedAt));
       const kind = c.req.query('kind');
-      const asked = all.filter((one) => !kind || kind in one);
-      const { items, metadata } = paged(c, asked);
+      const matching = all.filter((transaction) => !kind || kind in transaction);
+      const { items, metadata } = paged(c, matching);
       const orders = all.filter(({ order }) => order).length;
       return c.json({ items, metadata: { ...metadata, orders, requests: all.length - orders } });
     });

@@ -34,47 +34,49 @@ import { captureScript, identityCheckPage } from './identity-check';
 import { bankNumbers } from '../world/ledger';
 import { refuse } from '../refuse';
 import { addAuditLog } from './client-details';
-import { endSessions, setStanding, setVerified } from './standing';
-import { mail, notify } from './messages';
+import { endSessions, setCompanyStatus, setVerified } from './standing';
+import { notify, sendEmail } from './messages';
 import { byId, holds, windowOf } from './paged';
 import { industries } from './people';
 
 const { onboarding } = endpoints;
 
-/** Operators' decisions and results of checks. If a client sends them, they are ignored, apart from `but`. */
-const decided = [
+/** Operators' decisions and results of checks. If a client sends them, they are ignored, apart from `except`. */
+const operatorFields = [
   ...['status', 'kycStatus', 'isUBOApproved', 'isCompanyDetailsApproved', 'isIndividualProfile', 'isDemoConducted'],
   ...['riskInfo', 'legacyRiskInfo', 'fraudCheck', 'amlCheck', 'complianceWatchlist', 'verification', 'reference'],
 ];
-const toldByClient = <T extends object>(told: Partial<T> = {}, but?: keyof T): Partial<T> =>
-  Object.fromEntries(Object.entries(told).filter(([name]) => name === but || !decided.includes(name))) as Partial<T>;
+const clientFields = <T extends object>(fields: Partial<T> = {}, except?: keyof T): Partial<T> =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([name]) => name === except || !operatorFields.includes(name)),
+  ) as Partial<T>;
 
 /** Whether data differs from before. Missing and empty values count as equal. */
-const isNews = (before: any, now: any): boolean =>
-  now && typeof now === 'object'
-    ? (Array.isArray(now) && now.length !== before?.length) ||
-      Object.entries(now).some(([name, value]) => isNews(before?.[name], value))
-    : !isSame(before || null, now || null);
+const hasChanged = (before: any, after: any): boolean =>
+  after && typeof after === 'object'
+    ? (Array.isArray(after) && after.length !== before?.length) ||
+      Object.entries(after).some(([name, value]) => hasChanged(before?.[name], value))
+    : !isSame(before || null, after || null);
 
 /** Withdraws the approval of data that has changed. */
-function toldAnew({ people }: World, record: OnboardingRecord, before: OnboardingRecord): void {
-  if (isNews(declaredCompany(before), declaredCompany(record))) {
+function withdrawApprovals({ people }: World, record: OnboardingRecord, before: OnboardingRecord): void {
+  if (hasChanged(declaredCompany(before), declaredCompany(record))) {
     record.company!.isCompanyDetailsApproved &&= false;
     for (const { record: user } of people)
       if (user.companyId === record.companyId && user.company) user.company.isCompanyDetailsApproved &&= false;
   }
-  if (isNews(declaredOwners(before), declaredOwners(record))) record.isUBOCheck &&= false;
+  if (hasChanged(declaredOwners(before), declaredOwners(record))) record.isUBOCheck &&= false;
   for (const owner of record.shareholders ?? []) {
-    const held = before.shareholders?.find(({ id }) => id === owner.id);
-    if (held && isNews(declaredOwner(held), declaredOwner(owner))) owner.isUBOApproved &&= false;
+    const previous = before.shareholders?.find(({ id }) => id === owner.id);
+    if (previous && hasChanged(declaredOwner(previous), declaredOwner(owner))) owner.isUBOApproved &&= false;
   }
 }
 
 /** Copies company details to the records of its users, which "Company details" and operators read. */
-function tellOwn({ people }: World, { company, companyId }: OnboardingRecord, told: CompanyUpdateBatch): void {
+function copyToUsers({ people }: World, { company, companyId }: OnboardingRecord, changes: CompanyUpdateBatch): void {
   const { name, identificationNumber, type, category, subCategory, website, country, incorporationDate } =
-    told.company ?? {};
-  const facts = {
+    changes.company ?? {};
+  const details = {
     companyName: name,
     companyNumber: identificationNumber,
     companyType: type,
@@ -83,15 +85,15 @@ function tellOwn({ people }: World, { company, companyId }: OnboardingRecord, to
     companyWebsite: website,
     country,
     incorporationDate,
-    address: told.companyAddresses && company?.addresses,
+    address: changes.companyAddresses && company?.addresses,
   };
-  const known = Object.fromEntries(Object.entries(facts).filter(([, fact]) => fact !== undefined));
+  const sentDetails = Object.fromEntries(Object.entries(details).filter(([, value]) => value !== undefined));
   for (const { record } of people)
-    if (record.companyId === companyId) record.company = { ...record.company!, ...known };
+    if (record.companyId === companyId) record.company = { ...record.company!, ...sentDetails };
 }
 
 /** Updates the progress. Once everything is submitted, the users leave their last step, so reminders about it stop. */
-function judgeAnew({ people, questions }: World, record: OnboardingRecord): OnboardingRecord {
+function refreshProgress({ people, questions }: World, record: OnboardingRecord): OnboardingRecord {
   const { IN_PROGRESS, USER_COMPLETED } = EOnboardingStatusV4;
   const wasOpen = record.status === IN_PROGRESS;
   if (judge(record, questions).status === USER_COMPLETED && wasOpen)
@@ -103,7 +105,7 @@ function judgeAnew({ people, questions }: World, record: OnboardingRecord): Onbo
 
 /** For shareholders with a verification link, whose token identifies them. */
 export function shareholderRoutes(world: World) {
-  const find = (authorization = '') => {
+  const findShareholder = (authorization = '') => {
     const token = authorization.replace('Bearer ', '');
     if (token.startsWith('expired')) refuse(410, 'JWT token expired');
     for (const record of world.onboarding.values()) {
@@ -114,7 +116,10 @@ export function shareholderRoutes(world: World) {
       res: Response.json({ message: 'There is no such link.', code: 404 }, { status: 404 }),
     });
   };
-  const answer = (c: Context, { shareholder, record }: ReturnType<typeof find> = find(c.req.header('Authorization'))) =>
+  const respond = (
+    c: Context,
+    { shareholder, record }: ReturnType<typeof findShareholder> = findShareholder(c.req.header('Authorization')),
+  ) =>
     c.json({
       shareholderData: {
         shareholder: { ...shareholder, verificationLink: linkFor(c, shareholder.id) },
@@ -123,37 +128,37 @@ export function shareholderRoutes(world: World) {
       },
     });
   return new Hono()
-    .get(agreed.shareholder.own, (c) => answer(c))
+    .get(agreed.shareholder.own, (c) => respond(c))
     .patch(agreed.shareholder.own, async (c) => {
-      const found = find(c.req.header('Authorization'));
+      const match = findShareholder(c.req.header('Authorization'));
       const { documents, basicInformation } = await c.req.json();
-      const before = structuredClone(found.record);
-      Object.assign(found.shareholder, toldByClient(basicInformation));
+      const before = structuredClone(match.record);
+      Object.assign(match.shareholder, clientFields(basicInformation));
       if (documents)
-        apply(((found.shareholder.verification ??= {}).documents ??= []), documents, 'id', {
+        apply(((match.shareholder.verification ??= {}).documents ??= []), documents, 'id', {
           status: EDocumentStatus.PENDING,
         });
-      toldAnew(world, found.record, before);
-      judgeAnew(world, found.record);
-      return answer(c, found);
+      withdrawApprovals(world, match.record, before);
+      refreshProgress(world, match.record);
+      return respond(c, match);
     })
     .put(agreed.shareholder.download, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
     .post(agreed.shareholder.shareLink, (c) => c.json({ success: true }))
     .post(agreed.shareholder.verify, async (c) => {
-      const { shareholder, record } = find(c.req.header('Authorization'));
+      const { shareholder, record } = findShareholder(c.req.header('Authorization'));
       const { images } = await c.req.json();
       if (!images) {
         const directUrl = `/files/identity-check?token=${tokenOf(shareholder.id)}`;
         return c.json({ kycInitResponse: { data: { directUrl } } });
       }
-      check(world, record, shareholder, images[0].image);
+      checkIdentity(world, record, shareholder, images[0].image);
       return c.json({ success: true });
     })
     .get(onboarding.countries, (c) => c.json(countries))
     .get(agreed.onboarding.documents, (c, next) => {
       const isLink = /^Bearer (shareholder|expired)-/.test(c.req.header('Authorization') ?? '');
       if (!isLink) return next();
-      return c.json(documentsToSubmit(find(c.req.header('Authorization')).record));
+      return c.json(documentsToSubmit(findShareholder(c.req.header('Authorization')).record));
     });
 }
 
@@ -166,7 +171,7 @@ export function identityCheckRoutes(world: World) {
       const { token, picture } = await c.req.json();
       for (const record of world.onboarding.values())
         for (const shareholder of record.shareholders ?? [])
-          if (tokenOf(shareholder.id) === token) check(world, record, shareholder, picture);
+          if (tokenOf(shareholder.id) === token) checkIdentity(world, record, shareholder, picture);
       return c.json({ success: true });
     });
 }
@@ -176,25 +181,30 @@ const linkFor = (c: Context, id: number | string) =>
   new URL(`/shareholder-verification/${tokenOf(id)}`, c.req.url).href;
 
 /** The picture decides whether the check is passed, repeated or failed. */
-function check(world: World, record: OnboardingRecord, shareholder: OnboardingShareholder, picture: string): void {
+function checkIdentity(
+  world: World,
+  record: OnboardingRecord,
+  shareholder: OnboardingShareholder,
+  picture: string,
+): void {
   if (picture === 'dark') refuse(422, 'The picture is too dark. Please take it again.');
   if (picture !== 'clear') refuse(422, 'This is not the face on the document. Please ask your company what to do.');
   shareholder.kycStatus = EShareholderKYCStatus.APPROVED;
-  judgeAnew(world, record);
+  refreshProgress(world, record);
 }
 
 /** Companies' onboarding records, which clients edit and operators review. */
 export function onboardingRoutes(world: World) {
-  const find = (companyId: string): OnboardingRecord =>
+  const findRecord = (companyId: string): OnboardingRecord =>
     world.onboarding.get(Number(companyId)) ?? refuse(404, 'This company has no onboarding record.');
-  const answer = (onboardingData: OnboardingRecord, fields: Partial<OnboardingRecord> = {}) => ({
-    onboardingData: judgeAnew(world, Object.assign(onboardingData, fields)),
+  const save = (onboardingData: OnboardingRecord, fields: Partial<OnboardingRecord> = {}) => ({
+    onboardingData: refreshProgress(world, Object.assign(onboardingData, fields)),
     message: 'Saved',
   });
   /** The company or shareholder whose checks are requested. */
-  const checked = (c: Context): Omit<Judged, 'riskInfo'> => {
+  const findSubject = (c: Context): Omit<CheckResults, 'riskInfo'> => {
     const { companyId, shareholderId } = c.req.param() as Record<string, string | undefined>;
-    const record = find(companyId!);
+    const record = findRecord(companyId!);
     if (!shareholderId) return (record.company ??= {});
     return byId(record.shareholders ?? [], shareholderId) ?? refuse(404, 'There is no such owner.');
   };
@@ -204,7 +214,7 @@ export function onboardingRoutes(world: World) {
       if (/^\d+$/.test(c.req.param('companyId'))) demandCompany(c, c.req.param('companyId'));
       await next();
       if (c.req.method === 'GET' || !c.res.ok || !isOperator(c)) return;
-      const [, subType] = deeds.find(([path]) => path.test(c.req.path)) ?? [];
+      const [, subType] = auditNames.find(([path]) => path.test(c.req.path)) ?? [];
       if (!subType) return;
       addAuditLog(world, c, Number(c.req.param('companyId')), subType, {
         type: AuditLogTypeEnum.ONBOARDING,
@@ -216,35 +226,35 @@ export function onboardingRoutes(world: World) {
     )
     .get(onboarding.companies, (c) => {
       const { skip = '0', limit = '10', search = '', addedFromDate = '', addedToDate = '9', ...query } = c.req.query();
-      const isChosen = (name: string, value = '') => !query[name] || JSON.parse(query[name]).includes(value);
-      const all = [...world.onboarding.values()]
+      const matchesFilter = (name: string, value = '') => !query[name] || JSON.parse(query[name]).includes(value);
+      const records = [...world.onboarding.values()]
         .filter(
-          (one) =>
+          (record) =>
             (isStatus(search)
-              ? [one.status, one.amStatus, one.cmStatus].some((status) => status === search)
-              : holds([one, bankNumbers(world, one.companyId)], search)) &&
-            isChosen('status', one.status) &&
-            isChosen('amStatus', one.amStatus) &&
-            isChosen('cmStatus', one.cmStatus) &&
-            one.createdAt!.slice(0, 10) >= addedFromDate &&
-            one.createdAt!.slice(0, 10) <= addedToDate,
+              ? [record.status, record.amStatus, record.cmStatus].some((status) => status === search)
+              : holds([record, bankNumbers(world, record.companyId)], search)) &&
+            matchesFilter('status', record.status) &&
+            matchesFilter('amStatus', record.amStatus) &&
+            matchesFilter('cmStatus', record.cmStatus) &&
+            record.createdAt!.slice(0, 10) >= addedFromDate &&
+            record.createdAt!.slice(0, 10) <= addedToDate,
         )
-        .sort((one, other) => other.createdAt!.localeCompare(one.createdAt!));
-      return c.json({ onboardingItems: windowOf(all, skip, limit), totalCount: all.length });
+        .sort((a, b) => b.createdAt!.localeCompare(a.createdAt!));
+      return c.json({ onboardingItems: windowOf(records, skip, limit), totalCount: records.length });
     })
-    .get(agreed.onboarding.company, (c) => c.json({ onboardingData: find(c.req.param('companyId')) }))
+    .get(agreed.onboarding.company, (c) => c.json({ onboardingData: findRecord(c.req.param('companyId')) }))
     .post(agreed.onboarding.company, async (c) => {
-      const record = find(c.req.param('companyId'));
-      const told: CompanyUpdateBatch = await c.req.json();
+      const record = findRecord(c.req.param('companyId'));
+      const changes: CompanyUpdateBatch = await c.req.json();
       const before = structuredClone(record);
-      const { company, companyAddresses, selectedProducts, subscription, riskAssessment } = told;
-      const entriesOf = <T extends object>(entries?: BatchEntry<T>[], but?: keyof T) =>
-        isOperator(c) ? entries : entries?.map((entry) => ({ ...entry, data: toldByClient(entry.data, but) }));
-      const companyDocuments = entriesOf(told.companyDocuments);
+      const { company, companyAddresses, selectedProducts, subscription, riskAssessment } = changes;
+      const entriesOf = <T extends object>(entries?: BatchEntry<T>[], except?: keyof T) =>
+        isOperator(c) ? entries : entries?.map((entry) => ({ ...entry, data: clientFields(entry.data, except) }));
+      const companyDocuments = entriesOf(changes.companyDocuments);
       // The client decides whether a shareholder is active.
-      const shareholders = entriesOf(told.shareholders, 'status');
-      const shareholderDocuments = entriesOf(told.shareholderDocuments);
-      record.company = withJudgements(record.company, isOperator(c) ? company : toldByClient(company));
+      const shareholders = entriesOf(changes.shareholders, 'status');
+      const shareholderDocuments = entriesOf(changes.shareholderDocuments);
+      record.company = mergeData(record.company, isOperator(c) ? company : clientFields(company));
       apply((record.companyDocuments ??= []), companyDocuments, 'id', { status: EDocumentStatus.PENDING });
       apply((record.shareholders ??= []), shareholders, 'id', {
         status: EShareholderStatus.ACTIVE,
@@ -256,16 +266,16 @@ export function onboardingRoutes(world: World) {
           byId(record.shareholders, entry.data.shareholderId) ?? refuse(404, 'There is no such shareholder.');
         apply(((owner.verification ??= {}).documents ??= []), [entry], 'id', { status: EDocumentStatus.PENDING });
       }
-      tellOwn(world, record, told);
-      if (!isOperator(c)) toldAnew(world, record, before);
-      const rest = Object.entries({ selectedProducts, subscription, riskAssessment });
-      return c.json(answer(record, Object.fromEntries(rest.filter(([, value]) => value !== undefined))));
+      copyToUsers(world, record, changes);
+      if (!isOperator(c)) withdrawApprovals(world, record, before);
+      const sections = Object.entries({ selectedProducts, subscription, riskAssessment });
+      return c.json(save(record, Object.fromEntries(sections.filter(([, value]) => value !== undefined))));
     })
     .patch(onboarding.details, async (c) => {
-      const record = find(c.req.param('companyId'));
-      const told: OnboardingCompany = await c.req.json();
-      const isArchived = Company.isArchive(told.status) && !Company.isArchive(record.company?.status);
-      if (told.status) setStanding(world, record.companyId, told.status);
+      const record = findRecord(c.req.param('companyId'));
+      const changes: OnboardingCompany = await c.req.json();
+      const isArchived = Company.isArchive(changes.status) && !Company.isArchive(record.company?.status);
+      if (changes.status) setCompanyStatus(world, record.companyId, changes.status);
       if (isArchived)
         world.adminActions.unshift({
           id: 3200 + world.adminActions.length,
@@ -279,23 +289,23 @@ export function onboardingRoutes(world: World) {
           operator: c.get('caller').record.profile?.fullName,
           createdAt: new Date().toISOString(),
         });
-      return c.json(answer(record, { company: withJudgements(record.company, told) }));
+      return c.json(save(record, { company: mergeData(record.company, changes) }));
     })
     .patch(onboarding.addresses, async (c) => {
-      const record = find(c.req.param('companyId'));
+      const record = findRecord(c.req.param('companyId'));
       apply(((record.company ??= {}).addresses ??= []), (await c.req.json()).companyAddresses, 'type');
-      return c.json(answer(record));
+      return c.json(save(record));
     })
-    .patch(onboarding.applicant, async (c) => c.json(answer(find(c.req.param('companyId')), await c.req.json())))
+    .patch(onboarding.applicant, async (c) => c.json(save(findRecord(c.req.param('companyId')), await c.req.json())))
     .put(onboarding.detailsApproval, async (c) => {
-      const record = find(c.req.param('companyId'));
+      const record = findRecord(c.req.param('companyId'));
       record.company = { ...record.company, isCompanyDetailsApproved: (await c.req.json()).approved };
-      return c.json(answer(record));
+      return c.json(save(record));
     })
     .post(onboarding.access, async (c) => {
       const { access, reason } = await c.req.json();
       const isGranted = access === 'grant';
-      const record = find(c.req.param('companyId'));
+      const record = findRecord(c.req.param('companyId'));
       const { isIndividualProfile, isCompanyDetailsApproved } = record.company ?? {};
       if (isGranted && (isIndividualProfile || !isCompanyDetailsApproved || !record.isUBOCheck))
         refuse(409, 'This company cannot be approved yet: a colleague has withdrawn a check.');
@@ -303,27 +313,28 @@ export function onboardingRoutes(world: World) {
       for (const { record: user } of world.people) {
         if (user.companyId !== record.companyId) continue;
         user.onboardingData = { ...user.onboardingData, onboardingState: isGranted ? 'complete' : 'user_completed' };
-        if (isGranted) tell(world, user, 'Your account is open', 'We have checked your company. You can start now.');
-        else tell(world, user, 'We cannot open your account', `The reason is: ${reason}`);
+        if (isGranted)
+          notifyClient(world, user, 'Your account is open', 'We have checked your company. You can start now.');
+        else notifyClient(world, user, 'We cannot open your account', `The reason is: ${reason}`);
       }
       setVerified(world, record.companyId, isGranted);
       if (!isGranted) endSessions(world, record.companyId);
       return c.json(
-        answer(record, {
+        save(record, {
           status: isGranted ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.REJECTED,
           rejectReason: isGranted ? undefined : reason,
         }),
       );
     })
-    .put(onboarding.status, async (c) => c.json(answer(find(c.req.param('companyId')), await c.req.json())))
+    .put(onboarding.status, async (c) => c.json(save(findRecord(c.req.param('companyId')), await c.req.json())))
     .put(onboarding.amStatus, async (c) =>
-      c.json(answer(find(c.req.param('companyId')), { amStatus: (await c.req.json()).status })),
+      c.json(save(findRecord(c.req.param('companyId')), { amStatus: (await c.req.json()).status })),
     )
     .put(onboarding.cmStatus, async (c) =>
-      c.json(answer(find(c.req.param('companyId')), { cmStatus: (await c.req.json()).status })),
+      c.json(save(findRecord(c.req.param('companyId')), { cmStatus: (await c.req.json()).status })),
     )
     .post(onboarding.risk, (c) => {
-      const record = find(c.req.param('companyId'));
+      const record = findRecord(c.req.param('companyId'));
       const score = 90 + (record.companyId % 7) * 45;
       const computedRisk = score < 200 ? ERiskTypeV4.LOW : score < 330 ? ERiskTypeV4.MEDIUM : ERiskTypeV4.HIGH;
       const riskInfo = { finalRiskScore: score, ...record.company?.riskInfo, computedRisk };
@@ -338,43 +349,47 @@ export function onboardingRoutes(world: World) {
       });
     })
     .put(onboarding.finalRisk, async (c) => {
-      const record = find(c.req.param('companyId'));
+      const record = findRecord(c.req.param('companyId'));
       const riskInfo = { ...record.company?.riskInfo, finalRisk: (await c.req.json()).finalRisk };
-      return c.json(answer(record, { company: { ...record.company, riskInfo } }));
+      return c.json(save(record, { company: { ...record.company, riskInfo } }));
     })
     .post(onboarding.downloadLink, async (c) => c.json({ url: `/files/${(await c.req.json()).link}` }))
     .on('GET', [onboarding.documentChecks, onboarding.shareholderDocumentChecks], (c) => {
       const { companyId, shareholderId } = c.req.param() as Record<string, string | undefined>;
-      const record = find(companyId!);
-      const papers = shareholderId
+      const record = findRecord(companyId!);
+      const documents = shareholderId
         ? byId(record.shareholders ?? [], shareholderId)?.verification?.documents
         : record.companyDocuments;
       // Photos are checked by people.
-      const read = (papers ?? []).filter(({ originalFilename }) => originalFilename?.endsWith('.pdf'));
+      const readable = (documents ?? []).filter(({ originalFilename }) => originalFilename?.endsWith('.pdf'));
       return c.json({
-        documents: read.map((data) => ({
+        documents: readable.map((data) => ({
           data,
           verificationResult: { readable: true, tampered: false, fields: { name: record.company?.name, pages: 2 } },
         })),
       });
     })
     .on('GET', [agreed.onboarding.checks, agreed.onboarding.shareholderChecks], (c) => {
-      const { amlCheck, fraudCheck, kycStatus, verification } = checked(c) as OnboardingShareholder;
+      const { amlCheck, fraudCheck, kycStatus, verification } = findSubject(c) as OnboardingShareholder;
       const papers = verification?.documents?.map(({ originalFilename }) => originalFilename);
       return c.json({ amlCheck, fraudCheck, kycCheck: kycStatus && { result: { status: kycStatus, papers } } });
     })
     .on('POST', [onboarding.fraudCheck, onboarding.shareholderFraudCheck], (c) => {
-      const held = checked(c);
-      held.fraudCheck = { ...held.fraudCheck, nationalDBResult: { matches: 0 }, onlineDataResult: { matches: 0 } };
-      return c.json({ fraudCheck: held.fraudCheck });
+      const subject = findSubject(c);
+      subject.fraudCheck = {
+        ...subject.fraudCheck,
+        nationalDBResult: { matches: 0 },
+        onlineDataResult: { matches: 0 },
+      };
+      return c.json({ fraudCheck: subject.fraudCheck });
     })
     .on('POST', [onboarding.amlCheck, onboarding.shareholderAmlCheck], (c) => {
-      const held = checked(c);
-      held.amlCheck = { ...held.amlCheck, result: { lists: ['Sanctions', 'PEP'], matches: 0 } };
-      return c.json({ amlCheck: held.amlCheck });
+      const subject = findSubject(c);
+      subject.amlCheck = { ...subject.amlCheck, result: { lists: ['Sanctions', 'PEP'], matches: 0 } };
+      return c.json({ amlCheck: subject.amlCheck });
     })
     .get(agreed.onboarding.documents, (c) =>
-      c.json(documentsToSubmit(c.req.query('showDefault') ? undefined : find(c.req.param('companyId')))),
+      c.json(documentsToSubmit(c.req.query('showDefault') ? undefined : findRecord(c.req.param('companyId')))),
     )
     .post(agreed.onboarding.shareLink, (c) => c.json({ verificationLink: linkFor(c, c.req.param('shareholderId')) }))
     .get(onboarding.partnerLead, (c) => c.json({}))
@@ -387,7 +402,7 @@ export function onboardingRoutes(world: World) {
 }
 
 /** How the audit log names operators' actions. */
-const deeds: [RegExp, string][] = [
+const auditNames: [RegExp, string][] = [
   [/access$/, 'Change Access'],
   [/status/, 'Change Status'],
   [/approval$/, 'Company Check'],
@@ -400,36 +415,36 @@ const deeds: [RegExp, string][] = [
 /** Status names occur in many fields of a record, but a search for one only looks at the record's own statuses. */
 const isStatus = (search: string) => /^[A-Z]+(_[A-Z]+)*$/.test(search);
 
-function tell(world: World, client: UserRecord, emailSubject: string, text: string): void {
+function notifyClient(world: World, client: UserRecord, emailSubject: string, text: string): void {
   const emailBody = escaped(`<p>Dear ${client.profile?.firstName},</p><p>${escaped(text)}</p><p>Your Lumra team</p>`);
-  const letter = { type: 'Onboarding - Decision', emailSubject, emailBody };
-  notify(world, client, letter);
-  mail(world, client, letter);
+  const message = { type: 'Onboarding - Decision', emailSubject, emailBody };
+  notify(world, client, message);
+  sendEmail(world, client, message);
 }
 
 /** Merges new data into a record. Results of checks are merged field by field, so those that weren't sent are kept. */
-function withJudgements<T extends object>(held: T | undefined, told: Partial<T> = {}): T {
-  const [from, to] = [held, told] as [Judged | undefined, Judged];
-  const judged = (['amlCheck', 'fraudCheck', 'riskInfo'] as const)
+function mergeData<T extends object>(current: T | undefined, changes: Partial<T> = {}): T {
+  const [from, to] = [current, changes] as [CheckResults | undefined, CheckResults];
+  const checks = (['amlCheck', 'fraudCheck', 'riskInfo'] as const)
     .filter((name) => to[name])
     .map((name) => [name, { ...from?.[name], ...to[name] }]);
-  return { ...held, ...told, ...Object.fromEntries(judged) } as T;
+  return { ...current, ...changes, ...Object.fromEntries(checks) } as T;
 }
 
-type Judged = Pick<OnboardingCompany, 'amlCheck' | 'fraudCheck' | 'riskInfo'>;
+type CheckResults = Pick<OnboardingCompany, 'amlCheck' | 'fraudCheck' | 'riskInfo'>;
 
 /** Applies the entries of a batch to one section of a record. */
 function apply<T extends object>(
   records: T[],
   entries: BatchEntry<T>[] = [],
   key = 'id' as keyof T,
-  first: Partial<T> = {},
+  defaults: Partial<T> = {},
 ): void {
   for (const { action, data } of entries) {
-    const index = records.findIndex((one) => `${one[key]}` === `${data[key]}`);
-    if (action === 'ADD') records.push({ ...first, ...data, id: Date.now() + records.length } as T);
+    const index = records.findIndex((record) => `${record[key]}` === `${data[key]}`);
+    if (action === 'ADD') records.push({ ...defaults, ...data, id: Date.now() + records.length } as T);
     else if (index < 0) refuse(404, 'This record no longer exists.');
     else if (action === 'DELETE') records.splice(index, 1);
-    else records[index] = withJudgements(records[index], data);
+    else records[index] = mergeData(records[index], data);
   }
 }

@@ -9,46 +9,53 @@ export const MOST = 50;
 
 const { wallets, marketplace, users } = endpoints;
 /** Lists that are returned whole if `listAll` is set. */
-const whole = [
+const unpagedLists = [
   ...[wallets.search, wallets.ofUser, marketplace.bids, users.operators, agreed.notifications.filtered],
   ...[office.clients.all, office.accounts.all, office.ledger.bankAccounts, office.ledger.liquidityAccounts],
 ];
 
-const squeezed = (text: string) => text.replace(/[\s-]/g, '');
+const withoutSeparators = (text: string) => text.replace(/[\s-]/g, '');
 
 /** Whether a record contains a text. Account numbers are found with and without spaces and hyphens. */
-export function holds(record: unknown, sought: string): boolean {
+export function holds(record: unknown, searchText: string): boolean {
   const withoutNames = (JSON.stringify(record) ?? '').replace(/"[^"\\]*":/g, '');
-  const [written, text] = [withoutNames.toLowerCase(), sought.toLowerCase().trim()];
-  return written.includes(text) || (/\d/.test(text) && squeezed(written).includes(squeezed(text)));
+  const [content, text] = [withoutNames.toLowerCase(), searchText.toLowerCase().trim()];
+  return content.includes(text) || (/\d/.test(text) && withoutSeparators(content).includes(withoutSeparators(text)));
 }
 
 /**
- * The requested page of the entries that contain the search text, either themselves or in what `besides` returns.
- * Callers that have already searched pass an empty `sought`.
+ * The requested page of the entries that contain the search text, either themselves or in what `alsoSearchIn` returns.
+ * Callers that have already searched pass an empty `searchText`.
  */
-export function paged<T extends object>(c: Context, entries: T[], sought?: string, besides?: (entry: T) => unknown) {
-  const { currentPage = '1', page = currentPage, customPageSize = '10', listAll, ...sent } = c.req.query();
-  const { searchQuery, query, search } = sent;
-  const text = (sought ?? searchQuery ?? query ?? search ?? '').toLowerCase();
+export function paged<T extends object>(
+  c: Context,
+  entries: T[],
+  searchText?: string,
+  alsoSearchIn?: (entry: T) => unknown,
+) {
+  const { currentPage = '1', page = currentPage, customPageSize = '10', listAll, ...parameters } = c.req.query();
+  const { searchQuery, query, search } = parameters;
+  const text = (searchText ?? searchQuery ?? query ?? search ?? '').toLowerCase();
   // Amounts are stored without the thousands separators that people type.
   const texts = /^\d[\d,.]*$/.test(text) ? [text, text.replaceAll(',', '')] : [text];
-  const found = text ? entries.filter((entry) => texts.some((one) => holds([entry, besides?.(entry)], one))) : entries;
-  const isWhole = listAll === 'true' && whole.some((path) => routePath(c).endsWith(path));
-  const size = isWhole ? found.length : Math.min(Number(customPageSize), MOST);
+  const matching = text
+    ? entries.filter((entry) => texts.some((variant) => holds([entry, alsoSearchIn?.(entry)], variant)))
+    : entries;
+  const isWhole = listAll === 'true' && unpagedLists.some((path) => routePath(c).endsWith(path));
+  const size = isWhole ? matching.length : Math.min(Number(customPageSize), MOST);
   const from = (Number(page) - 1) * size;
-  return { items: found.slice(from, from + size), metadata: { total: found.length } };
+  return { items: matching.slice(from, from + size), metadata: { total: matching.length } };
 }
 
 /** Returns a page of a very long list. Entries outside the page are only counted. */
-export function pageOf<T extends object>(c: Context, entries: readonly T[], isWanted: (entry: T) => boolean) {
+export function pageOf<T extends object>(c: Context, entries: readonly T[], matches: (entry: T) => boolean) {
   const { page = '1', customPageSize = '10' } = c.req.query();
   const size = Math.min(Number(customPageSize), MOST);
   const [from, to] = [(Number(page) - 1) * size, Number(page) * size];
   const items: T[] = [];
   let total = 0;
   for (const entry of entries) {
-    if (!isWanted(entry)) continue;
+    if (!matches(entry)) continue;
     if (total >= from && total < to) items.push(entry);
     total++;
   }

@@ -44,9 +44,9 @@ const statuses: Record<string, string> = { Active: 'ACTIVE', Closed: 'CLOSED' };
 /** The platform's accounts at its banks, and the clients' accounts there. */
 export function partnerRoutes(world: World) {
   const { money, partners } = world;
-  const own = (key: string | undefined) =>
+  const findPlatformAccount = (key: string | undefined) =>
     partners.accounts.find(({ id, accountReference }) => `${id}` === key || accountReference === key);
-  const shown = ({ moved: _moved, balance: _balance, ...account }: HeldAccount): PartnerAccount => account;
+  const publicAccount = ({ moved: _moved, balance: _balance, ...account }: HeldAccount): PartnerAccount => account;
 
   /** The platform's own accounts have no wallet that could keep their money. */
   const demandEmpty = ({ balance, currency }: HeldAccount) => {
@@ -54,10 +54,10 @@ export function partnerRoutes(world: World) {
       refuse(409, `Move the ${amountText(balance, currency.currencyName)} out of this account first.`);
   };
 
-  const clients = (): PartnerAccount[] =>
+  const clientAccounts = (): PartnerAccount[] =>
     money.wallets.flatMap(({ walletAccounts = [], currency, currencyId, companyId }) =>
       walletAccounts.map(({ virtualAccount }) => {
-        const { record } = world.people.find((one) => one.record.companyId === companyId) ?? {};
+        const { record } = world.people.find((person) => person.record.companyId === companyId) ?? {};
         return {
           ...virtualAccount,
           accountReference: `BA-${virtualAccount.id}`,
@@ -80,39 +80,42 @@ export function partnerRoutes(world: World) {
       status: 'completed',
     });
   };
-  const payment = (reference: string) =>
-    [...money.orders, ...money.requests].find((one) => one.reference === reference);
+  const findPayment = (reference: string) =>
+    [...money.orders, ...money.requests].find((payment) => payment.reference === reference);
   /** Adds the receiving account for money that stays on the platform: the one behind the payee's wallet. */
   const withReceiver = (order: Order | TransferRequest) => {
     const isOrder = 'amountFrom' in order;
     if (isOrder ? order.depositAccount : order.account) return order;
-    const owner = (!isOrder && order.toWallet?.userRecord?.companyId) || order.companyId;
+    const ownerId = (!isOrder && order.toWallet?.userRecord?.companyId) || order.companyId;
     const currencyId = isOrder ? order.currencyTo.id : order.currencyId;
-    const wallet = money.wallets.find((one) => one.companyId === owner && one.currencyId === currencyId);
+    const wallet = money.wallets.find(
+      (candidate) => candidate.companyId === ownerId && candidate.currencyId === currencyId,
+    );
     const { accountNumber, iban, sortCode } = wallet?.walletAccounts?.[0]?.virtualAccount ?? {};
     const receiver = {
-      beneficiaryCompanyName: world.people.find(({ record }) => record.companyId === owner)?.record.company
+      beneficiaryCompanyName: world.people.find(({ record }) => record.companyId === ownerId)?.record.company
         ?.companyName,
       accountNumber: accountNumber ?? iban ?? wallet?.reference ?? `${isOrder ? order.id : order.walletId}`,
       nationalId: sortCode,
     };
     return { ...order, [isOrder ? 'depositAccount' : 'account']: receiver };
   };
-  const account = (c: Context) => own(c.req.param('id')) ?? refuse(404, 'There is no such account.');
+  const findAccount = (c: Context) =>
+    findPlatformAccount(c.req.param('id')) ?? refuse(404, 'There is no such account.');
 
   return new Hono<WithCaller>()
     .get(agreedOperatorEndpoints.vendors.clearbankAccounts, (c) => {
       const { type, filter = '', currency, sort } = c.req.query();
-      const all = type === 'Admin' ? partners.accounts.map(shown) : clients();
-      const found = all
+      const all = type === 'Admin' ? partners.accounts.map(publicAccount) : clientAccounts();
+      const matching = all
         .filter(({ status }) => status === statuses[filter])
         .filter(({ currencyId }) => currency === 'all' || `${currencyId}` === currency)
-        .sort((one, other) => (one.name ?? '').localeCompare(other.name ?? '') * (sort === 'desc' ? -1 : 1));
-      const { items: accounts, metadata } = paged(c, found);
+        .sort((a, b) => (a.name ?? '').localeCompare(b.name ?? '') * (sort === 'desc' ? -1 : 1));
+      const { items: accounts, metadata } = paged(c, matching);
       return c.json({ accounts, metadata });
     })
     .get(agreedOperatorEndpoints.vendors.realAccounts, (c) =>
-      c.json({ accounts: partners.accounts.filter(({ isMCCY }) => isMCCY).map(shown) }),
+      c.json({ accounts: partners.accounts.filter(({ isMCCY }) => isMCCY).map(publicAccount) }),
     )
     .get(agreedOperatorEndpoints.vendors.clearbankTransfers, (c) => {
       const { items: requests, metadata } = paged(
@@ -135,11 +138,11 @@ export function partnerRoutes(world: World) {
           counterparty: AccountUtils.getTitle(request.recipient),
         };
         // The amount has been locked since it was requested, so it doesn't count as available.
-        const isHeld = money.accountTransfers.some(({ id }) => id === request.id);
+        const isLocked = money.accountTransfers.some(({ id }) => id === request.id);
         const payment = { ...entry, reference: request.reference! } as const;
         const recipient = byId(money.recipients, request.recipient?.id);
         demandRoad(world, 'byOperator', wallet?.companyId, { recipient });
-        if (wallet) move(world, wallet, -Number(request.amount), payment, { road: 'byOperator', isForced: isHeld });
+        if (wallet) move(world, wallet, -Number(request.amount), payment, { road: 'byOperator', isForced: isLocked });
         request.audits = [{ subType: 'Acknowledge Withdrawal Request', userRecord: { profile: record.profile } }];
       }
       return c.json({ request: Object.assign(request, { state }) });
@@ -149,14 +152,14 @@ export function partnerRoutes(world: World) {
       c.json({
         accounts: partners.accounts
           .filter(({ status, currency }) => status === 'ACTIVE' && currency.currencyName === c.req.query('currency'))
-          .map(shown),
+          .map(publicAccount),
       }),
     )
     .post(office.accounts.virtual, async (c) => {
       const { currencyName, realAccountId: _real, ...details } = await c.req.json();
-      const currency = money.currencies.find((one) => one.currencyName === currencyName);
+      const currency = money.currencies.find((candidate) => candidate.currencyName === currencyName);
       if (!currency) return refuse(422, 'Choose a currency.');
-      if (own(details.accountReference)) refuse(409, 'Another account has this reference.');
+      if (findPlatformAccount(details.accountReference)) refuse(409, 'Another account has this reference.');
       const added: HeldAccount = {
         ...details,
         id: 8_100 + partners.accounts.length,
@@ -169,22 +172,26 @@ export function partnerRoutes(world: World) {
         moved: [],
       };
       partners.accounts.push(added);
-      return c.json({ account: shown(added) }, 201);
+      return c.json({ account: publicAccount(added) }, 201);
     })
     .post(office.accounts.transfers, async (c) => {
       const { amount, currency, senderVirtualAccountId, receiver } = await c.req.json<PlatformTransfer>();
-      const sender = own(`${senderVirtualAccountId}`) ?? refuse(404, 'There is no such account.');
+      const sender = findPlatformAccount(`${senderVirtualAccountId}`) ?? refuse(404, 'There is no such account.');
       if (sender.status === 'CLOSED') refuse(409, 'This account is closed.');
       if (sender.currency.currencyName !== currency) refuse(422, `This account does not hold ${currency}.`);
       demandAmount(amount, sender.currency);
       if (cents(amount) > cents(sender.balance)) refuse(409, 'There is not enough money on this account.');
       const isReceiver = ({ iban, accountNumber }: Partial<BankAccount>) =>
         [iban, accountNumber].includes(receiver.accountNumber);
-      if ([...partners.accounts, ...clients()].some((one) => isReceiver(one) && one.status === 'CLOSED'))
+      if (
+        [...partners.accounts, ...clientAccounts()].some(
+          (account) => isReceiver(account) && account.status === 'CLOSED',
+        )
+      )
         refuse(409, 'The recipient’s account is closed.');
       book(sender, -amount, receiver.name);
-      const other = partners.accounts.find(isReceiver);
-      if (other) book(other, amount, sender.name!);
+      const receivingAccount = partners.accounts.find(isReceiver);
+      if (receivingAccount) book(receivingAccount, amount, sender.name!);
       const wallet = money.wallets.find(({ walletAccounts }) =>
         walletAccounts?.some(({ virtualAccount }) => isReceiver(virtualAccount)),
       );
@@ -192,43 +199,44 @@ export function partnerRoutes(world: World) {
       if (wallet) move(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra' });
       return c.json({ success: true }, 201);
     })
-    .get(`${office.accounts.virtualOne}{\\d+}`, (c) => c.json({ account: shown(account(c)) }))
+    .get(`${office.accounts.virtualOne}{\\d+}`, (c) => c.json({ account: publicAccount(findAccount(c)) }))
     .patch(office.accounts.virtualOne, async (c) => {
-      const known = account(c);
-      const { currencyName = known.currency.currencyName, realAccountId: _, ...details } = await c.req.json();
-      if (currencyName !== known.currency.currencyName && known.balance)
+      const account = findAccount(c);
+      const { currencyName = account.currency.currencyName, realAccountId: _, ...details } = await c.req.json();
+      if (currencyName !== account.currency.currencyName && account.balance)
         refuse(409, 'You can’t change the currency of an account that holds money.');
-      const currency = money.currencies.find((one) => one.currencyName === currencyName) ?? known.currency;
-      return c.json({ account: shown(Object.assign(known, details, { currency, currencyId: currency.id })) });
+      const currency =
+        money.currencies.find((candidate) => candidate.currencyName === currencyName) ?? account.currency;
+      return c.json({ account: publicAccount(Object.assign(account, details, { currency, currencyId: currency.id })) });
     })
     .delete(office.accounts.virtualOne, async (c, next) => {
-      const known = own(c.req.param('id'));
-      if (!known) return next();
-      demandEmpty(known);
-      partners.accounts = partners.accounts.filter((one) => one !== known);
+      const account = findPlatformAccount(c.req.param('id'));
+      if (!account) return next();
+      demandEmpty(account);
+      partners.accounts = partners.accounts.filter((other) => other !== account);
       return c.json({ success: true });
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], async (c, next) => {
-      const known = own(c.req.param('id'));
-      if (!known) return next();
+      const account = findPlatformAccount(c.req.param('id'));
+      if (!account) return next();
       const isClosed = c.req.path.endsWith('/close');
-      if (isClosed) demandEmpty(known);
-      known.status = isClosed ? 'CLOSED' : 'ACTIVE';
+      if (isClosed) demandEmpty(account);
+      account.status = isClosed ? 'CLOSED' : 'ACTIVE';
       return c.json({ success: true });
     })
     .get(bankAccounts.balance, async (c, next) => {
-      const known = own(c.req.param('reference'));
-      return known ? c.json({ balance: known.balance }) : next();
+      const account = findPlatformAccount(c.req.param('reference'));
+      return account ? c.json({ balance: account.balance }) : next();
     })
     .get(agreed.bankAccounts.transactions, async (c, next) => {
-      const known = own(c.req.param('accountId'));
-      if (!known) return next();
+      const account = findPlatformAccount(c.req.param('accountId'));
+      if (!account) return next();
       const { start, end, page = '1', pageSize = '10' } = c.req.query();
-      const moved = known.moved.filter(
+      const transactions = account.moved.filter(
         ({ transactionTime }) => (!start || transactionTime >= start) && (!end || transactionTime <= end),
       );
       const from = (Number(page) - 1) * Number(pageSize);
-      return c.json({ transactions: { transactions: moved.slice(from, from + Number(pageSize)) } });
+      return c.json({ transactions: { transactions: transactions.slice(from, from + Number(pageSize)) } });
     })
     .get(agreed.bankAccounts.statement, (c) => {
       const { year, month = '', currency } = c.req.query();
@@ -262,17 +270,17 @@ export function partnerRoutes(world: World) {
       const { from, to, status, currency, page = '1', page_size: size = '10', download } = c.req.query();
       // A date without a time includes the whole day.
       const end = to?.length === 10 ? `${to}T23:59:59.999Z` : to;
-      const found = partners.flutterwave.filter(
-        (one) =>
-          (!from || one.created >= from) &&
-          (!end || one.created <= end) &&
-          (!status || one.status === status) &&
-          (!currency || one.currency === currency),
+      const records = partners.flutterwave.filter(
+        (record) =>
+          (!from || record.created >= from) &&
+          (!end || record.created <= end) &&
+          (!status || record.status === status) &&
+          (!currency || record.currency === currency),
       );
-      const some = found.slice((Number(page) - 1) * Number(size), Number(page) * Number(size));
+      const items = records.slice((Number(page) - 1) * Number(size), Number(page) * Number(size));
       const kind = c.req.param('kind');
-      if (kind === 'transactions') return c.json({ transactions: download ? found : { transactions: some } });
-      return c.json({ [kind.replace('-', '_')]: some });
+      if (kind === 'transactions') return c.json({ transactions: download ? records : { transactions: items } });
+      return c.json({ [kind.replace('-', '_')]: items });
     })
     .post(agreedOperatorEndpoints.reconciliation.run, (c) => {
       const [difference] = partners.differences;
@@ -281,13 +289,13 @@ export function partnerRoutes(world: World) {
 
     .get(office.orders.byReference, (c) => {
       const reference = c.req.param('reference').toUpperCase();
-      const order = payment(reference);
+      const order = findPayment(reference);
       return c.json(order ? { order: withReceiver(order) } : { message: 'There is no order with this reference.' });
     })
     .post(office.accounts.webhook, async (c) => {
       const notice = await c.req.json<PaymentNotice>();
       const { transaction, metadata, receiver, sender, mode } = notice;
-      if (partners.fired.some((one) => one.metadata.transactionId === metadata.transactionId))
+      if (partners.fired.some((earlier) => earlier.metadata.transactionId === metadata.transactionId))
         refuse(409, 'This transaction has been booked already.');
       if (mode === 'in') {
         const wallet = money.wallets.find(({ walletAccounts }) =>
@@ -317,17 +325,18 @@ export function partnerRoutes(world: World) {
           createdAt: new Date().toISOString(),
         });
       } else {
-        const paid = payment(metadata.lumraReference ?? '') ?? refuse(404, 'There is no order with this reference.');
-        const waiting = waitingPayout(world, paid.reference);
+        const payment =
+          findPayment(metadata.lumraReference ?? '') ?? refuse(404, 'There is no order with this reference.');
+        const queuedPayout = waitingPayout(world, payment.reference);
         // The payout has been made, so it leaves the queue.
-        world.routingQueue.delete(paid.reference);
-        if (waiting) completePayout(world, waiting);
-        else if ('amountFrom' in paid) {
-          const payOut = paid.deliverToWallet ? payIntoWallet : settle;
-          payOut(world, paid, { transactionID: metadata.transactionId });
+        world.routingQueue.delete(payment.reference);
+        if (queuedPayout) completePayout(world, queuedPayout);
+        else if ('amountFrom' in payment) {
+          const payOut = payment.deliverToWallet ? payIntoWallet : settle;
+          payOut(world, payment, { transactionID: metadata.transactionId });
         } else {
-          demandRequest(world, paid, 'complete');
-          completeRequest(world, paid);
+          demandRequest(world, payment, 'complete');
+          completeRequest(world, payment);
         }
       }
       partners.fired.unshift(notice);

@@ -8,23 +8,23 @@ import type { World } from '../world';
 import { callPayoutBack, lastPayout, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
 import { refuse } from '../refuse';
 import { type WithCaller, demandOperatorCode, demandRight } from './caller';
-import { HOUSE, addAuditLog } from './client-details';
+import { PLATFORM_ID, addAuditLog } from './client-details';
 import { byId, paged } from './paged';
 
 /** Payouts that wait for an operator to release them or for a partner to make them. */
 export function paymentApprovalRoutes(world: World) {
-  const { approvals, queue, status, one } = office.payments;
+  const { approvals, queue, status, one: approval } = office.payments;
   const asListed = (payout: PaymentApproval): PaymentApproval => {
-    const isMeant = ({ reference }: { reference: string }) => reference === payout.reference;
-    const subject = world.money.orders.find(isMeant) ?? world.money.requests.find(isMeant);
-    const client = world.people.find(({ record }) => record.companyId === subject?.companyId);
-    return { ...payout, userRecord: client?.record ?? subject?.userRecord };
+    const matches = ({ reference }: { reference: string }) => reference === payout.reference;
+    const payment = world.money.orders.find(matches) ?? world.money.requests.find(matches);
+    const client = world.people.find(({ record }) => record.companyId === payment?.companyId);
+    return { ...payout, userRecord: client?.record ?? payment?.userRecord };
   };
   return new Hono<WithCaller>()
     .get(approvals, (c) => {
       const { vendor, filter, dateFrom = 0, dateTo = Infinity } = c.req.query();
       const vendors: string[] | undefined = vendor && JSON.parse(vendor);
-      const found = world.paymentApprovals
+      const payouts = world.paymentApprovals
         .filter(
           (payout) =>
             (!vendors || vendors.includes(payout.vendor!)) &&
@@ -33,7 +33,7 @@ export function paymentApprovalRoutes(world: World) {
             Date.parse(payout.createdAt!) <= Number(dateTo),
         )
         .map(asListed);
-      const { items, metadata } = paged(c, found);
+      const { items, metadata } = paged(c, payouts);
       return c.json({ approvals: items, metadata });
     })
     .on('POST', [approvals, queue], async (c) =>
@@ -42,11 +42,12 @@ export function paymentApprovalRoutes(world: World) {
     .patch(approvals, async (c) => {
       demandRight(c, 'writeManualPayments');
       const ids: number[] = await c.req.json();
-      const asked = c.req.query('status');
-      if (asked !== 'processing' && asked !== 'pending') refuse(422, 'A payout can only be approved or called back.');
+      const newStatus = c.req.query('status');
+      if (newStatus !== 'processing' && newStatus !== 'pending')
+        refuse(422, 'A payout can only be approved or called back.');
       const operator = c.get('caller').record.profile?.fullName ?? 'A colleague';
       for (const id of ids)
-        if (asked === 'processing') releasePayout(world, id, operator);
+        if (newStatus === 'processing') releasePayout(world, id, operator);
         else callPayoutBack(world, id);
       return c.json({ success: true });
     })
@@ -54,14 +55,14 @@ export function paymentApprovalRoutes(world: World) {
       const paymentApproval = lastPayout(world, c.req.param('reference'));
       return c.json(paymentApproval ? { paymentApproval } : null);
     })
-    .delete(one, (c) => {
+    .delete(approval, (c) => {
       const payout = byId(world.paymentApprovals, c.req.param('id'));
       const isManual = payout?.vendor === 'Manual';
       demandRight(c, isManual ? 'writeManualPayments' : 'writeAutoPayments');
       if (!isManual) demandOperatorCode(c);
       removePayout(world, Number(c.req.param('id')));
       const { amount, currency, reference } = payout!;
-      addAuditLog(world, c, HOUSE, isManual ? 'Payout Denied' : 'Taken Out Of Queue', {
+      addAuditLog(world, c, PLATFORM_ID, isManual ? 'Payout Denied' : 'Taken Out Of Queue', {
         type: AuditLogTypeEnum.WALLETS,
         reference,
         payload: JSON.stringify({ amount, currency: currency?.currencyName }),

@@ -18,13 +18,13 @@ import { refuse } from '../refuse';
 import { type WithCaller, walletOf } from './caller';
 import { cardPageAddress, isPayable } from './card-page';
 import { byId, paged } from './paged';
-import { sealed } from './registration';
+import { demandValidHash } from './registration';
 
 const { paymentLinks, openedLinks, payerCode, wallets } = endpoints;
 const { ACTIVE, CANCELLED } = EPaymentLinkStatus;
 
 /** Adds the link's address, which depends on where this sandbox runs. */
-const addressed = (c: Context, link: PaymentLinkDetails): PaymentLinkDetails => ({
+const withAddress = (c: Context, link: PaymentLinkDetails): PaymentLinkDetails => ({
   ...link,
   shortenedURL: `${new URL(c.req.url).origin}/pay/${link.id}`,
 });
@@ -42,9 +42,13 @@ export function openedLinkRoutes(world: World) {
       const { currency, currencyId } = link.wallet;
       const { companyName } = link.userRecord?.company ?? {};
       // Payers mustn't see the client's balances and notes.
-      const seen = { comments: undefined, wallet: { currency, currencyId }, userRecord: { company: { companyName } } };
+      const publicFields = {
+        comments: undefined,
+        wallet: { currency, currencyId },
+        userRecord: { company: { companyName } },
+      };
       const status = link.status === ACTIVE && !isPayable(world, link) ? CANCELLED : link.status;
-      return c.json({ result: { ...addressed(c, link), ...seen, status } });
+      return c.json({ result: { ...withAddress(c, link), ...publicFields, status } });
     })
     .get(openedLinks.invoice, (c) => c.json({ link: `/files/${c.req.param('token')}` }))
     .patch(openedLinks.receipt, (c) => c.json({ link: `/files/receipt-${c.req.param('transferRequestId')}.pdf` }));
@@ -52,29 +56,29 @@ export function openedLinkRoutes(world: World) {
 
 /** Verifies a payer's phone number, and opens the card acquirer's page for a link. */
 export function payerRoutes(world: World) {
-  const verified = new Set<string>();
-  const payable = (reference: string) =>
-    world.paymentLinks.find((one) => one.reference === reference) ?? refuse(404, 'This link does not exist.');
+  const verifiedReferences = new Set<string>();
+  const findLink = (reference: string) =>
+    world.paymentLinks.find((link) => link.reference === reference) ?? refuse(404, 'This link does not exist.');
 
   return new Hono()
-    .use(payerCode, sealed)
+    .use(payerCode, demandValidHash)
     .post(payerCode, async (c) => {
       const { reference, telephone } = await c.req.json();
-      payable(reference);
+      findLink(reference);
       if (!/^\d{6,}$/.test(telephone)) refuse(400, 'This number cannot be reached. Please check it.');
       return c.json({ success: true });
     })
     .put(payerCode, async (c) => {
       const { reference, otp } = await c.req.json();
       if (otp !== CODE) refuse(400, 'This code is not right. Check your latest message.');
-      verified.add(payable(reference).reference);
+      verifiedReferences.add(findLink(reference).reference);
       return c.json({ success: true });
     })
     .post(wallets.cardPage, async (c, next) => {
       const { reference } = await c.req.json();
-      const link = world.paymentLinks.find((one) => one.reference === reference);
+      const link = world.paymentLinks.find((candidate) => candidate.reference === reference);
       if (!link) return next();
-      if (!verified.has(reference)) refuse(400, 'Please confirm your phone number first.');
+      if (!verifiedReferences.has(reference)) refuse(400, 'Please confirm your phone number first.');
       if (!isPayable(world, link)) refuse(409, 'This link can no longer be paid.');
       return c.json({ paymentLink: cardPageAddress(c, reference, `${link.amount}`) });
     });
@@ -82,20 +86,20 @@ export function payerRoutes(world: World) {
 
 /** A client's payment links. */
 export function paymentLinkRoutes(world: World) {
-  const own = (c: Context<WithCaller>) =>
+  const ownLinks = (c: Context<WithCaller>) =>
     world.paymentLinks.filter(({ userRecord }) => userRecord?.companyId === c.get('caller').record.companyId);
-  const find = (c: Context<WithCaller>) =>
-    byId(own(c), c.req.param('id')) ?? refuse(404, 'There is no such payment link.');
-  const open = (link: PaymentLinkDetails) =>
+  const findLink = (c: Context<WithCaller>) =>
+    byId(ownLinks(c), c.req.param('id')) ?? refuse(404, 'There is no such payment link.');
+  const demandActive = (link: PaymentLinkDetails) =>
     link.status === ACTIVE ? link : refuse(409, `This payment link is ${link.status} already.`);
   const create = (c: Context<WithCaller>, link: CreatePaymentLinkRq, fields: Partial<PaymentLinkDetails> = {}) => {
     const wallet = walletOf(world, c, link.walletId);
     demandAmount(link.amount, wallet.currency);
     const { companyId, company } = c.get('caller').record;
     const now = new Date().toISOString();
-    const { companyName: _, ...given } = link;
+    const { companyName: _, ...details } = link;
     const created: PaymentLinkDetails = {
-      ...given,
+      ...details,
       ...fields,
       id: newCode(),
       reference: newReference('PL'),
@@ -109,38 +113,40 @@ export function paymentLinkRoutes(world: World) {
       updatedAt: now,
     };
     world.paymentLinks.unshift(created);
-    return addressed(c, created);
+    return withAddress(c, created);
   };
   /** Creates the links of a series, starting with number `first`. Their dates count from those of the given link. */
   const createSeries = (c: Context<WithCaller>, link: CreatePaymentLinkRq, first = 1) => {
-    const { paymentFrequency: frequency, occurrence: given = 1, duration = 0 } = link;
-    const later = (day: string, periods: number) => {
+    const { paymentFrequency: frequency, occurrence: givenOccurrence = 1, duration = 0 } = link;
+    const postpone = (day: string, periods: number) => {
       const months = frequency === PaymentFrequencies.QUARTERLY ? 3 * periods : periods;
-      const moved = frequency === PaymentFrequencies.WEEKLY ? addWeeks(day, periods) : addMonths(day, months);
-      return formatISO(moved, { representation: 'date' });
+      const date = frequency === PaymentFrequencies.WEEKLY ? addWeeks(day, periods) : addMonths(day, months);
+      return formatISO(date, { representation: 'date' });
     };
     return Array.from({ length: Math.max(0, duration - first + 1) }, (_, index) => {
       const occurrence = first + index;
-      const [dueDate, expiryDate] = [link.dueDate, link.expiryDate].map((day) => later(day, occurrence - given));
+      const [dueDate, expiryDate] = [link.dueDate, link.expiryDate].map((day) =>
+        postpone(day, occurrence - givenOccurrence),
+      );
       return create(c, { ...link, dueDate, expiryDate }, { occurrence });
     });
   };
   const cancel = (link: PaymentLinkDetails) =>
-    Object.assign(open(link), { status: CANCELLED, updatedAt: new Date().toISOString() });
+    Object.assign(demandActive(link), { status: CANCELLED, updatedAt: new Date().toISOString() });
 
   return new Hono<WithCaller>()
     .get(paymentLinks.all, (c) => {
       const { status, minAmount, maxAmount, walletId, invoiceReferenceId = '' } = c.req.query();
-      const found = own(c).filter(
-        (one) =>
-          (!status || status.split(',').includes(one.status)) &&
-          (!minAmount || Number(one.amount) >= Number(minAmount)) &&
-          (!maxAmount || Number(one.amount) <= Number(maxAmount)) &&
-          (!walletId || `${one.walletId}` === walletId) &&
-          (one.invoiceReferenceId ?? '').includes(invoiceReferenceId),
+      const links = ownLinks(c).filter(
+        (link) =>
+          (!status || status.split(',').includes(link.status)) &&
+          (!minAmount || Number(link.amount) >= Number(minAmount)) &&
+          (!maxAmount || Number(link.amount) <= Number(maxAmount)) &&
+          (!walletId || `${link.walletId}` === walletId) &&
+          (link.invoiceReferenceId ?? '').includes(invoiceReferenceId),
       );
-      const { items, metadata } = paged(c, found);
-      return c.json({ items: items.map((one) => addressed(c, one)), metadata });
+      const { items, metadata } = paged(c, links);
+      return c.json({ items: items.map((link) => withAddress(c, link)), metadata });
     })
     .post(paymentLinks.recurring, async (c) => {
       const link: CreatePaymentLinkRq = await c.req.json();
@@ -149,13 +155,13 @@ export function paymentLinkRoutes(world: World) {
     })
     .post(paymentLinks.all, async (c) => c.json({ success: true, result: create(c, await c.req.json()) }, 201))
     .put(paymentLinks.one, async (c) => {
-      const { isRecurring, duration = 0 } = cancel(find(c));
+      const { isRecurring, duration = 0 } = cancel(findLink(c));
       const link: CreatePaymentLinkRq = await c.req.json();
       if (!link.isRecurring) return c.json({ success: true, result: create(c, link) });
       // Adds the links that are missing because the series began as a single payment or now runs longer.
       createSeries(c, link, (isRecurring ? duration : 1) + 1);
       return c.json({ success: true, result: create(c, { ...link, occurrence: link.occurrence ?? 1 }) });
     })
-    .patch(paymentLinks.cancel, (c) => c.json({ success: !!cancel(find(c)) }))
-    .post(paymentLinks.remind, (c) => c.json({ success: !!open(find(c)) }));
+    .patch(paymentLinks.cancel, (c) => c.json({ success: !!cancel(findLink(c)) }))
+    .post(paymentLinks.remind, (c) => c.json({ success: !!demandActive(findLink(c)) }));
 }

@@ -60,11 +60,11 @@ import {
 import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
-const QUOTE_LIFE = 30_000;
+const QUOTE_LIFETIME = 30_000;
 /** Fields about an order's payout that are sent with its recipient. */
-const ofPayout = ['sendEmailToReceipient', 'purposeId', 'key', 'lfx_token', 'subscriptionId', 'usageId'];
+const payoutFields = ['sendEmailToReceipient', 'purposeId', 'key', 'lfx_token', 'subscriptionId', 'usageId'];
 /** The action that an operator requests by setting a state. */
-const decisions: Partial<Record<TransactionState, OrderAction>> = {
+const actionByState: Partial<Record<TransactionState, OrderAction>> = {
   inward_remittance_confirmed: 'confirm pay-in',
   inward_remittance_disputed: 'dispute pay-in',
   outward_remittance_disputed: 'dispute payout',
@@ -74,95 +74,105 @@ const cancelled = { status: 'cancelled', transactionState: 'cancelled', isCancel
 /** Quotes, orders, and payments from wallets. */
 export function paymentRoutes(world: World) {
   const { money } = world;
-  const order = (id: string | number): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
-  const named = (reference: string): PaidOrder =>
-    money.orders.find((one) => one.reference === reference) ?? refuse(404, 'There is no such order.');
+  const findOrder = (id: string | number): PaidOrder =>
+    byId(money.orders, id) ?? refuse(404, 'There is no such order.');
+  const findOrderByReference = (reference: string): PaidOrder =>
+    money.orders.find((order) => order.reference === reference) ?? refuse(404, 'There is no such order.');
   /** One side of a conversion between a client's wallets. */
-  const half = (reference: string, type: TransferType) =>
-    money.requests.find((one) => one.reference === reference && one.type === type) ??
+  const findLeg = (reference: string, type: TransferType) =>
+    money.requests.find((request) => request.reference === reference && request.type === type) ??
     refuse(404, 'There is no such request.');
-  const setState = (reference: string, wish: { transactionState: TransactionState; gatewayTransactionID?: string }) => {
-    const { transactionState, gatewayTransactionID } = wish;
-    const decided = named(reference);
-    demandOrder(world, decided, decisions[transactionState] ?? refuse(422, 'This state can’t be set by hand.'));
-    if (transactionState === 'outward_remittance_disputed') return change(decided, { transactionState });
+  const setState = (
+    reference: string,
+    update: { transactionState: TransactionState; gatewayTransactionID?: string },
+  ) => {
+    const { transactionState, gatewayTransactionID } = update;
+    const order = findOrderByReference(reference);
+    demandOrder(world, order, actionByState[transactionState] ?? refuse(422, 'This state can’t be set by hand.'));
+    if (transactionState === 'outward_remittance_disputed') return updateOrder(order, { transactionState });
     if (gatewayTransactionID) demandNewPayment(world, gatewayTransactionID);
-    settlePayIn(world, decided, transactionState);
-    if (transactionState === 'inward_remittance_confirmed') arrived(decided);
-    return decided;
+    settlePayIn(world, order, transactionState);
+    if (transactionState === 'inward_remittance_confirmed') arrived(order);
+    return order;
   };
-  const ownOrder = (c: Context<WithCaller>, id: string | number): PaidOrder => {
-    const isOwn = order(id).companyId === c.get('caller').record.companyId;
-    return isOwn || isOperator(c) ? order(id) : refuse(404, 'There is no such order.');
+  const findOwnOrder = (c: Context<WithCaller>, id: string | number): PaidOrder => {
+    const isOwn = findOrder(id).companyId === c.get('caller').record.companyId;
+    return isOwn || isOperator(c) ? findOrder(id) : refuse(404, 'There is no such order.');
   };
   /** Everybody on the marketplace may read its trades. */
-  const shownOrder = (c: Context<WithCaller>, id: string | number): PaidOrder =>
-    order(id).exchangeLaterStatus ? order(id) : ownOrder(c, id);
+  const findReadableOrder = (c: Context<WithCaller>, id: string | number): PaidOrder =>
+    findOrder(id).exchangeLaterStatus ? findOrder(id) : findOwnOrder(c, id);
   /** A recipient of the company that pays, whoever acts for it. */
-  const recipient = (companyId: number | undefined, id: string | number | undefined) => {
+  const findRecipient = (companyId: number | undefined, id: string | number | undefined) => {
     const account = byId(money.recipients, id);
     return account?.companyId === companyId && account ? account : refuse(400, 'Choose a recipient.');
   };
   const demandCurrency = (wallet: Wallet, { id, currencyName }: Currency) => {
     if (wallet.currencyId !== id) refuse(400, `Choose a ${currencyName} wallet.`);
   };
-  const currency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
-  const walletIn = (companyId: number | undefined, currencyId: number): Wallet =>
+  const findCurrency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
+  const findWallet = (companyId: number | undefined, currencyId: number): Wallet =>
     usualWallet(world, companyId, currencyId) ?? refuse(400, 'Wallet does not exist for this currency.');
 
   const demandLimits = (companyId: number | undefined, currencyId: number, amount: number) => {
-    const broken = brokenLimit(world, companyId, currencyId, amount);
-    if (broken) refuse(400, broken);
+    const problem = brokenLimit(world, companyId, currencyId, amount);
+    if (problem) refuse(400, problem);
   };
 
   const { showOrder, tell, funded, arrived, dropBids } = market(world);
-  const withClient = (one: Order): Order => {
-    const client = world.people.find(({ record }) => record.companyId === one.companyId);
-    return { ...one, userRecord: one.userRecord?.profile ? one.userRecord : (client?.record ?? one.userRecord) };
+  const withClient = (order: Order): Order => {
+    const client = world.people.find(({ record }) => record.companyId === order.companyId);
+    return {
+      ...order,
+      userRecord: order.userRecord?.profile ? order.userRecord : (client?.record ?? order.userRecord),
+    };
   };
 
   /** The terms of an order that is booked or changed. A live rate needs a valid quote. */
-  const terms = (given: ConversionOrder, caller: Person, changed?: Order): Partial<Order> => {
+  const termsOfOrder = (conversion: ConversionOrder, caller: Person, changedOrder?: Order): Partial<Order> => {
     const { record } = caller;
-    const [from, to] = [currency(given.currencyFrom), currency(given.currencyTo)];
-    const [amount, rate] = [Number(given.amountFrom), Number(given.rate)];
-    const quote = money.quotes.get(given.lfx_token ?? '');
+    const [from, to] = [findCurrency(conversion.currencyFrom), findCurrency(conversion.currencyTo)];
+    const [amount, rate] = [Number(conversion.amountFrom), Number(conversion.rate)];
+    const quote = money.quotes.get(conversion.lfx_token ?? '');
     if (
-      given.isLiveRate &&
+      conversion.isLiveRate &&
       !(quote && quote.expiresAt > Date.now() && quote.currencyFrom === from.id && quote.currencyTo === to.id)
     )
       refuse(400, 'FX Rate has expired after 30 seconds');
-    const { minimumTransactionAmount: least, dailyLimit: daily } = limitedFor(world, record.companyId, from);
-    if (!amount || amount < Number(least)) refuse(400, `Enter at least ${least} ${from.currencyName}.`);
+    const { minimumTransactionAmount: minimum, dailyLimit } = limitedFor(world, record.companyId, from);
+    if (!amount || amount < Number(minimum)) refuse(400, `Enter at least ${minimum} ${from.currencyName}.`);
     demandAmount(amount, from);
-    if (daily && amount > Number(daily)) refuse(400, `Daily limit of ${daily} ${from.currencyName} reached.`);
+    if (dailyLimit && amount > Number(dailyLimit))
+      refuse(400, `Daily limit of ${dailyLimit} ${from.currencyName} reached.`);
     demandLimits(record.companyId, from.id, amount);
-    const { expiry, currencyFrom: _from, currencyTo: _to, ...rest } = given;
+    const { expiry, currencyFrom: _from, currencyTo: _to, ...rest } = conversion;
     const pair = { currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id };
     const shared = { ...rest, ...pair, rate, expiry: expiry && `${expiry}` };
-    if (given.isLiveRate) return shared;
+    if (conversion.isLiveRate) return shared;
 
     // A trade at the client's own rate goes to the marketplace, and a share of its amount is locked.
     if (!may(caller, 'writeExchangeLaterMenu')) refuse(418, 'Your role does not let you post trades.');
     demandRoad(world, 'byTrade', record.companyId);
     const trade = { ...shared, ...termsOf(amount, rate) };
     const wallet = usualWallet(world, record.companyId, from.id);
-    const held =
-      changed && isOpenTrade(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(world, changed) : 0;
-    const lock = lockOfTrade(world, { ...trade, companyId: record.companyId }) - held;
+    const alreadyLocked =
+      changedOrder && isOpenTrade(changedOrder) && changedOrder.currencyFrom.id === from.id
+        ? lockOfTrade(world, changedOrder)
+        : 0;
+    const lock = lockOfTrade(world, { ...trade, companyId: record.companyId }) - alreadyLocked;
     const free = wallet ? available(world, wallet) : 0;
     if (lock > free)
       refuse(400, `This locks ${lock / 100} ${from.currencyName}, and your wallet has ${free / 100} available.`);
     return trade;
   };
-  const made = (given: ConversionOrder, caller: Person): Order => {
+  const newOrder = (conversion: ConversionOrder, caller: Person): Order => {
     const { id: userRecordId, companyId, company } = caller.record;
     const now = new Date().toISOString();
     return {
       transactionState: 'order_placed',
-      ...terms(given, caller),
+      ...termsOfOrder(conversion, caller),
       id: 3001 + money.orders.length,
-      reference: newReference(given.isLiveRate ? 'EN' : 'EL'),
+      reference: newReference(conversion.isLiveRate ? 'EN' : 'EL'),
       companyId,
       userRecordId,
       userRecord: { id: userRecordId, companyId, company },
@@ -173,69 +183,69 @@ export function paymentRoutes(world: World) {
     } as Order;
   };
   /** Pays for an order. Money from a balance arrives at once, a bank transfer has to be confirmed by operators. */
-  const fund = (paid: PaidOrder, funding: OrderFunding) => {
+  const fund = (order: PaidOrder, funding: OrderFunding) => {
     const { transaction, accountFrom, accountToID, paymentMode, virtualAccountId } = funding;
-    demandOrder(world, paid, 'pay');
-    if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
+    demandOrder(world, order, 'pay');
+    if (order.deliverToWallet) findWallet(order.companyId, order.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
     // Even when a balance pays, the request claims a bank transfer and may name a receiving account.
-    const moved = {
-      amount: paid.amountFrom,
+    const payment = {
+      amount: order.amountFrom,
       ...(paymentMode === 'bank_transfer'
         ? { isInitiatedFromWallet: false, accountFrom: payer, accountTo: byId(world.treasury.accounts, accountToID) }
         : { isInitiatedFromWallet: true }),
     };
-    const told = { mode: 'user_to_escrow' as const, ...transaction, ...moved, createdAt: new Date().toISOString() };
-    const transactions = [...(paid.transactions ?? []), told];
+    const payIn = { mode: 'user_to_escrow' as const, ...transaction, ...payment, createdAt: new Date().toISOString() };
+    const transactions = [...(order.transactions ?? []), payIn];
     if (paymentMode === 'bank_transfer')
-      return change(paid, {
+      return updateOrder(order, {
         transactions,
         isInitiatedFromWallet: false,
         status: 'deposit_recorded',
         transactionState: 'inward_remittance_pending',
       });
-    if (!paid.deliverToWallet) demandRecipient(world, recipientIdOf(paid));
-    const entry = { reference: paid.reference, type: 'conversion' } as const;
-    const { companyId, currencyFrom } = paid;
+    if (!order.deliverToWallet) demandRecipient(world, recipientIdOf(order));
+    const entry = { reference: order.reference, type: 'conversion' } as const;
+    const { companyId, currencyFrom } = order;
     const source =
       paymentMode === 'wallet'
         ? usualWallet(world, companyId, currencyFrom.id)
         : walletOfAccount(world, virtualAccountId);
     if (source?.companyId !== companyId || source?.currencyId !== currencyFrom.id)
       return refuse(400, 'There is no such wallet.');
-    move(world, source, -Number(paid.amountFrom), entry, { road: paid.isInternal ? 'byAgreedTrade' : 'fromWallet' });
-    change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
-    funded(paid);
-    return paid;
+    move(world, source, -Number(order.amountFrom), entry, { road: order.isInternal ? 'byAgreedTrade' : 'fromWallet' });
+    updateOrder(order, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
+    funded(order);
+    return order;
   };
   /** An order's payment in the form that also names the recipient. */
-  const payoutOf = (paid: PaidOrder, { paymentMode, virtualAccountId }: OrderFunding) => {
-    demandOrder(world, paid, 'pay');
-    const { id, companyId, currencyFrom, amountFrom, amountTo, lfx_token: lfxToken, paymentPurposeId } = paid;
+  const payoutOf = (order: PaidOrder, { paymentMode, virtualAccountId }: OrderFunding) => {
+    demandOrder(world, order, 'pay');
+    const { id, companyId, currencyFrom, amountFrom, amountTo, lfx_token: lfxToken, paymentPurposeId } = order;
     const source = paymentMode === 'wallet' ? undefined : walletOfAccount(world, virtualAccountId);
     return {
       id,
       lfxToken,
       purposeId: paymentPurposeId!,
-      targetAccountId: Number(recipientIdOf(paid)),
+      targetAccountId: Number(recipientIdOf(order)),
       sourceAmount: Number(amountFrom),
       targetAmount: Number(amountTo),
-      sourceWalletId: (source ?? walletIn(companyId, currencyFrom.id)).id,
-      customPaymentReference: paid.customPaymentReference ?? undefined,
+      sourceWalletId: (source ?? findWallet(companyId, currencyFrom.id)).id,
+      customPaymentReference: order.customPaymentReference ?? undefined,
     };
   };
   /** Finds the unpaid order that is being paid. Payments from the history come without the token of its quote. */
-  const unpaid = (payment: ConversionPayment, companyId: number | undefined): Order => {
+  const findUnpaidOrder = (payment: ConversionPayment, companyId: number | undefined): Order => {
     const { lfxToken, sourceAmount, targetAmount } = payment;
-    const isMeant = (one: Order) =>
+    const matches = (order: Order) =>
       lfxToken
-        ? one.lfx_token === lfxToken
-        : Number(one.amountFrom) === sourceAmount && Number(one.amountTo) === targetAmount;
-    const booked = money.orders.find((one) => one.companyId === companyId && isMeant(one));
-    if (!booked) return refuse(400, 'There is no such order.');
-    demandOrder(world, booked, 'pay at once');
-    demandAmounts(booked, payment);
-    return booked;
+        ? order.lfx_token === lfxToken
+        : Number(order.amountFrom) === sourceAmount && Number(order.amountTo) === targetAmount;
+    const order = money.orders.find((candidate) => candidate.companyId === companyId && matches(candidate));
+    if (!order) return refuse(400, 'There is no such order.');
+    demandOrder(world, order, 'pay at once');
+    demandAmounts(order, payment);
+    return order;
   };
   const paidFromWallet = (fields: Partial<PaidOrder>): Partial<PaidOrder> => ({
     status: 'deposit_recorded',
@@ -243,12 +253,12 @@ export function paymentRoutes(world: World) {
     inwardTransactionConfirmedAt: new Date().toISOString(),
     ...fields,
   });
-  const change = (changed: Order, fields: Partial<PaidOrder>) =>
-    Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
+  const updateOrder = (order: Order, fields: Partial<PaidOrder>) =>
+    Object.assign(order, fields, { updatedAt: new Date().toISOString() });
   /** Drops the bids that a changed order no longer covers. */
-  const offered = (changed: Order) => {
-    dropBids(changed);
-    return changed;
+  const dropStaleBids = (order: Order) => {
+    dropBids(order);
+    return order;
   };
 
   /** Requests a payment from a wallet to a bank account or another business. A colleague may have to approve it. */
@@ -258,11 +268,11 @@ export function paymentRoutes(world: World) {
     const { account, business } = receiverOf(money, payment);
     demandRight(c, isPayout ? 'makePaymentToAccount' : 'makePaymentToWallet');
     if (!account && !business) refuse(400, 'Choose who receives the money.');
-    if (account) recipient(c.get('caller').record.companyId, account.id);
+    if (account) findRecipient(c.get('caller').record.companyId, account.id);
     demandAmount(payment.sourceAmount, walletOf(world, c, payment.sourceWalletId).currency);
     const caller = c.get('caller');
-    const road = isPayout ? 'fromWalletToAccount' : 'toBusiness';
-    demandRoad(world, road, caller.record.companyId, { recipient: account });
+    const paymentKind = isPayout ? 'fromWalletToAccount' : 'toBusiness';
+    demandRoad(world, paymentKind, caller.record.companyId, { recipient: account });
     const { companyId, currencyId } = walletOf(world, c, payment.sourceWalletId);
     demandLimits(companyId, Number(currencyId), Number(payment.sourceAmount));
     // Companies without a team confirm payments with a code, and their payouts need reserved plan usage.
@@ -277,18 +287,18 @@ export function paymentRoutes(world: World) {
   return new Hono<WithCaller>()
     .post(agreed.orders.rate, async (c) => {
       const { currencyFrom, currencyTo } = await c.req.json();
-      const [from, to] = [currency(currencyFrom.id), currency(currencyTo.id)];
+      const [from, to] = [findCurrency(currencyFrom.id), findCurrency(currencyTo.id)];
       // The market moves slightly all the time.
       const drift = 1 + Math.sin(Date.now() / 60_000) / 2_000;
       const market = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
       // A rate set by operators replaces the market rate.
-      const own = world.treasury.rates.find(
-        (one) => `${one.currencyFromId}/${one.currencyToId}` === `${from.id}/${to.id}`,
+      const customRate = world.treasury.rates.find(
+        ({ currencyFromId, currencyToId }) => `${currencyFromId}/${currencyToId}` === `${from.id}/${to.id}`,
       );
-      const rate = Number(own?.overriddenRate ?? market);
+      const rate = Number(customRate?.overriddenRate ?? market);
       const rateAfterSpread = Number((rate * (1 - Number(from.spreadRatePercent ?? 0) / 100)).toFixed(6));
       const token = newReference('quote');
-      const expiresAt = Date.now() + QUOTE_LIFE;
+      const expiresAt = Date.now() + QUOTE_LIFETIME;
       money.quotes.set(token, { currencyFrom: from.id, currencyTo: to.id, rate, rateAfterSpread, expiresAt });
       const unitSpread = Number((rate - rateAfterSpread).toFixed(6));
       return c.json({ rate, rateAfterSpread, unitSpread, lfx_token: token, expiry: new Date(expiresAt).toISOString() });
@@ -321,16 +331,16 @@ export function paymentRoutes(world: World) {
     })
     .post(agreed.payments.withinWallets, async (c) => {
       const payment = await c.req.json<Required<ConversionPayment>>();
-      const booked = unpaid(payment, c.get('caller').record.companyId);
-      const entry = { reference: booked.reference, type: 'conversion' } as const;
+      const order = findUnpaidOrder(payment, c.get('caller').record.companyId);
+      const entry = { reference: order.reference, type: 'conversion' } as const;
       const [source, target] = [payment.sourceWalletId, payment.targetWalletId].map((id) => walletOf(world, c, id));
-      demandCurrency(source, booked.currencyFrom);
-      demandCurrency(target, booked.currencyTo);
+      demandCurrency(source, order.currencyFrom);
+      demandCurrency(target, order.currencyTo);
       move(world, source, -payment.sourceAmount, entry);
       move(world, target, payment.targetAmount, entry);
       const transactionState = 'outward_remittance_complete';
-      change(booked, paidFromWallet({ deliverToWallet: true, transactionState }));
-      return c.json({ reference: booked.reference, wallet: target }, 201);
+      updateOrder(order, paidFromWallet({ deliverToWallet: true, transactionState }));
+      return c.json({ reference: order.reference, wallet: target }, 201);
     })
     .post(orders.walletTransfer, async (c) => {
       const { sourceWalletId, sourceAmount, targetWalletId, otp } = await c.req.json<WalletTransfer>();
@@ -364,62 +374,62 @@ export function paymentRoutes(world: World) {
       demandCode(c);
       const payment = await c.req.json<ConversionPayout>();
       const { companyId } = c.get('caller').record;
-      const booked = unpaid(payment, companyId);
-      const accountTo = recipient(companyId, payment.targetAccountId);
+      const unpaidOrder = findUnpaidOrder(payment, companyId);
+      const accountTo = findRecipient(companyId, payment.targetAccountId);
       demandRoad(world, 'fromWalletToAccount', companyId, { recipient: accountTo });
-      if (accountTo.currencyId !== booked.currencyTo.id) refuse(400, 'This account is in another currency.');
+      if (accountTo.currencyId !== unpaidOrder.currencyTo.id) refuse(400, 'This account is in another currency.');
       if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
         refuse(400, 'Usage of the plan must be reserved first.');
-      demandCurrency(walletOf(world, c, payment.sourceWalletId), booked.currencyFrom);
-      const order = { ...payment, id: booked.id };
+      demandCurrency(walletOf(world, c, payment.sourceWalletId), unpaidOrder.currencyFrom);
+      const order = { ...payment, id: unpaidOrder.id };
       return answered(c, ask(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order }));
     })
 
     .post(orders.all, async (c) => {
-      const booked = made(await c.req.json(), c.get('caller'));
-      money.orders.unshift(booked);
-      return c.json({ order: booked, lfx_token: booked.lfx_token }, 201);
+      const order = newOrder(await c.req.json(), c.get('caller'));
+      money.orders.unshift(order);
+      return c.json({ order, lfx_token: order.lfx_token }, 201);
     })
     .post(orders.withinWallet, async (c) => {
       const { companyId } = c.get('caller').record;
-      const given = await c.req.json<ConversionOrder>();
-      if (!given.isLiveRate) refuse(422, 'This can only be converted immediately at the live rate.');
-      const booked = made(given, c.get('caller'));
-      const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
-      const source = walletIn(companyId, currencyFrom.id);
-      const target = walletIn(companyId, currencyTo.id);
+      const conversion = await c.req.json<ConversionOrder>();
+      if (!conversion.isLiveRate) refuse(422, 'This can only be converted immediately at the live rate.');
+      const order = newOrder(conversion, c.get('caller'));
+      const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = order;
+      const source = findWallet(companyId, currencyFrom.id);
+      const target = findWallet(companyId, currencyTo.id);
       move(world, source, -Number(amountFrom), { reference, type: 'conversion' });
       move(world, target, Number(amountTo), { reference, type: 'conversion' });
-      money.orders.unshift(booked);
-      change(booked, paidFromWallet({ deliverToWallet: true, transactionState: 'outward_remittance_complete' }));
-      return c.json({ order: booked, wallet: target }, 201);
+      money.orders.unshift(order);
+      updateOrder(order, paidFromWallet({ deliverToWallet: true, transactionState: 'outward_remittance_complete' }));
+      return c.json({ order, wallet: target }, 201);
     })
     .on('POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet], async (c) => {
-      const { order: id, recipient: recipientId, deliverToWallet, ...given } = await c.req.json();
-      const changed = ownOrder(c, id);
+      const { order: id, recipient: recipientId, deliverToWallet, ...details } = await c.req.json();
+      const order = findOwnOrder(c, id);
       if (!deliverToWallet) {
-        const chosen = byId(money.recipients, recipientId);
-        demandRoad(world, 'toAccount', changed.companyId, { recipient: chosen, isAtDesk: isOperator(c) });
+        const selectedRecipient = byId(money.recipients, recipientId);
+        demandRoad(world, 'toAccount', order.companyId, { recipient: selectedRecipient, isAtDesk: isOperator(c) });
         demandCode(c);
       }
-      demandOrder(world, changed, 'address');
-      if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
+      demandOrder(world, order, 'address');
+      if (deliverToWallet) findWallet(order.companyId, order.currencyTo.id);
       // Trades are paid out without another approval, so members who need one can't choose a bank account.
       else if (
-        (isTrade(changed) || changed.isInternal) &&
+        (isTrade(order) || order.isInternal) &&
         needsApproval(world, c.get('caller'), EClientRequestType.WALLET_WITHDRAWAL)
       )
         refuse(
           409,
           'A colleague has to approve what you send to a bank account. Have this trade paid into your wallet.',
         );
-      const account = deliverToWallet ? null : recipient(changed.companyId, recipientId);
-      keepPaper(world, changed, given.key);
+      const account = deliverToWallet ? null : findRecipient(order.companyId, recipientId);
+      keepPaper(world, order, details.key);
       return c.json({
-        order: change(changed, {
-          ...Object.fromEntries(Object.entries(given).filter(([name]) => ofPayout.includes(name))),
-          ...feeOf(world, changed, !!account),
-          customPaymentReference: given.customReferenceLabel,
+        order: updateOrder(order, {
+          ...Object.fromEntries(Object.entries(details).filter(([name]) => payoutFields.includes(name))),
+          ...feeOf(world, order, !!account),
+          customPaymentReference: details.customReferenceLabel,
           accountTo: account,
           depositAccount: account,
           depositAccountId: account ? Number(account.id) : undefined,
@@ -434,30 +444,34 @@ export function paymentRoutes(world: World) {
         return c.json(
           paged(
             c,
-            money.orders.filter((one) => one.companyId === companyId),
+            money.orders.filter((order) => order.companyId === companyId),
           ),
         );
       const { filter, ...query } = c.req.query();
       const isPlanned = plannedIn(world.schedules, filter, c.get('caller').record);
-      const isMeant = isListed(isPlanned ? query : c.req.query());
+      const matchesQuery = isListed(isPlanned ? query : c.req.query());
       const { items, metadata } = pageOf(
         c,
         newestFirst(money.orders),
-        (one) => (!isPlanned || isPlanned(one.reference)) && isMeant(one),
+        (order) => (!isPlanned || isPlanned(order.reference)) && matchesQuery(order),
       );
       return c.json({
-        items: items.map((one) => withClient(one.exchangeLaterStatus || one.isInternal ? showOrder(one) : one)),
+        items: items.map((order) =>
+          withClient(order.exchangeLaterStatus || order.isInternal ? showOrder(order) : order),
+        ),
         metadata,
       });
     })
     .get(orders.byReference, (c) => {
-      const { id, userRecordId: userId } = named(c.req.param('reference'));
+      const { id, userRecordId: userId } = findOrderByReference(c.req.param('reference'));
       return c.json({ id, userId });
     })
-    .get(orders.referenceState, (c) => c.json({ state: named(c.req.param('reference')).transactionState }))
+    .get(orders.referenceState, (c) =>
+      c.json({ state: findOrderByReference(c.req.param('reference')).transactionState }),
+    )
     .post(orders.referenceState, async (c) => {
       const { transactionState } = await c.req.json();
-      const deduction = half(c.req.param('reference'), 'wallet_deduction');
+      const deduction = findLeg(c.req.param('reference'), 'wallet_deduction');
       const isConfirmed = transactionState === 'inward_remittance_confirmed';
       demandRequest(world, deduction, isConfirmed ? 'take for order' : 'dispute for order');
       setState(deduction.reference, { transactionState });
@@ -465,9 +479,9 @@ export function paymentRoutes(world: World) {
     })
     .delete(orders.routingQueue, (c) => {
       const queued = world.routingQueue.get(c.req.param('reference'));
-      const what = queued?.fxQueued ? 'fxQueued' : 'paymentQueued';
-      if (!queued?.[what]) return c.json({ success: false });
-      queued[what] = false;
+      const queueFlag = queued?.fxQueued ? 'fxQueued' : 'paymentQueued';
+      if (!queued?.[queueFlag]) return c.json({ success: false });
+      queued[queueFlag] = false;
       return c.json({ success: true });
     })
     .get(orders.fraud, (c) => {
@@ -484,86 +498,88 @@ export function paymentRoutes(world: World) {
       const { order: id, accountTo, transaction, paymentMode } = await c.req.json<OrderPayout>();
       if (!accountTo) return refuse(422, 'This order has no recipient.');
       demandRecipient(world, accountTo.id);
-      const { currencyTo, amountTo } = order(id);
+      const { currencyTo, amountTo } = findOrder(id);
       const modes = payoutModes(Number(amountTo), currencyTo.currencyName, true);
       const paymentGateway = modes.find(({ value }) => value === paymentMode)?.name;
-      return c.json({ order: settle(world, order(id), { ...transaction, accountTo, paymentGateway }) });
+      return c.json({ order: settle(world, findOrder(id), { ...transaction, accountTo, paymentGateway }) });
     })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
-      if (orderId) return c.json({ order: payIntoWallet(world, order(orderId)) });
-      const topUp = half(reference, 'wallet_topup');
+      if (orderId) return c.json({ order: payIntoWallet(world, findOrder(orderId)) });
+      const topUp = findLeg(reference, 'wallet_topup');
       demandRequest(world, topUp, 'pay from order');
-      payIntoWallet(world, named(reference));
+      payIntoWallet(world, findOrderByReference(reference));
       return c.json({ request: topUp });
     })
     .get(orders.one, (c) => {
-      const shown = showOrder(shownOrder(c, c.req.param('id')));
-      return c.json({ order: isOperator(c) ? withClient(shown) : shown });
+      const order = showOrder(findReadableOrder(c, c.req.param('id')));
+      return c.json({ order: isOperator(c) ? withClient(order) : order });
     })
     .put(orders.one, async (c) => {
-      const changed = ownOrder(c, c.req.param('id'));
-      demandOrder(world, changed, 'change');
-      return c.json({ order: offered(change(changed, terms(await c.req.json(), c.get('caller'), changed))) });
+      const order = findOwnOrder(c, c.req.param('id'));
+      demandOrder(world, order, 'change');
+      return c.json({
+        order: dropStaleBids(updateOrder(order, termsOfOrder(await c.req.json(), c.get('caller'), order))),
+      });
     })
     .patch(orders.rate, async (c) => {
-      const [changed, { rate }] = [ownOrder(c, c.req.param('id')), await c.req.json()];
-      demandOrder(world, changed, 'change');
-      const amountTo = round(multiply(rate, changed.amountFrom), decimalsOf(changed.currencyTo));
-      return c.json({ order: change(changed, { rate, amountTo }) });
+      const [order, { rate }] = [findOwnOrder(c, c.req.param('id')), await c.req.json()];
+      demandOrder(world, order, 'change');
+      const amountTo = round(multiply(rate, order.amountFrom), decimalsOf(order.currencyTo));
+      return c.json({ order: updateOrder(order, { rate, amountTo }) });
     })
     .post(orders.archive, async (c) => {
       const { archive, reason } = await c.req.json();
       if (!archive && !isOperator(c)) refuse(418, 'Our support can recover this order.');
-      const changed = ownOrder(c, c.req.param('id'));
-      if (archive) demandOrder(world, changed, isOperator(c) ? 'archive' : 'give up');
-      const order = offered(change(changed, { archive, archiveReason: reason }));
-      const offer = offerSettledBy(world, changed);
+      const ownOrder = findOwnOrder(c, c.req.param('id'));
+      if (archive) demandOrder(world, ownOrder, isOperator(c) ? 'archive' : 'give up');
+      const order = dropStaleBids(updateOrder(ownOrder, { archive, archiveReason: reason }));
+      const offer = offerSettledBy(world, ownOrder);
       if (offer) tell(offer);
       return c.json({ order });
     })
     .post(orders.cancel, (c) => {
-      const given = ownOrder(c, c.req.param('id'));
-      demandOrder(world, given, 'cancel');
-      return c.json({ order: offered(change(given, cancelled)) });
+      const order = findOwnOrder(c, c.req.param('id'));
+      demandOrder(world, order, 'cancel');
+      return c.json({ order: dropStaleBids(updateOrder(order, cancelled)) });
     })
     .get(orders.closing, (c) => {
-      const { transactionState, updatedAt: createdAt, userRecordId } = shownOrder(c, c.req.param('id'));
+      const { transactionState, updatedAt: createdAt, userRecordId } = findReadableOrder(c, c.req.param('id'));
       return c.json({
         transaction: transactionState === 'outward_remittance_complete' ? { createdAt, order: { userRecordId } } : null,
       });
     })
     .get(orders.transactions, (c) => {
-      const { transactions = [], reference } = ownOrder(c, c.req.param('id'));
+      const { transactions = [], reference } = findOwnOrder(c, c.req.param('id'));
       return c.json({ transactions, paymentApproval: isOperator(c) ? lastPayout(world, reference) : undefined });
     })
     .post(orders.transactions, async (c) => {
       const funding = await c.req.json<OrderFunding>();
-      const paid = ownOrder(c, c.req.param('id'));
+      const order = findOwnOrder(c, c.req.param('id'));
       if (funding.paymentMode !== 'bank_transfer') demandOperatorCode(c);
-      const { companyId, accountTo } = paid;
-      if (!paid.deliverToWallet)
+      const { companyId, accountTo } = order;
+      if (!order.deliverToWallet)
         demandRoad(world, 'toAccount', companyId, {
           recipient: byId(money.recipients, accountTo?.id),
           isAtDesk: isOperator(c),
         });
       // A bank transfer has already left the client's bank, and the recipient of a trade was checked when it was
       // chosen. Other money for a recipient may need approval, like any payment.
-      if (funding.paymentMode === 'bank_transfer' || paid.deliverToWallet || paid.isInternal)
-        return c.json({ order: fund(paid, funding) }, 201);
-      const answer = ask(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order: payoutOf(paid, funding) });
-      return answered(c, { ...answer, order: paid });
+      if (funding.paymentMode === 'bank_transfer' || order.deliverToWallet || order.isInternal)
+        return c.json({ order: fund(order, funding) }, 201);
+      const response = ask(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order: payoutOf(order, funding) });
+      return answered(c, { ...response, order });
     })
     .post(orders.state, async (c) => {
-      const { reference } = order(c.req.param('id'));
+      const { reference } = findOrder(c.req.param('id'));
       return c.json({ order: setState(reference, await c.req.json()) });
     })
     .post(orders.outward, (c) => {
-      change(order(c.req.param('id')), { outwardAcknowledge: true });
+      updateOrder(findOrder(c.req.param('id')), { outwardAcknowledge: true });
       return c.json({ success: true });
     })
     .get(orders.details, (c) => {
-      const { reference, amountTo, currencyTo } = order(c.req.param('id'));
+      const { reference, amountTo, currencyTo } = findOrder(c.req.param('id'));
       const vendors = PayoutUtils.getSupportedVendors(Number(amountTo), currencyTo.currencyName);
       const isQueued = world.routingQueue.get(reference);
       return c.json({

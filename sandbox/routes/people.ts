@@ -24,28 +24,28 @@ const { profileChanges } = endpoints;
 /** Registration data for people who aren't signed in. */
 export function publicRoutes(world: World) {
   /** A link's token is the reference of the user it was sent to. */
-  const invited = (token: string) =>
+  const findInvitedUser = (token: string) =>
     world.people.find(({ record }) => record.reference === token)?.record ?? refuse(404, 'There is no such link.');
 
-  const shown = ({ reference, profile, company }: UserRecord) => ({
+  const publicDetails = ({ reference, profile, company }: UserRecord) => ({
     reference,
     profile: { ...ownDetails(profile), email: profile?.email },
     company: { companyName: company?.companyName },
   });
 
   return new Hono()
-    .get(agreed.registration.one, (c) => c.json({ user: shown(invited(c.req.param('token'))) }))
+    .get(agreed.registration.one, (c) => c.json({ user: publicDetails(findInvitedUser(c.req.param('token'))) }))
     .post(agreed.registration.details, async (c) => {
-      const user = invited(c.req.param('token'));
+      const user = findInvitedUser(c.req.param('token'));
       user.profile = { ...user.profile, ...ownDetails((await c.req.json()).profile) };
-      return c.json({ user: shown(user) });
+      return c.json({ user: publicDetails(user) });
     })
     .get(agreed.registration.blockedDomains, (c) => c.json(world.blockedDomains))
     .post(agreed.registration.companies, async (c) => {
       const { query } = await c.req.json();
-      const known = world.people.map(({ record: { company } }) => company!);
-      const found = known.filter(({ companyName }) => companyName?.toLowerCase().includes(query.toLowerCase()));
-      return c.json({ companies: found.map(({ id, companyName, country }) => ({ id, companyName, country })) });
+      const companies = world.people.map(({ record: { company } }) => company!);
+      const matching = companies.filter(({ companyName }) => companyName?.toLowerCase().includes(query.toLowerCase()));
+      return c.json({ companies: matching.map(({ id, companyName, country }) => ({ id, companyName, country })) });
     });
 }
 
@@ -55,41 +55,41 @@ export const remindersFor = (world: World, reader: number) =>
 
 /** Notes, referrals, and the people of a company. */
 export function peopleRoutes(world: World) {
-  const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
+  const findNote = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
   /** Notes about clients need a permission. Only the author can change a note, unless they have allowed it for everyone. */
-  const demandNote = (c: Context<WithCaller>, one: AdminNote, isForAll = false) => {
-    if (one.entity === 'user') demandRight(c, 'writeOnboardingNotes');
-    if (!isForAll && one.authorUserRecordId !== c.get('caller').record.id)
+  const demandNoteAccess = (c: Context<WithCaller>, note: AdminNote, isForAll = false) => {
+    if (note.entity === 'user') demandRight(c, 'writeOnboardingNotes');
+    if (!isForAll && note.authorUserRecordId !== c.get('caller').record.id)
       refuse(418, 'Only its author may change this note.');
   };
-  const mayRead = (c: Context<WithCaller>, { settings, authorUserRecordId, tagUserIds }: AdminNote) =>
+  const canRead = (c: Context<WithCaller>, { settings, authorUserRecordId, tagUserIds }: AdminNote) =>
     settings?.showToAll !== false || [authorUserRecordId, ...(tagUserIds ?? [])].includes(c.get('caller').record.id);
   const demandColleague = (c: Context<WithCaller>, id: string | number) => {
     demandCompany(c, world.people.find(({ record }) => `${record.id}` === `${id}`)?.record.companyId);
     if (c.req.method !== 'GET' && `${id}` !== `${c.get('caller').record.id}`) demandRight(c, 'writeManageTeamMenu');
   };
-  const supplementary: { id: string }[] = [];
-  const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
+  const supplementaryUsers: { id: string }[] = [];
+  const findSupplementaryUser = (id: string) => byId(supplementaryUsers, id) ?? refuse(404, 'There is no such user.');
   const ownReferrals = (c: Context<WithCaller>) =>
     world.referrals.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
   /** A note keeps its reminder only while its settings ask for one. */
-  const remind = (notes: AdminNote) => {
-    const held = world.reminders.findIndex((one) => one.notes?.id === notes.id);
-    if (held >= 0 && !notes.settings?.setReminder) world.reminders.splice(held, 1);
-    if (held < 0 && notes.settings?.setReminder)
-      world.reminders.unshift({ id: 301 + notes.id, isSeenByUser: false, notes });
+  const updateReminder = (note: AdminNote) => {
+    const index = world.reminders.findIndex((reminder) => reminder.notes?.id === note.id);
+    if (index >= 0 && !note.settings?.setReminder) world.reminders.splice(index, 1);
+    if (index < 0 && note.settings?.setReminder)
+      world.reminders.unshift({ id: 301 + note.id, isSeenByUser: false, notes: note });
   };
-  const see = (one: object) => Object.assign(one, { isSeenByUser: true, isSeenByAdmin: true });
+  const markSeen = (reminder: object) => Object.assign(reminder, { isSeenByUser: true, isSeenByAdmin: true });
 
   return new Hono<WithCaller>()
     .post(agreed.notifications.alarmsSeen, (c) => c.json({ success: true }))
 
     .patch(agreedOperatorEndpoints.reminders.allSeen, (c) => {
-      remindersFor(world, c.get('caller').record.id).forEach(see);
+      remindersFor(world, c.get('caller').record.id).forEach(markSeen);
       return c.json({ success: true });
     })
     .patch(agreedOperatorEndpoints.reminders.seen, (c) => {
-      see(byId(world.reminders, c.req.param('id')) ?? refuse(404, 'There is no such reminder.'));
+      markSeen(byId(world.reminders, c.req.param('id')) ?? refuse(404, 'There is no such reminder.'));
       return c.json({ success: true });
     })
     .get(agreedOperatorEndpoints.reminders.page, (c) => {
@@ -98,7 +98,7 @@ export function peopleRoutes(world: World) {
     })
 
     .post(agreedOperatorEndpoints.notes.add, async (c) => {
-      const id = Math.max(0, ...world.notes.map((one) => one.id)) + 1;
+      const id = Math.max(0, ...world.notes.map((note) => note.id)) + 1;
       const added: AdminNote = { ...(await c.req.json()), id, createdAt: new Date().toISOString() };
       if (added.entity === 'user' && !added.parentNoteId) demandRight(c, 'writeOnboardingNotes');
       if (added.parentNoteId) {
@@ -108,20 +108,20 @@ export function peopleRoutes(world: World) {
           if (record.accessType === EPlatformAccessType.LUMRA_ADMIN && record.id !== added.authorUserRecordId)
             push(world, record.id, 'notes_reply', added);
       } else world.notes.unshift(added);
-      remind(added);
+      updateReminder(added);
       return c.json({ notes: added }, 201);
     })
     .patch(agreedOperatorEndpoints.notes.update, async (c) => {
-      const held = note(c.req.param('id'));
-      demandNote(c, held, held.settings?.allowEditToAll);
-      const changed = Object.assign(held, await c.req.json());
-      remind(changed);
+      const note = findNote(c.req.param('id'));
+      demandNoteAccess(c, note, note.settings?.allowEditToAll);
+      const changed = Object.assign(note, await c.req.json());
+      updateReminder(changed);
       return c.json({ notes: changed });
     })
     .delete(agreedOperatorEndpoints.notes.delete, (c) => {
-      const held = note(c.req.param('id'));
-      demandNote(c, held, held.settings?.allowDeleteToAll);
-      world.notes.splice(world.notes.indexOf(held), 1);
+      const note = findNote(c.req.param('id'));
+      demandNoteAccess(c, note, note.settings?.allowDeleteToAll);
+      world.notes.splice(world.notes.indexOf(note), 1);
       return c.json({ message: 'Note deleted' });
     })
     .get(agreedOperatorEndpoints.notes.replies, (c) =>
@@ -129,16 +129,16 @@ export function peopleRoutes(world: World) {
     )
     .get(agreedOperatorEndpoints.notes.about, (c) => {
       const { entity, id } = c.req.param();
-      const own = world.notes.filter(
-        (one) => one.entity === entity && `${one.entityId}` === id && !one.parentNoteId && mayRead(c, one),
+      const notes = world.notes.filter(
+        (note) => note.entity === entity && `${note.entityId}` === id && !note.parentNoteId && canRead(c, note),
       );
-      return c.json(paged(c, own));
+      return c.json(paged(c, notes));
     })
     .get(agreedOperatorEndpoints.notes.ofBeneficiaries, (c) =>
       c.json(
         paged(
           c,
-          world.notes.filter((one) => one.entity === 'beneficiary' && mayRead(c, one)),
+          world.notes.filter((note) => note.entity === 'beneficiary' && canRead(c, note)),
         ),
       ),
     )
@@ -148,7 +148,7 @@ export function peopleRoutes(world: World) {
     .post(agreed.referrals.all, async (c) => {
       const { users } = await c.req.json();
       const isKnown = (email: string) => !!withEmail(world.people, email);
-      const isInvited = (email: string) => ownReferrals(c).some((one) => one.email === email);
+      const isInvited = (email: string) => ownReferrals(c).some((referral) => referral.email === email);
       const refused = users.flatMap((user: { email: string }) => {
         if (isKnown(user.email)) return { ...user, error: 'User already registered on LumraFX platform' };
         return isInvited(user.email) ? { ...user, error: 'Invitation already sent to the user' } : [];
@@ -180,17 +180,17 @@ export function peopleRoutes(world: World) {
     .get(agreed.feedback.list, (c) => c.json(paged(c, world.feedback)))
 
     .on('GET', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], (c) =>
-      c.json({ users: supplementary }),
+      c.json({ users: supplementaryUsers }),
     )
     .on('POST', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], (c) => {
-      supplementary.push({ id: newReference('S') });
-      return c.json({ user: supplementary.at(-1) }, 201);
+      supplementaryUsers.push({ id: newReference('S') });
+      return c.json({ user: supplementaryUsers.at(-1) }, 201);
     })
     .patch(agreed.supplementaryUsers.one, async (c) =>
-      c.json({ user: Object.assign(supplementaryUser(c.req.param('id')), await c.req.json()) }),
+      c.json({ user: Object.assign(findSupplementaryUser(c.req.param('id')), await c.req.json()) }),
     )
     .delete(agreed.supplementaryUsers.one, (c) => {
-      supplementary.splice(supplementary.indexOf(supplementaryUser(c.req.param('id'))), 1);
+      supplementaryUsers.splice(supplementaryUsers.indexOf(findSupplementaryUser(c.req.param('id'))), 1);
       return c.json({ success: true });
     })
 
@@ -201,8 +201,8 @@ export function peopleRoutes(world: World) {
       return c.json({ items: officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders) });
     })
     .get(agreed.officers.one, (c) => {
-      const all = isOperator(c) ? allOfficers(world) : officersOf(world, c.get('caller').record.companyId!);
-      return c.json(byId(all, c.req.param('id')) ?? refuse(404, 'There is no such officer.'));
+      const officers = isOperator(c) ? allOfficers(world) : officersOf(world, c.get('caller').record.companyId!);
+      return c.json(byId(officers, c.req.param('id')) ?? refuse(404, 'There is no such officer.'));
     })
     .post(agreed.officers.create, async (c) => c.json({ result: await c.req.json() }, 201))
     .patch(agreed.officers.update, async (c) => c.json({ result: await c.req.json() }))
@@ -214,7 +214,7 @@ export function peopleRoutes(world: World) {
       demandColleague(c, c.req.param('userRecordId'));
       return c.json({
         changes: world.profileChanges
-          .filter((one) => `${one.userRecordId}` === c.req.param('userRecordId'))
+          .filter((request) => `${request.userRecordId}` === c.req.param('userRecordId'))
           .flatMap(({ action }) => action)
           .filter(({ type }) => !c.req.query('type') || type === c.req.query('type')),
       });
@@ -223,21 +223,23 @@ export function peopleRoutes(world: World) {
       const { userRecordId, action }: ProfileChangeRequest = await c.req.json();
       demandColleague(c, userRecordId);
       const status = EProfileActionStatus.PENDING;
-      const asked = { userRecordId, status, action: action.map((one) => ({ ...one, status })) };
-      world.profileChanges.push({ ...asked, id: 8800 + world.profileChanges.length });
+      const request = { userRecordId, status, action: action.map((change) => ({ ...change, status })) };
+      world.profileChanges.push({ ...request, id: 8800 + world.profileChanges.length });
       return c.json({ success: true }, 201);
     })
     .delete(profileChanges.ofUser, async (c) => {
       demandColleague(c, c.req.param('userRecordId'));
       const { field, type, uboId } = (await c.req.json()).action;
-      const isMeant = (one: FieldChange) =>
-        one.field === field &&
-        one.type === type &&
-        `${one.uboId}` === `${uboId}` &&
-        one.status === EProfileActionStatus.PENDING;
-      const own = world.profileChanges.filter((one) => `${one.userRecordId}` === c.req.param('userRecordId'));
-      if (!own.some(({ action }) => action.some(isMeant))) refuse(409, 'This change is no longer pending.');
-      for (const request of own) request.action = request.action.filter((one) => !isMeant(one));
+      const matches = (change: FieldChange) =>
+        change.field === field &&
+        change.type === type &&
+        `${change.uboId}` === `${uboId}` &&
+        change.status === EProfileActionStatus.PENDING;
+      const requests = world.profileChanges.filter(
+        (request) => `${request.userRecordId}` === c.req.param('userRecordId'),
+      );
+      if (!requests.some(({ action }) => action.some(matches))) refuse(409, 'This change is no longer pending.');
+      for (const request of requests) request.action = request.action.filter((change) => !matches(change));
       return c.json({ success: true });
     })
     .get(agreed.registration.industries, (c) => c.json({ industries }));

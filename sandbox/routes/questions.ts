@@ -13,28 +13,29 @@ import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
 
-const free: EQuestionType[] = [EQuestionType.TEXT, EQuestionType.YES_NO];
+const typesWithoutChoices: EQuestionType[] = [EQuestionType.TEXT, EQuestionType.YES_NO];
 
 /** The questions that operators maintain, and clients' answers to those asked after onboarding. */
 export function questionRoutes(world: World) {
-  const question = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
+  const findQuestion = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
   const check = ({ title, type, config }: Question) => {
     if (!title?.trim()) refuse(422, 'Write the question.');
-    if (!free.includes(type) && JSON.parse(config || '[]').length < 2) refuse(422, 'A choice needs two answers.');
+    if (!typesWithoutChoices.includes(type) && JSON.parse(config || '[]').length < 2)
+      refuse(422, 'A choice needs two answers.');
   };
 
   /** The answers of the caller's company. */
-  const answers = (c: Context<WithCaller>) => {
+  const answersOf = (c: Context<WithCaller>) => {
     const { companyId } = c.get('caller').record;
-    const held = world.answers.get(companyId) ?? {};
-    world.answers.set(companyId, held);
-    return held;
+    const answers = world.answers.get(companyId) ?? {};
+    world.answers.set(companyId, answers);
+    return answers;
   };
 
-  const keep = async (c: Context<WithCaller>) => {
-    const held = answers(c);
-    for (const { id, answer } of await c.req.json<GivenAnswer[]>()) held[id!] = answer;
-    return c.json({ answers: held });
+  const saveAnswers = async (c: Context<WithCaller>) => {
+    const answers = answersOf(c);
+    for (const { id, answer } of await c.req.json<GivenAnswer[]>()) answers[id!] = answer;
+    return c.json({ answers });
   };
 
   return new Hono<WithCaller>()
@@ -43,7 +44,7 @@ export function questionRoutes(world: World) {
       return c.json(
         paged(
           c,
-          world.questions.filter((one) => !section || one.section === section),
+          world.questions.filter((question) => !section || question.section === section),
         ),
       );
     })
@@ -53,38 +54,38 @@ export function questionRoutes(world: World) {
       return c.json({ status: world.asksVoluntaryQuestions });
     })
     .post(agreedOperatorEndpoints.questions.all, async (c) => {
-      const given: Question = await c.req.json();
-      check(given);
-      const added = { ...given, id: 1 + Math.max(500, ...world.questions.map(({ id }) => Number(id))) };
+      const question: Question = await c.req.json();
+      check(question);
+      const added = { ...question, id: 1 + Math.max(500, ...world.questions.map(({ id }) => Number(id))) };
       world.questions.push(added);
       return c.json({ question: added }, 201);
     })
     .patch(agreedOperatorEndpoints.questions.one, async (c) => {
-      const held = question(c.req.param('id'));
-      const given: Partial<Question> = await c.req.json();
-      check({ ...held, ...given });
-      return c.json({ question: Object.assign(held, given) });
+      const question = findQuestion(c.req.param('id'));
+      const changes: Partial<Question> = await c.req.json();
+      check({ ...question, ...changes });
+      return c.json({ question: Object.assign(question, changes) });
     })
     .delete(agreedOperatorEndpoints.questions.one, (c) => {
-      const [deleted] = world.questions.splice(world.questions.indexOf(question(c.req.param('id'))), 1);
+      const [deleted] = world.questions.splice(world.questions.indexOf(findQuestion(c.req.param('id'))), 1);
       return c.json({ question: deleted });
     })
 
     .get(agreed.questions.active, (c) => {
-      const held = ({ id }: Question) => (id in answers(c) ? [{ answer: answers(c)[id] }] : []);
+      const answersTo = ({ id }: Question) => (id in answersOf(c) ? [{ answer: answersOf(c)[id] }] : []);
       const { company } = c.get('caller').record;
       const sections = surveySections(world.asksVoluntaryQuestions);
       const questions = askedOf(world.questions, sections, company?.risk as ERiskType | undefined);
       return c.json({
-        questions: questions.map((one) => ({ ...one, answers: held(one) })),
+        questions: questions.map((question) => ({ ...question, answers: answersTo(question) })),
       });
     })
-    .get(agreed.questions.answers, (c) => c.json({ answers: answers(c) }))
-    .patch(agreed.questions.answers, keep)
+    .get(agreed.questions.answers, (c) => c.json({ answers: answersOf(c) }))
+    .patch(agreed.questions.answers, saveAnswers)
     .post(agreed.questions.answer, async (c) => {
-      const { question: answered } = await c.req.json();
-      answers(c)[answered.id] = answered.answer;
-      return c.json({ record: { answer: answered.answer } });
+      const { question } = await c.req.json();
+      answersOf(c)[question.id] = question.answer;
+      return c.json({ record: { answer: question.answer } });
     })
-    .post(agreed.questions.ofUser, keep);
+    .post(agreed.questions.ofUser, saveAnswers);
 }

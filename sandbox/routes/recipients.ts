@@ -17,40 +17,42 @@ const { currencies, recipients } = endpoints;
 /** Bank accounts that money can be sent to: recipients, the client's own, and the platform's. */
 export function recipientRoutes(world: World) {
   const { money } = world;
-  const recipient = (c: Context<WithCaller>, id: string) => {
-    const known = byId([...money.recipients, ...(isOperator(c) ? world.treasury.accounts : [])], id);
-    const isOwn = known?.companyId === c.get('caller').record.companyId;
-    return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such recipient.');
+  const findRecipient = (c: Context<WithCaller>, id: string) => {
+    const recipient = byId([...money.recipients, ...(isOperator(c) ? world.treasury.accounts : [])], id);
+    const isOwn = recipient?.companyId === c.get('caller').record.companyId;
+    return recipient && (isOwn || isOperator(c)) ? recipient : refuse(404, 'There is no such recipient.');
   };
-  const inCurrency = (account: RecipientDraft) => {
+  const withCurrency = (account: RecipientDraft) => {
     const currency = byId(money.currencies, account.currencyId ?? undefined) ?? refuse(400, 'Choose a currency.');
     demandDecimals(currency, account.rangeMinimumAmount, account.rangeMaximumAmount);
     return { ...account, currency };
   };
   /** Needs a code, unless an operator adds or changes one of the platform's own accounts. */
-  const checked = async (c: Context<WithCaller>): Promise<RecipientDraft> => {
-    const { isAdminAccount, adminVerified: _, isVerified: __, companyId: ___, ...given } = await c.req.json();
+  const readDraft = async (c: Context<WithCaller>): Promise<RecipientDraft> => {
+    const { isAdminAccount, adminVerified: _, isVerified: __, companyId: ___, ...draft } = await c.req.json();
     if (isAdminAccount && isOperator(c)) demandRight(c, 'lumraAccountsWrite');
     else demandCode(c);
-    return { ...given, isAdminAccount: !!isAdminAccount && isOperator(c) };
+    return { ...draft, isAdminAccount: !!isAdminAccount && isOperator(c) };
   };
   /** Refuses a mistyped IBAN. One that is already stored doesn't block other changes. */
-  const demandIban = ({ accountNumber }: RecipientDraft, known?: Recipient) => {
-    const problem = accountNumber && accountNumber !== known?.accountNumber && ibanProblem(accountNumber);
+  const demandIban = ({ accountNumber }: RecipientDraft, current?: Recipient) => {
+    const problem = accountNumber && accountNumber !== current?.accountNumber && ibanProblem(accountNumber);
     if (problem) refuse(422, problem);
   };
 
   /** The reference on the newest payment to a recipient that had one. */
-  const lastLabel = (recipient?: Recipient): string => {
-    const isMeant = (account?: Partial<Recipient> | null) => !!recipient && `${account?.id}` === `${recipient.id}`;
-    const paid = [
-      ...money.orders.filter(({ accountTo }) => isMeant(accountTo)),
-      ...money.requests.filter(({ account }) => isMeant(account)),
-    ].toSorted((one, other) => other.createdAt.localeCompare(one.createdAt));
-    const label = (reference: string) =>
-      money.ledger.find((one) => one.reference === reference && Number(one.amount) < 0)?.label;
+  const lastReferenceFor = (recipient?: Recipient): string => {
+    const isRecipient = (account?: Partial<Recipient> | null) => !!recipient && `${account?.id}` === `${recipient.id}`;
+    const payments = [
+      ...money.orders.filter(({ accountTo }) => isRecipient(accountTo)),
+      ...money.requests.filter(({ account }) => isRecipient(account)),
+    ].toSorted((a, b) => b.createdAt.localeCompare(a.createdAt));
+    const labelOf = (reference: string) =>
+      money.ledger.find((entry) => entry.reference === reference && Number(entry.amount) < 0)?.label;
     return (
-      paid.map((one) => label(one.reference) ?? ('accountTo' in one && one.customPaymentReference)).find(Boolean) || ''
+      payments
+        .map((payment) => labelOf(payment.reference) ?? ('accountTo' in payment && payment.customPaymentReference))
+        .find(Boolean) || ''
     );
   };
 
@@ -68,63 +70,65 @@ export function recipientRoutes(world: World) {
     .on('GET', [agreed.wallets.accounts, recipients.all], (c) => {
       const { isSelfAccount, currencyId, userId, accountId } = c.req.query();
       const companyId = companyFor(world, c, userId);
-      const own = money.recipients.filter(
-        (one) =>
-          one.companyId === companyId &&
-          (!isSelfAccount || `${one.isSelfAccount}` === isSelfAccount) &&
-          (!currencyId || `${one.currencyId}` === currencyId),
+      const accounts = money.recipients.filter(
+        (account) =>
+          account.companyId === companyId &&
+          (!isSelfAccount || `${account.isSelfAccount}` === isSelfAccount) &&
+          (!currencyId || `${account.currencyId}` === currencyId),
       );
       // The previously selected account comes first.
-      const isOther = ({ id }: Recipient) => Number(`${id}` !== accountId);
+      const sortKey = ({ id }: Recipient) => Number(`${id}` !== accountId);
       return c.json(
         paged(
           c,
-          own.toSorted((one, other) => isOther(one) - isOther(other)),
+          accounts.toSorted((a, b) => sortKey(a) - sortKey(b)),
         ),
       );
     })
     .post(recipients.all, async (c) => {
-      const given = await checked(c);
-      demandIban(given);
-      if (!given.isAdminAccount)
-        demandRoad(world, 'newRecipient', companyFor(world, c, given.modalContextUserId), {
-          payee: given,
+      const draft = await readDraft(c);
+      demandIban(draft);
+      if (!draft.isAdminAccount)
+        demandRoad(world, 'newRecipient', companyFor(world, c, draft.modalContextUserId), {
+          payee: draft,
           isAtDesk: isOperator(c),
         });
       const account: Recipient = {
-        ...inCurrency(given),
+        ...withCurrency(draft),
         id: 1 + Math.max(...[...money.recipients, ...world.treasury.accounts].map(({ id }) => Number(id))),
         reference: newReference('R'),
-        companyId: companyFor(world, c, given.modalContextUserId),
+        companyId: companyFor(world, c, draft.modalContextUserId),
         isVerified: true,
         adminVerified: 'pending',
       };
-      (given.isAdminAccount ? world.treasury.accounts : money.recipients).unshift(account);
+      (draft.isAdminAccount ? world.treasury.accounts : money.recipients).unshift(account);
       return c.json({ account }, 201);
     })
     .put(recipients.one, async (c) => {
-      const given = await checked(c);
-      const known = recipient(c, c.req.param('id'));
-      demandIban(given, known);
-      const isOther = known.accountNumber !== given.accountNumber || known.nationalId !== given.nationalId;
+      const draft = await readDraft(c);
+      const account = findRecipient(c, c.req.param('id'));
+      demandIban(draft, account);
+      const isDifferentAccount =
+        account.accountNumber !== draft.accountNumber || account.nationalId !== draft.nationalId;
       // Operators have to review the account again, as its details have changed.
-      const review = isOther && !isOperator(c) ? { adminVerified: 'pending' as const } : {};
-      return c.json({ account: Object.assign(known, inCurrency(given), review) });
+      const review = isDifferentAccount && !isOperator(c) ? { adminVerified: 'pending' as const } : {};
+      return c.json({ account: Object.assign(account, withCurrency(draft), review) });
     })
     .post(recipients.verify, (c) => {
       demandCode(c);
-      return c.json({ account: Object.assign(recipient(c, c.req.param('id')), { isVerified: true }) });
+      return c.json({ account: Object.assign(findRecipient(c, c.req.param('id')), { isVerified: true }) });
     })
     .delete(recipients.one, (c) => {
       demandCode(c);
-      money.recipients.splice(money.recipients.indexOf(recipient(c, c.req.param('id'))), 1);
+      money.recipients.splice(money.recipients.indexOf(findRecipient(c, c.req.param('id'))), 1);
       return c.json({ success: true });
     })
     .get(recipients.lastReference, (c) => {
-      const isMeant = ({ reference }: Recipient) => reference === c.req.param('reference');
-      const known = money.recipients.find(
-        (one) => isMeant(one) && (isOperator(c) || one.companyId === c.get('caller').record.companyId),
+      const matches = ({ reference }: Recipient) => reference === c.req.param('reference');
+      const recipient = money.recipients.find(
+        (candidate) =>
+          matches(candidate) && (isOperator(c) || candidate.companyId === c.get('caller').record.companyId),
       );
-      return c.json({ customReferenceLabel: lastLabel(known) });
+      return c.json({ customReferenceLabel: lastReferenceFor(recipient) });
     });
 }

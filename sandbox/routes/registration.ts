@@ -14,23 +14,23 @@ import { openSession } from './session';
 const { registration } = endpoints;
 
 /** Refuses requests whose body doesn't match the hash that they carry. */
-export const sealed = createMiddleware(async (c, next) => {
-  const tag = createHash('sha256')
+export const demandValidHash = createMiddleware(async (c, next) => {
+  const hash = createHash('sha256')
     .update(await c.req.text())
     .digest('hex');
-  if (c.req.method !== 'GET' && c.req.header('X-REQUEST-TAG') !== tag)
+  if (c.req.method !== 'GET' && c.req.header('X-REQUEST-TAG') !== hash)
     refuse(400, 'This request was changed on its way.');
   return next();
 });
 
 /** The registration of a business: its pending record, the codes that verify its email and phone, and its first user. */
 export function registrationRoutes(world: World) {
-  const find = (id: string): PendingRegistration =>
-    world.registrations.find((one) => one.id === id) ?? refuse(410, 'This invitation has expired.');
+  const findRegistration = (id: string): PendingRegistration =>
+    world.registrations.find((pending) => pending.id === id) ?? refuse(410, 'This invitation has expired.');
 
   return new Hono()
-    .use('/users/register/*', sealed)
-    .use('/users/ghost-otp/*', sealed)
+    .use('/users/register/*', demandValidHash)
+    .use('/users/ghost-otp/*', demandValidHash)
     .post(registration.create, async (c) => {
       const form = await c.req.json();
       if (withEmail(world.people, form.companyEmail))
@@ -39,28 +39,28 @@ export function registrationRoutes(world: World) {
       world.registrations.push(pending);
       return c.json(pending, 201);
     })
-    .get(registration.one, (c) => c.json(find(c.req.param('id'))))
+    .get(registration.one, (c) => c.json(findRegistration(c.req.param('id'))))
     .patch(registration.one, async (c) => {
       const { email, countryCode, telephone } = await c.req.json();
-      const pending = find(c.req.param('id'));
+      const pending = findRegistration(c.req.param('id'));
       if (email) Object.assign(pending, { companyEmail: email, isEmailVerified: false });
       if (telephone)
         Object.assign(pending, { companyTelephone: `${countryCode}-${telephone}`, isPhoneVerified: false });
       return c.json(pending);
     })
     .on('POST', [registration.emailCode, registration.phoneCode], async (c) => {
-      find((await c.req.json()).id);
+      findRegistration((await c.req.json()).id);
       return c.json({ success: true });
     })
     .post(registration.verifyCode, async (c) => {
       const { id, mode, otp } = await c.req.json();
-      const pending = find(id);
+      const pending = findRegistration(id);
       if (otp !== CODE) refuse(400, 'This code is not right. Check your latest message.');
       pending[mode === 'EMAIL' ? 'isEmailVerified' : 'isPhoneVerified'] = true;
       return c.json({ success: true });
     })
     .post(registration.complete, async (c) => {
-      const pending = find(c.req.param('id'));
+      const pending = findRegistration(c.req.param('id'));
       if (!pending.isEmailVerified || !pending.isPhoneVerified)
         refuse(400, 'Please confirm your email and phone first.');
       const person = newClient(pending, (await c.req.json()).password, world.people.length + 200);
@@ -72,9 +72,15 @@ export function registrationRoutes(world: World) {
     })
     .post(registration.invite, async (c) => {
       const { email, countryCode, telephone, originSource, ...company } = await c.req.json();
-      const channels = { companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
-      const proofs = { isEmailVerified: false, isPhoneVerified: false };
-      world.registrations.push({ ...company, moreInfo: originSource, ...channels, ...proofs, id: randomUUID() });
+      const contactDetails = { companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
+      const verification = { isEmailVerified: false, isPhoneVerified: false };
+      world.registrations.push({
+        ...company,
+        moreInfo: originSource,
+        ...contactDetails,
+        ...verification,
+        id: randomUUID(),
+      });
       return c.json({ success: true }, 201);
     });
 }

@@ -18,26 +18,30 @@ const { subscriptions } = endpoints;
 
 /** Plans, subscriptions and their usage. */
 export function subscriptionRoutes(world: World) {
-  const plan = (id: string) => byId(world.plans, id) ?? refuse(404, 'There is no such plan.');
-  const tell = (c: Context<WithCaller>, what: string, { name, price }: PricingPlan) =>
-    addAuditLog(world, c, 1, what, { type: AuditLogTypeEnum.PLANS, reference: name, payload: JSON.stringify(price) });
-  const own = (companyId?: number | string) => (world.subscriptions[`${companyId}`] ??= []);
+  const findPlan = (id: string) => byId(world.plans, id) ?? refuse(404, 'There is no such plan.');
+  const logPlan = (c: Context<WithCaller>, subType: string, { name, price }: PricingPlan) =>
+    addAuditLog(world, c, 1, subType, {
+      type: AuditLogTypeEnum.PLANS,
+      reference: name,
+      payload: JSON.stringify(price),
+    });
+  const subscriptionsOf = (companyId?: number | string) => (world.subscriptions[`${companyId}`] ??= []);
   const subscribe = (companyId: string, planId: string, startedAt = new Date()) => {
     const subscription = {
       id: newReference('sub'),
-      planId: plan(planId).id,
+      planId: findPlan(planId).id,
       startedAt: startedAt.toISOString(),
       status: 'active',
     };
-    own(companyId).push(subscription);
+    subscriptionsOf(companyId).push(subscription);
     return subscription;
   };
-  const demandOther = (companyId: string, planId: string) => {
-    if (own(companyId)[0]?.planId === planId) refuse(409, 'You are on this plan already.');
+  const demandOtherPlan = (companyId: string, planId: string) => {
+    if (subscriptionsOf(companyId)[0]?.planId === planId) refuse(409, 'You are on this plan already.');
   };
   /** Switches to a new plan at once, and bills it. */
   const moveNow = (companyId: string, planId: string) => {
-    const { amount } = plan(planId).price;
+    const { amount } = findPlan(planId).price;
     world.subscriptions[companyId] = [];
     const number = 2044 + world.invoices.filter(({ id }) => id > 'INV-2043').length;
     if (amount) world.invoices.unshift(billed(Number(companyId), amount, new Date(), number));
@@ -45,104 +49,110 @@ export function subscriptionRoutes(world: World) {
   };
   /** Switches to another plan next month. Choosing the current plan cancels a planned switch. */
   const moveLater = (companyId: string, planId: string) => {
-    const [current] = (world.subscriptions[companyId] = own(companyId).slice(0, 1));
+    const [current] = (world.subscriptions[companyId] = subscriptionsOf(companyId).slice(0, 1));
     if (current?.planId === planId) return current;
     const now = new Date();
     return subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1));
   };
   /** The company that has the requested subscription. */
   const subscriber = (c: Context<WithCaller>) => {
-    const isMeant = ({ id }: SubscriptionItem) => id === c.req.param('id');
-    return Object.keys(world.subscriptions).find((companyId) => own(companyId).some(isMeant));
+    const matches = ({ id }: SubscriptionItem) => id === c.req.param('id');
+    return Object.keys(world.subscriptions).find((companyId) => subscriptionsOf(companyId).some(matches));
   };
   const pastYear = (companyId?: string) => {
-    const [usages, past] = [usagesOf(world, companyId), pastOf(companyId)];
+    const [usages, pastFactor] = [usagesOf(world, companyId), pastOf(companyId)];
     const current = byId(world.plans, world.subscriptions[`${companyId}`]?.[0]?.planId);
-    return Array.from({ length: 12 }, (_, age) => {
+    return Array.from({ length: 12 }, (_, monthsAgo) => {
       const now = new Date();
-      const month = new Date(now.getFullYear(), now.getMonth() - age, 1);
+      const month = new Date(now.getFullYear(), now.getMonth() - monthsAgo, 1);
       const used = {
         ...usages,
-        lumralocalUsages: past * (14 + ((age * 17) % 40)),
-        lumrainternationalUsages: past * (5 + ((age * 7) % 13)),
+        lumralocalUsages: pastFactor * (14 + ((monthsAgo * 17) % 40)),
+        lumrainternationalUsages: pastFactor * (5 + ((monthsAgo * 7) % 13)),
         lumralocalAllowance: current?.lumralocalAllowance,
         lumrainternationalAllowance: current?.lumrainternationalAllowance,
-        paymentsVolume: past * (1_400_000 + age * 310_000),
-        fxVolume: past * (900_000 + age * 120_000),
+        paymentsVolume: pastFactor * (1_400_000 + monthsAgo * 310_000),
+        fxVolume: pastFactor * (900_000 + monthsAgo * 120_000),
       };
-      return { year: month.getFullYear(), month: month.getMonth(), allowances: age ? used : { ...used, ...usages } };
+      return {
+        year: month.getFullYear(),
+        month: month.getMonth(),
+        allowances: monthsAgo ? used : { ...used, ...usages },
+      };
     });
   };
   const allowances = (companyId?: string) => {
-    const [usages, past] = [usagesOf(world, companyId), pastOf(companyId)];
-    return [1, 0].map((age) => {
+    const [usages, pastFactor] = [usagesOf(world, companyId), pastOf(companyId)];
+    return [1, 0].map((monthsAgo) => {
       const now = new Date();
-      const month = new Date(now.getFullYear(), now.getMonth() - age, 1);
-      const used = age ? { ...usages, lumralocalUsages: past * 51, lumrainternationalUsages: past * 18 } : usages;
+      const month = new Date(now.getFullYear(), now.getMonth() - monthsAgo, 1);
+      const used = monthsAgo
+        ? { ...usages, lumralocalUsages: pastFactor * 51, lumrainternationalUsages: pastFactor * 18 }
+        : usages;
       return { year: month.getFullYear(), month: month.getMonth(), allowances: used };
     });
   };
 
   return new Hono<WithCaller>()
-    .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
+    .get(subscriptions.own, (c) => c.json({ items: subscriptionsOf(c.get('caller').record.companyId) }))
     .get(subscriptions.plans, (c) => c.json({ items: world.plans.filter(({ isActive }) => isActive) }))
     .get(agreed.plans.all, (c) => {
       const { includeInactive, companyId } = c.req.query();
       const items = world.plans.filter(
-        (one) => (includeInactive === 'true' || one.isActive) && (!companyId || `${one.companyId}` === companyId),
+        (plan) => (includeInactive === 'true' || plan.isActive) && (!companyId || `${plan.companyId}` === companyId),
       );
       return c.json({ items, totalCount: items.length });
     })
     .post(agreed.plans.all, async (c) => {
-      const given = await c.req.json();
-      const added = { ...given, id: newReference('plan'), isActive: true, overageTransactionFeeCurrency: 'USD' };
+      const newPlan = await c.req.json();
+      const added = { ...newPlan, id: newReference('plan'), isActive: true, overageTransactionFeeCurrency: 'USD' };
       world.plans.push(added);
-      tell(c, 'Plan Added', added);
+      logPlan(c, 'Plan Added', added);
       return c.json(added, 201);
     })
     .post(agreed.plans.makeDefault, (c) => {
-      const chosen = plan(c.req.param('id'));
-      for (const one of world.plans) one['isDefault'] = one === chosen;
-      tell(c, 'Default Plan Changed', chosen);
+      const defaultPlan = findPlan(c.req.param('id'));
+      for (const plan of world.plans) plan['isDefault'] = plan === defaultPlan;
+      logPlan(c, 'Default Plan Changed', defaultPlan);
       return c.json({ success: true });
     })
     .post(agreed.plans.move, async (c) => {
       const { changeOn, newPlanId } = await c.req.json();
-      const move = changeOn === 'immediate' ? moveNow : moveLater;
-      const old = plan(c.req.param('id'));
-      const { isActive, companyId: owner } = plan(newPlanId);
+      const changePlan = changeOn === 'immediate' ? moveNow : moveLater;
+      const oldPlan = findPlan(c.req.param('id'));
+      const { isActive, companyId: owner } = findPlan(newPlanId);
       if (!isActive || owner) refuse(422, 'Choose an active plan that is for everyone.');
       for (const [companyId, [current]] of Object.entries(world.subscriptions))
-        if (current?.planId === old.id) move(companyId, newPlanId);
-      tell(c, 'Clients Moved To Another Plan', old);
+        if (current?.planId === oldPlan.id) changePlan(companyId, newPlanId);
+      logPlan(c, 'Clients Moved To Another Plan', oldPlan);
       return c.json({ success: true });
     })
-    .get(agreed.plans.one, (c) => c.json(plan(c.req.param('id'))))
+    .get(agreed.plans.one, (c) => c.json(findPlan(c.req.param('id'))))
     .put(agreed.plans.one, async (c) => {
-      const changed = Object.assign(plan(c.req.param('id')), await c.req.json());
-      tell(c, 'Plan Changed', changed);
+      const changed = Object.assign(findPlan(c.req.param('id')), await c.req.json());
+      logPlan(c, 'Plan Changed', changed);
       return c.json(changed);
     })
     .get(agreed.subscriptions.all, (c) => {
-      const items = Object.entries(world.subscriptions).flatMap(([companyId, all]) =>
-        all.map((one) => ({ ...one, companyId })),
+      const items = Object.entries(world.subscriptions).flatMap(([companyId, ownSubscriptions]) =>
+        ownSubscriptions.map((subscription) => ({ ...subscription, companyId })),
       );
       return c.json({ items });
     })
-    .post(agreed.subscriptions.search, (c) => c.json({ items: own(c.req.query('companyId')) }))
+    .post(agreed.subscriptions.search, (c) => c.json({ items: subscriptionsOf(c.req.query('companyId')) }))
     .post(agreed.subscriptions.all, async (c) => {
       const { companyId, planId } = await c.req.json();
-      if (own(companyId).length) refuse(409, 'This client has a plan already.');
+      if (subscriptionsOf(companyId).length) refuse(409, 'This client has a plan already.');
       return c.json(subscribe(companyId, planId), 201);
     })
     .get(subscriptions.allowances, (c) => c.json({ items: allowances(subscriber(c)) }))
     .get(agreed.subscriptions.allowances, (c) => {
       const { zeroBasedMonthStart = '0', zeroBasedMonthEnd = '11', year } = c.req.query();
       const items = pastYear(subscriber(c)).filter(
-        (one) =>
-          (!year || `${one.year}` === year) &&
-          one.month >= Number(zeroBasedMonthStart) &&
-          one.month <= Number(zeroBasedMonthEnd),
+        (month) =>
+          (!year || `${month.year}` === year) &&
+          month.month >= Number(zeroBasedMonthStart) &&
+          month.month <= Number(zeroBasedMonthEnd),
       );
       return c.json({ items, totalCount: items.length });
     })
@@ -150,14 +160,14 @@ export function subscriptionRoutes(world: World) {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
       demandCompany(c, companyId);
-      demandOther(companyId, planId);
+      demandOtherPlan(companyId, planId);
       return c.json({ newSubscription: moveNow(companyId, planId) });
     })
     .post(subscriptions.downgrade, async (c) => {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
       demandCompany(c, companyId);
-      demandOther(companyId, planId);
+      demandOtherPlan(companyId, planId);
       return c.json({ newSubscription: moveLater(companyId, planId) });
     })
     .post(agreed.subscriptions.changePlan, async (c) => {
@@ -177,12 +187,16 @@ export function invoiceRoutes(world: World) {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       const { skip = '0', limit = '10', startDate = '', endDate = '~' } = c.req.query();
-      const found = world.invoices.filter(
-        (one) => `${one.companyId}` === companyId && one.createdAt >= startDate && one.createdAt <= endDate,
+      const invoices = world.invoices.filter(
+        (invoice) =>
+          `${invoice.companyId}` === companyId && invoice.createdAt >= startDate && invoice.createdAt <= endDate,
       );
       const urlActiveTillApprox = new Date(Date.now() + 60 * 60 * 1000).toISOString();
-      const items = windowOf(found, skip, limit);
-      return c.json({ items: items.map((one) => ({ ...one, urlActiveTillApprox })), totalCount: found.length });
+      const items = windowOf(invoices, skip, limit);
+      return c.json({
+        items: items.map((invoice) => ({ ...invoice, urlActiveTillApprox })),
+        totalCount: invoices.length,
+      });
     })
     .get(agreed.invoices.paymentStatus, (c) => {
       const companyId = c.req.param('companyId');

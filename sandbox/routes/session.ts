@@ -14,9 +14,9 @@ const { session } = endpoints;
 
 export function openSession(world: World, person: Person) {
   const { record } = person;
-  const part = (content: object) => Buffer.from(JSON.stringify(content)).toString('base64url');
+  const encode = (content: object) => Buffer.from(JSON.stringify(content)).toString('base64url');
   const claims = { role: record.accessType, mfaTimeout: MFA_MINUTES, sub: `${record.id}` };
-  const token = `${part({ alg: 'HS256', typ: 'JWT' })}.${part(claims)}.${randomBytes(24).toString('base64url')}`;
+  const token = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(claims)}.${randomBytes(24).toString('base64url')}`;
   const firstTimeLogin = !person.hasSignedIn;
   person.hasSignedIn = true;
   world.sessions.set(token, record.id);
@@ -25,10 +25,10 @@ export function openSession(world: World, person: Person) {
 
 /** What people do before they have a session. */
 export function signInRoutes(world: World) {
-  const byEmail = (email: string) => withEmail(world.people, email);
-  const byToken = (token: string) => world.people.find(({ record }) => record.reference === token);
-  const known = ({ email, password }: { email: string; password: string }) => {
-    const person = byEmail(email);
+  const personByEmail = (email: string) => withEmail(world.people, email);
+  const personByToken = (token: string) => world.people.find(({ record }) => record.reference === token);
+  const authenticate = ({ email, password }: { email: string; password: string }) => {
+    const person = personByEmail(email);
     if (person?.password !== password) {
       world.refusedLogins.unshift(refusedLogin(email, person));
       refuse(401, 'The email address or password is wrong.');
@@ -42,27 +42,27 @@ export function signInRoutes(world: World) {
 
   return new Hono()
     .post(session.login, async (c) => {
-      const { record, mode } = known(await c.req.json());
+      const { record, mode } = authenticate(await c.req.json());
       const { countryCode, telephone, reference } = record.profile!;
       return c.json({ mobile: `${countryCode}-${telephone}`, reference, userRecordId: record.id, mode });
     })
     .post(agreed.session.verifyOtp, async (c) => {
-      const person = known(await c.req.json());
+      const person = authenticate(await c.req.json());
       demandCode(c);
       return c.json(openSession(world, person));
     })
     .post(session.resendOtp, async (c) => {
-      known(await c.req.json());
+      authenticate(await c.req.json());
       return c.json({ success: true });
     })
-    .post(session.verifyEmail, (c) => c.json({ success: !!byToken(c.req.param('token')) }))
+    .post(session.verifyEmail, (c) => c.json({ success: !!personByToken(c.req.param('token')) }))
     .post(session.forgotPassword, async (c) => {
       const { email } = await c.req.json();
-      if (!byEmail(email)) refuse(404, 'There is no user with this email address.');
+      if (!personByEmail(email)) refuse(404, 'There is no user with this email address.');
       return c.json({ success: true });
     })
     .on('POST', [session.setPassword, session.resetPassword], async (c) => {
-      const person = byToken(c.req.param('token'));
+      const person = personByToken(c.req.param('token'));
       const { password, confirmPassword } = await c.req.json();
       if (!person) refuse(410, 'This link has expired. Please ask for a new one.');
       if (password !== confirmPassword) refuse(400, 'Passwords do not match.');

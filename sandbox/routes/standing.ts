@@ -3,12 +3,12 @@ import { Company, type EClientStatus } from '../../src/app/core/session/company'
 import type { World } from '../world';
 
 export function endSessions({ people, sessions }: World, companyId: number | undefined): void {
-  const own = people.filter(({ record }) => record.companyId === companyId).map(({ record }) => record.id);
-  for (const [token, id] of sessions) if (own.includes(id)) sessions.delete(token);
+  const userIds = people.filter(({ record }) => record.companyId === companyId).map(({ record }) => record.id);
+  for (const [token, id] of sessions) if (userIds.includes(id)) sessions.delete(token);
 }
 
 /** Sets a company's status in all its records. If that locks the company out, its users are signed out. */
-export function setStanding(world: World, companyId: number | undefined, status: EClientStatus): void {
+export function setCompanyStatus(world: World, companyId: number | undefined, status: EClientStatus): void {
   const review = world.onboarding.get(companyId!);
   if (review) review.company = { ...review.company, status };
   for (const { record } of world.people) {
@@ -23,8 +23,8 @@ export function setStanding(world: World, companyId: number | undefined, status:
  * takes them where they can see what to do.
  */
 export function setVerified(world: World, companyId: number | undefined, isKYBDone: boolean): void {
-  const own = world.people.filter(({ record }) => record.companyId === companyId);
-  const isTaken = !isKYBDone && own.some(({ record }) => record.company?.isKYBDone);
-  for (const { record } of own) record.company = { ...record.company!, isKYBDone };
-  if (isTaken) endSessions(world, companyId);
+  const users = world.people.filter(({ record }) => record.companyId === companyId);
+  const isWithdrawn = !isKYBDone && users.some(({ record }) => record.company?.isKYBDone);
+  for (const { record } of users) record.company = { ...record.company!, isKYBDone };
+  if (isWithdrawn) endSessions(world, companyId);
 }

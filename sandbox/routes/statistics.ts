@@ -26,41 +26,41 @@ const namedDay = (text = '') => new Date(text.slice(0, 15));
 
 /** The figures of the back office, and the data of its reports. */
 export function statisticsRoutes(world: World) {
-  const ownerOf = ({ companyId }: Wallet) => owners(world).find((one) => one.companyId === companyId);
-  const wallets = (ids?: string) => {
-    const wanted = ids?.split(',');
+  const ownerOf = ({ companyId }: Wallet) => owners(world).find((owner) => owner.companyId === companyId);
+  const walletsIn = (ids?: string) => {
+    const currencyIds = ids?.split(',');
     return world.money.wallets
-      .filter(({ currencyId }) => !wanted || wanted.includes(`${currencyId}`))
+      .filter(({ currencyId }) => !currencyIds || currencyIds.includes(`${currencyId}`))
       .map((wallet) => ({ ...wallet, userRecord: ownerOf(wallet) }))
       .filter(({ userRecord }) => !!userRecord);
   };
   /** Adds the length of the page, without which the dashboard takes the total for 0. */
-  const counted = <T>({ items, metadata }: { items: T[]; metadata: { total: number } }) => ({
+  const withLength = <T>({ items, metadata }: { items: T[]; metadata: { total: number } }) => ({
     items,
     metadata: { ...metadata, length: items.length },
   });
 
   return new Hono<WithCaller>()
     .get(office.statistics, (c) => c.json(platformStatistics(world)))
-    .get(office.incorrectLogins, (c) => c.json(counted(paged(c, world.refusedLogins))))
+    .get(office.incorrectLogins, (c) => c.json(withLength(paged(c, world.refusedLogins))))
 
     .get(agreedOperatorEndpoints.statistics.reminders, (c) => {
       const [start, end] = [startOfDay(new Date()).getTime(), endOfDay(new Date()).getTime()];
       const bucketOf = (moment: number) =>
         moment < start ? EReminderType.PAST : moment > end ? EReminderType.UPCOMING : EReminderType.TODAY;
-      const found = remindersFor(world, c.get('caller').record.id).filter(({ date, notes }) => {
+      const reminders = remindersFor(world, c.get('caller').record.id).filter(({ date, notes }) => {
         const due = new Date(date ?? notes?.settings?.reminderDate ?? 0).getTime();
         return bucketOf(due) === (c.req.query('type') ?? EReminderType.TODAY);
       });
-      return c.json(counted(paged(c, found)));
+      return c.json(withLength(paged(c, reminders)));
     })
     .get(agreedOperatorEndpoints.statistics.clientLogins, (c) => {
       const since = startOf(c.req.query('days'));
-      const found = owners(world)
+      const clients = owners(world)
         .filter(({ profile }) => Date.parse(profile?.lastLoginAt ?? '') >= since)
-        .toSorted((one, other) => `${other.profile!.lastLoginAt}`.localeCompare(`${one.profile!.lastLoginAt}`))
+        .toSorted((a, b) => `${b.profile!.lastLoginAt}`.localeCompare(`${a.profile!.lastLoginAt}`))
         .map((userRecord) => ({ id: userRecord.id, createdAt: userRecord.profile!.lastLoginAt, userRecord }));
-      return c.json(counted(paged(c, found)));
+      return c.json(withLength(paged(c, clients)));
     })
     .get(agreedOperatorEndpoints.statistics.dashboard, (c) => {
       const items = cardFigures(world, c.req.param('action'), c.req.query());
@@ -71,26 +71,28 @@ export function statisticsRoutes(world: World) {
     .get(agreedOperatorEndpoints.statistics.investorChart, (c) => {
       const { dateFrom, dateTo } = c.req.query();
       // Browsers add the name of the time zone after the offset.
-      const read = (text: string | undefined, fallback: number) =>
+      const parseDate = (text: string | undefined, fallback: number) =>
         text ? Date.parse(text.replace(/ \(.*\)$/, '')) : fallback;
-      const data = investorTrend(world, c.req.param('action'), read(dateFrom, 0), read(dateTo, Date.now()));
+      const data = investorTrend(world, c.req.param('action'), parseDate(dateFrom, 0), parseDate(dateTo, Date.now()));
       return data ? c.json({ data }) : refuse(404, 'There is no such trend.');
     })
 
     .get(agreedOperatorEndpoints.reports.wallets, (c) => {
-      const found = wallets(c.req.query('currencies'));
-      const locked = found.map(({ id }) => ({ walletId: id, amount: (lockedIn(world, id) / 100).toFixed(2) }));
-      return c.json({ wallet: found, lockedBalance: locked.filter(({ amount }) => Number(amount)) });
+      const wallets = walletsIn(c.req.query('currencies'));
+      const locked = wallets.map(({ id }) => ({ walletId: id, amount: (lockedIn(world, id) / 100).toFixed(2) }));
+      return c.json({ wallet: wallets, lockedBalance: locked.filter(({ amount }) => Number(amount)) });
     })
     .get(agreedOperatorEndpoints.reports.walletLogs, (c) => {
       const { selectedDate = '', showOnlyActiveWallets, currencies } = c.req.query();
       const end = endOfDay(namedDay(selectedDate)).getTime();
-      const found = wallets(currencies).filter((one) => showOnlyActiveWallets !== 'true' || !one['isArchived']);
+      const wallets = walletsIn(currencies).filter(
+        (wallet) => showOnlyActiveWallets !== 'true' || !wallet['isArchived'],
+      );
       return c.json({
-        walletLogs: found.flatMap((wallet) =>
+        walletLogs: wallets.flatMap((wallet) =>
           world.money.ledger
             .filter(({ walletId, createdAt }) => walletId === wallet.id && Date.parse(createdAt) <= end)
-            .toSorted((one, other) => one.createdAt.localeCompare(other.createdAt))
+            .toSorted((a, b) => a.createdAt.localeCompare(b.createdAt))
             .slice(-3)
             .map(({ balance }) => ({ updatedBalance: balance, wallet })),
         ),
@@ -98,17 +100,17 @@ export function statisticsRoutes(world: World) {
     })
     .get(agreedOperatorEndpoints.reports.dailyWallets, (c) => {
       const day = namedDay(c.req.query('selectedDate'));
-      const byId = new Map(wallets().map((wallet) => [wallet.id, wallet]));
+      const walletsById = new Map(walletsIn().map((wallet) => [wallet.id, wallet]));
       return c.json({
         walletLogs: world.money.ledger
-          .filter(({ walletId, createdAt }) => byId.has(walletId) && isSameDay(new Date(createdAt), day))
-          .map((one) => ({ ...one, status: statesOf(world, [one])[0] }))
+          .filter(({ walletId, createdAt }) => walletsById.has(walletId) && isSameDay(new Date(createdAt), day))
+          .map((entry) => ({ ...entry, status: statesOf(world, [entry])[0] }))
           .map(({ walletId, amount, status, type }) => ({
             amount: amount.replace('-', ''),
             status,
             isCredited: !amount.startsWith('-'),
             mode: modes[type] ?? (amount.startsWith('-') ? 'wallet_deduction' : 'wallet_topup'),
-            wallet: byId.get(walletId),
+            wallet: walletsById.get(walletId),
           })),
       });
     })

@@ -22,8 +22,8 @@ export function teamRoutes(world: World) {
   const companyOf = (id: string) =>
     world.people.find(({ record }) => `${record.companyId}` === id)?.record.company ??
     refuse(404, 'There is no such company.');
-  const recordsOf = (isMeant: (record: UserRecord) => boolean) =>
-    world.people.map(({ record }) => record).filter(isMeant);
+  const recordsOf = (matches: (record: UserRecord) => boolean) =>
+    world.people.map(({ record }) => record).filter(matches);
   const memberOf = (companyId: string, id: string) =>
     world.people.find(({ record }) => `${record.id}` === id && `${record.companyId}` === companyId) ??
     refuse(404, 'There is no such member.');
@@ -34,8 +34,8 @@ export function teamRoutes(world: World) {
     if (!isStatusOnly && record.profile?.status === EUserStatus.INACTIVE)
       refuse(409, 'This member is archived. Unarchive them first.');
   };
-  const teamRole = (isMeant: (role: (typeof world.roles)[number]) => boolean) =>
-    world.roles.find((one) => one.isClient && one.name !== OWNER && isMeant(one)) ??
+  const demandTeamRole = (matches: (role: (typeof world.roles)[number]) => boolean) =>
+    world.roles.find((role) => role.isClient && role.name !== OWNER && matches(role)) ??
     refuse(404, 'There is no such role.');
   /** Signs users out when they are blocked or archived. Unarchived users are blocked at first, as they need a new password. */
   const changeStatus = ({ record }: Person, status: EUserStatus) => {
@@ -43,7 +43,7 @@ export function teamRoutes(world: World) {
     if (status !== ACTIVE) for (const [token, id] of world.sessions) if (id === record.id) world.sessions.delete(token);
     return wasArchived && status === ACTIVE ? BLOCKED : status;
   };
-  const add = (user: UserRecord, companyId: string, accessType: EPlatformAccessType) => {
+  const addUser = (user: UserRecord, companyId: string, accessType: EPlatformAccessType) => {
     if (withEmail(world.people, user.profile?.email)) refuse(409, 'Someone uses this email address already.');
     const person = newUser(user, companyOf(companyId), accessType, world.people.length + 200, world.roles);
     world.people.push(person);
@@ -53,19 +53,19 @@ export function teamRoutes(world: World) {
   return new Hono<WithCaller>()
     .get(operatorEndpoints.roles.available, (c) => {
       const { role, search = '' } = c.req.query();
-      const roles = world.roles.filter((one) => !one.isClient === (role === EPlatformAccessType.LUMRA_ADMIN));
+      const roles = world.roles.filter(({ isClient }) => !isClient === (role === EPlatformAccessType.LUMRA_ADMIN));
       return c.json({ items: roles.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())) });
     })
     .get(companies.permissions, (c) => {
       demandCompany(c, c.req.param('companyId'));
-      const isAlone = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
-      return c.json({ rolePermissions: isAlone ? [] : teamPermissions });
+      const hasNoTeam = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
+      return c.json({ rolePermissions: hasNoTeam ? [] : teamPermissions });
     })
     .get(companies.roles, (c) => {
       demandCompany(c, c.req.param('companyId'));
-      const isAlone = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
+      const hasNoTeam = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
       return c.json({
-        roles: isAlone ? [] : world.roles.filter(({ name, isClient }) => isClient && name !== 'CLIENT_SUPER_ADMIN'),
+        roles: hasNoTeam ? [] : world.roles.filter(({ name, isClient }) => isClient && name !== 'CLIENT_SUPER_ADMIN'),
       });
     })
     .post(companies.multiUser, (c) => {
@@ -92,8 +92,8 @@ export function teamRoutes(world: World) {
         world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId')) ??
         refuse(404, 'There is no such member.');
       demandCompany(c, person.record.companyId);
-      const isOfHouse = person.record.accessType === EPlatformAccessType.LUMRA_ADMIN;
-      if (isOperator(c) && !isOfHouse) demandRight(c, 'userDetailsWrite');
+      const isOperatorAccount = person.record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+      if (isOperator(c) && !isOperatorAccount) demandRight(c, 'userDetailsWrite');
       demandMember(c, person);
       if (profile.password !== profile.confirmPassword) refuse(400, 'Passwords do not match.');
       person.password = profile.password;
@@ -104,7 +104,8 @@ export function teamRoutes(world: World) {
         paged(
           c,
           recordsOf(
-            (one) => one.accessType === EPlatformAccessType.LUMRA_ADMIN && one.profile?.status !== EUserStatus.DELETED,
+            ({ accessType, profile }) =>
+              accessType === EPlatformAccessType.LUMRA_ADMIN && profile?.status !== EUserStatus.DELETED,
           ),
         ),
       ),
@@ -114,14 +115,14 @@ export function teamRoutes(world: World) {
       const members = recordsOf(({ companyId }) => `${companyId}` === c.req.param('companyId'));
       return c.json(paged(c, members));
     })
-    .post(users.operators, async (c) => c.json(add(await c.req.json(), '1', EPlatformAccessType.LUMRA_ADMIN), 201))
+    .post(users.operators, async (c) => c.json(addUser(await c.req.json(), '1', EPlatformAccessType.LUMRA_ADMIN), 201))
     .post(companies.users, async (c) => {
       demandCompany(c, c.req.param('companyId'));
       const user: UserRecord = await c.req.json();
       if (user.roleName) demandOperatorCode(c);
       // People who only use a card have no role.
-      if (user.roleName) teamRole(({ name }) => name === user.roleName);
-      return c.json(add(user, c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
+      if (user.roleName) demandTeamRole(({ name }) => name === user.roleName);
+      return c.json(addUser(user, c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
     })
     .patch(companies.user, async (c) => {
       demandCompany(c, c.req.param('companyId'));
@@ -130,18 +131,18 @@ export function teamRoutes(world: World) {
       const { profile = {}, profileSettings, roleId }: Partial<UserRecord> = await c.req.json();
       const { status, ...details } = profile;
       demandMember(c, person, !!status && !Object.keys(details).length && !roleId && !profileSettings);
-      const isOther = !!roleId && roleId !== person.record.roleId;
-      if (isOther) teamRole(({ id: one }) => one === roleId);
-      if (isOther && person === c.get('caller')) refuse(418, 'You can’t change your own role.');
+      const isRoleChanged = !!roleId && roleId !== person.record.roleId;
+      if (isRoleChanged) demandTeamRole((teamRole) => teamRole.id === roleId);
+      if (isRoleChanged && person === c.get('caller')) refuse(418, 'You can’t change your own role.');
       // Changing a member's details or role needs a code, changing the status alone doesn't.
-      if (Object.keys(details).length || isOther || profileSettings) demandCode(c);
+      if (Object.keys(details).length || isRoleChanged || profileSettings) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
       const { record } = person;
-      const role = isOther ? roleOf(world.roles, roleId) : {};
-      const kept = { id: record.profile!.id, reference: record.profile!.reference };
+      const role = isRoleChanged ? roleOf(world.roles, roleId) : {};
+      const identity = { id: record.profile!.id, reference: record.profile!.reference };
       const userType = (role.roleName as EUserProfileType) ?? record.profile!.userType;
       Object.assign(record, role, {
-        profile: { ...record.profile, ...profile, ...kept, userType },
+        profile: { ...record.profile, ...profile, ...identity, userType },
         profileSettings: { ...record.profileSettings, ...profileSettings },
       });
       return c.json({ user: person.record });

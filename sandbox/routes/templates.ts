@@ -13,19 +13,19 @@ import type { World } from '../world';
 import { escaped } from '../world/messages';
 import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
-import { HOUSE, addAuditLog } from './client-details';
-import { mail, notify } from './messages';
+import { PLATFORM_ID, addAuditLog } from './client-details';
+import { notify, sendEmail } from './messages';
 import { byId, paged } from './paged';
 
 const HOUR = 60 * 60 * 1000;
 
 /** Templates of the platform's messages. */
 export function templateRoutes(world: World) {
-  const template = (c: Context<WithCaller>) =>
+  const findTemplate = (c: Context<WithCaller>) =>
     byId(world.templates as { id: number }[], c.req.param('id')) ?? refuse(404, 'There is no such template.');
-  const tell = (c: Context<WithCaller>, what: string, { type }: NotificationTemplate) =>
-    addAuditLog(world, c, HOUSE, what, { reference: type ?? undefined });
-  const given = async (c: Context<WithCaller>): Promise<NotificationTemplate> => {
+  const logTemplate = (c: Context<WithCaller>, subType: string, { type }: NotificationTemplate) =>
+    addAuditLog(world, c, PLATFORM_ID, subType, { reference: type ?? undefined });
+  const readTemplate = async (c: Context<WithCaller>): Promise<NotificationTemplate> => {
     const record: NotificationTemplate = await c.req.json();
     if (!record.type?.trim()) refuse(422, 'Name the template.');
     if (record.rule && !chaserOf(record)) refuse(422, 'A rule needs conditions and a delay.');
@@ -37,21 +37,21 @@ export function templateRoutes(world: World) {
       c.json(c.req.query('page') ? paged(c, world.templates) : { templates: world.templates }),
     )
     .post(endpoints.messages.templates, async (c) => {
-      const id = 1 + Math.max(...world.templates.map((one) => one.id ?? 0));
-      const added = { ...(await given(c)), id };
+      const id = 1 + Math.max(...world.templates.map((template) => template.id ?? 0));
+      const added = { ...(await readTemplate(c)), id };
       world.templates.unshift(added);
-      tell(c, 'Template Added', added);
+      logTemplate(c, 'Template Added', added);
       return c.json({ success: true }, 201);
     })
-    .get(office.template, (c) => c.json({ template: template(c) }))
+    .get(office.template, (c) => c.json({ template: findTemplate(c) }))
     .put(office.template, async (c) => {
-      const changed = Object.assign(template(c), await given(c));
-      tell(c, 'Template Changed', changed);
+      const changed = Object.assign(findTemplate(c), await readTemplate(c));
+      logTemplate(c, 'Template Changed', changed);
       return c.json({ success: true });
     })
     .delete(office.template, (c) => {
-      const [deleted] = world.templates.splice(world.templates.indexOf(template(c)), 1);
-      tell(c, 'Template Deleted', deleted);
+      const [deleted] = world.templates.splice(world.templates.indexOf(findTemplate(c)), 1);
+      logTemplate(c, 'Template Deleted', deleted);
       return c.json({ success: true });
     });
 }
@@ -65,7 +65,7 @@ function chaserOf({ rule }: NotificationTemplate): Chaser | undefined {
  * Sends rule-based templates, once after each of their delays. Time passes and clients change, so every request checks
  * who is due. What was due before the sandbox started counts as sent.
  */
-export function chasers(world: World) {
+export function sendChasers(world: World) {
   const clients = () =>
     world.people
       .map(({ record }) => record)
@@ -76,28 +76,28 @@ export function chasers(world: World) {
           companySettings?.triggerChasers,
       );
   /** The clients to contact now, because another delay has passed. */
-  const due = (template: NotificationTemplate) => {
+  const dueClients = (template: NotificationTemplate) => {
     const chaser = chaserOf(template);
     if (!chaser) return [];
     return clients().filter((client) => {
       const start = Date.parse(startOf(world, client, chaser.trigger) ?? '');
-      const passed = chaser.value.filter((delay) => start + lengthOf(delay) <= Date.now()).length;
+      const passed = chaser.value.filter((delay) => start + durationOf(delay) <= Date.now()).length;
       const key = `${template.id} ${client.id}`;
-      if (passed <= (world.sentChasers.get(key) ?? 0) || !holds(world, client, chaser)) return false;
+      if (passed <= (world.sentChasers.get(key) ?? 0) || !matchesRule(world, client, chaser)) return false;
       world.sentChasers.set(key, passed);
       return true;
     });
   };
-  world.templates.forEach(due);
+  world.templates.forEach(dueClients);
 
   return createMiddleware<WithCaller>(async (c, next) => {
     await next();
     for (const template of world.templates) {
-      const reached = due(template);
-      for (const client of reached) send(world, client, template);
+      const due = dueClients(template);
+      for (const client of due) sendChaser(world, client, template);
       // The caller only triggered the message, so the entry doesn't name them.
-      if (reached.length)
-        addAuditLog(world, c, HOUSE, 'Chaser Sent', {
+      if (due.length)
+        addAuditLog(world, c, PLATFORM_ID, 'Chaser Sent', {
           reference: template.type ?? undefined,
           userRecord: undefined,
           loggedBy: 'admin',
@@ -106,25 +106,25 @@ export function chasers(world: World) {
   });
 }
 
-function send(world: World, client: UserRecord, template: NotificationTemplate): void {
+function sendChaser(world: World, client: UserRecord, template: NotificationTemplate): void {
   const type = `Chaser - ${template.type}`;
-  const filled = (text?: string | null) => fillFields(text, client);
+  const fill = (text?: string | null) => fillFields(text, client);
   if (template.isVisibleToUser)
     notify(
       world,
       client,
-      { type, emailSubject: template.type!, emailBody: escaped(`<p>${escaped(filled(template.userMessage))}</p>`) },
+      { type, emailSubject: template.type!, emailBody: escaped(`<p>${escaped(fill(template.userMessage))}</p>`) },
       template.actionableLink ?? undefined,
     );
   if (template.shouldSendEmail && template.emailBody)
-    mail(world, client, {
+    sendEmail(world, client, {
       type,
-      emailSubject: filled(template.emailSubject),
-      emailBody: escaped(filled(template.emailBody)),
+      emailSubject: fill(template.emailSubject),
+      emailBody: escaped(fill(template.emailBody)),
     });
 }
 
-function lengthOf(delay: string): number {
+function durationOf(delay: string): number {
   const [count, unit] = delay.split(' ');
   return Number(count) * (unit.startsWith('hour') ? HOUR : 24 * HOUR);
 }
@@ -141,16 +141,16 @@ function startOf(world: World, client: UserRecord, trigger: string): string | un
   return hasHappened ? createdAt : undefined;
 }
 
-function holds(world: World, client: UserRecord, rule: Rule): boolean {
+function matchesRule(world: World, client: UserRecord, rule: Rule): boolean {
   if ('rules' in rule) {
     const { rules, condition } = rule as Chaser;
     return condition === 'or'
-      ? rules.some((one) => holds(world, client, one))
-      : rules.every((one) => holds(world, client, one));
+      ? rules.some((part) => matchesRule(world, client, part))
+      : rules.every((part) => matchesRule(world, client, part));
   }
   const { profile, company, onboardingData } = client;
   const [address] = company?.address ?? [];
-  const known: Record<string, unknown> = {
+  const states: Record<string, unknown> = {
     isEmailVerified: !!profile?.isEmailVerified,
     isKYCDone: !!profile?.isKYCDone,
     isDemoConducted: !!{ ...company, ...world.onboarding.get(client.companyId!)?.company }['isDemoConducted'],
@@ -165,5 +165,5 @@ function holds(world: World, client: UserRecord, rule: Rule): boolean {
     companyCategory: company?.companyCategory,
   };
   const { field, value } = rule;
-  return field === 'businessDetails' ? !details[`${value}`] : known[`${field}`] === value;
+  return field === 'businessDetails' ? !details[`${value}`] : states[`${field}`] === value;
 }

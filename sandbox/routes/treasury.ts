@@ -14,8 +14,8 @@ const { accounts, companies, ledger, policies, rates } = operatorEndpoints;
 
 /** The platform's own accounts, exchange rates and ledger. */
 export function treasuryRoutes(world: World) {
-  const rate = (id: string) => byId(world.treasury.rates, id) ?? refuse(404, 'This rate no longer exists.');
-  const check = ({ currencyFromId, currencyToId, overriddenRate }: CurrencyRate) => {
+  const findRate = (id: string) => byId(world.treasury.rates, id) ?? refuse(404, 'This rate no longer exists.');
+  const checkRate = ({ currencyFromId, currencyToId, overriddenRate }: CurrencyRate) => {
     if (!byId(world.money.currencies, currencyFromId) || !byId(world.money.currencies, currencyToId))
       refuse(422, 'Choose two currencies.');
     if (`${currencyFromId}` === `${currencyToId}`) refuse(422, 'Choose two different currencies.');
@@ -32,7 +32,7 @@ export function treasuryRoutes(world: World) {
       return c.json({ companies: allCompanies().filter(({ id }) => ids.includes(`${id}`)) });
     })
     .get(policies.ofCompany, (c) => {
-      const { record } = world.people.find((one) => `${one.record.companyId}` === c.req.param('companyId')) ?? {};
+      const { record } = world.people.find((person) => `${person.record.companyId}` === c.req.param('companyId')) ?? {};
       if (!record) return refuse(404, 'There is no such company.');
       return c.json({ policy: { companySettings: record.companySettings } });
     })
@@ -40,56 +40,57 @@ export function treasuryRoutes(world: World) {
     .get(accounts.all, (c) => {
       const { currencyId, fundType } = c.req.query();
       const isOneOf = (list: string | undefined, value: unknown) => !list || list.split(',').includes(`${value}`);
-      const found = world.treasury.accounts.filter(
-        (one) => isOneOf(currencyId, one.currencyId) && isOneOf(fundType, one.fundType),
+      const matching = world.treasury.accounts.filter(
+        (account) => isOneOf(currencyId, account.currencyId) && isOneOf(fundType, account.fundType),
       );
       return c.json(
         paged(
           c,
-          found.toSorted((one, other) => Number(one.currencyId) - Number(other.currencyId)),
+          matching.toSorted((a, b) => Number(a.currencyId) - Number(b.currencyId)),
         ),
       );
     })
 
     .get(rates.all, (c) => c.json(paged(c, world.treasury.rates)))
     .post(rates.all, async (c) => {
-      const given: CurrencyRate = await c.req.json();
-      check(given);
-      const isSamePair = (one: CurrencyRate) =>
-        `${one.currencyFromId}` === `${given.currencyFromId}` && `${one.currencyToId}` === `${given.currencyToId}`;
+      const newRate: CurrencyRate = await c.req.json();
+      checkRate(newRate);
+      const isSamePair = (rate: CurrencyRate) =>
+        `${rate.currencyFromId}` === `${newRate.currencyFromId}` &&
+        `${rate.currencyToId}` === `${newRate.currencyToId}`;
       if (world.treasury.rates.some(isSamePair)) refuse(409, 'This pair has a rate already. Change it in the list.');
-      const id = 1 + Math.max(600, ...world.treasury.rates.map((one) => one.id));
-      const currencyRate = { ...given, id, updatedAt: new Date().toISOString() };
+      const id = 1 + Math.max(600, ...world.treasury.rates.map((rate) => rate.id));
+      const currencyRate = { ...newRate, id, updatedAt: new Date().toISOString() };
       world.treasury.rates.push(currencyRate);
       return c.json({ currencyRate }, 201);
     })
     .put(rates.one, async (c) => {
-      const given: CurrencyRate = await c.req.json();
-      const held = rate(c.req.param('id'));
-      check(given);
-      Object.assign(held, given, { id: held.id, updatedAt: new Date().toISOString() });
-      return c.json({ currencyRate: held });
+      const changes: CurrencyRate = await c.req.json();
+      const rate = findRate(c.req.param('id'));
+      checkRate(changes);
+      Object.assign(rate, changes, { id: rate.id, updatedAt: new Date().toISOString() });
+      return c.json({ currencyRate: rate });
     })
     .delete(rates.one, (c) => {
-      world.treasury.rates.splice(world.treasury.rates.indexOf(rate(c.req.param('id'))), 1);
+      world.treasury.rates.splice(world.treasury.rates.indexOf(findRate(c.req.param('id'))), 1);
       return c.json({ success: true });
     })
 
     .get(ledger.search, (c) => {
       const { take = '10', skip = '0', chainCode, groupTxnId, register, currency, from, to, userId } = c.req.query();
-      const found = world.treasury.books.filter((one) => {
-        if (chainCode) return one.chainCode === chainCode.toLowerCase();
-        if (groupTxnId) return one.groupTxnId === groupTxnId;
+      const entries = world.treasury.books.filter((entry) => {
+        if (chainCode) return entry.chainCode === chainCode.toLowerCase();
+        if (groupTxnId) return entry.groupTxnId === groupTxnId;
         return (
-          (!register || one.register === register) &&
-          (!currency || one.currency === currency) &&
-          (!userId || `${one.userId}` === userId) &&
-          (!from || Date.parse(one.createdAt!) >= Date.parse(from)) &&
-          (!to || Date.parse(one.createdAt!) <= Date.parse(to))
+          (!register || entry.register === register) &&
+          (!currency || entry.currency === currency) &&
+          (!userId || `${entry.userId}` === userId) &&
+          (!from || Date.parse(entry.createdAt!) >= Date.parse(from)) &&
+          (!to || Date.parse(entry.createdAt!) <= Date.parse(to))
         );
       });
-      const items = windowOf(found, skip, take);
-      return c.json({ response: { items, metaData: { totalItems: found.length } } });
+      const items = windowOf(entries, skip, take);
+      return c.json({ response: { items, metaData: { totalItems: entries.length } } });
     })
     .post(ledger.insert, async (c) => {
       const { payload }: { payload: LedgerEntryRecord[] } = await c.req.json();
@@ -99,23 +100,23 @@ export function treasuryRoutes(world: World) {
         demandAmount(amount, currencyNamed(world.money, currency));
         if (sourceAmount) demandAmount(sourceAmount, currencyNamed(world.money, sourceCurrency));
       }
-      for (const currency of new Set(payload.map((one) => one.currency))) {
+      for (const currency of new Set(payload.map((entry) => entry.currency))) {
         const [debits, credits] = ['DEBIT', 'CREDIT'].map((type) =>
           payload
-            .filter((one) => one.currency === currency && one.transactionType === type)
+            .filter((entry) => entry.currency === currency && entry.transactionType === type)
             .reduce((sum, { amount }) => sum + cents(amount), 0),
         );
         const text = (sum: number) => (sum / 100).toLocaleString('en', { minimumFractionDigits: 2 });
         if (debits !== credits)
           refuse(422, `The entry does not balance: ${currency} debits ${text(debits)}, credits ${text(credits)}.`);
       }
-      const first = 1 + Math.max(...world.treasury.books.map(({ id }) => Number(id)));
+      const firstId = 1 + Math.max(...world.treasury.books.map(({ id }) => Number(id)));
       const chainCode = crypto.randomUUID();
-      const entries: LedgerEntry[] = payload.map((one, index) => ({
-        ...one,
-        id: first + index,
+      const entries: LedgerEntry[] = payload.map((entry, index) => ({
+        ...entry,
+        id: firstId + index,
         userId: c.get('caller').record.id,
-        groupTxnId: one.groupTxnId ?? chainCode.slice(0, 8),
+        groupTxnId: entry.groupTxnId ?? chainCode.slice(0, 8),
         chainCode,
         createdAt: new Date().toISOString(),
       }));

@@ -20,7 +20,7 @@ import { type WithCaller, demandOperatorCode } from './caller';
 import { byId, paged } from './paged';
 
 /** The request types in each list of the operators' wallet desk. */
-const kinds: Record<string, string[]> = {
+const typesByList: Record<string, string[]> = {
   'add-funds': fundings,
   'wallet-to-wallet': ['wallet_to_wallet'],
   'wallet-payments': ['admin-initiated', 'wallet_to_account', 'card_issuing', 'card_withdrawal', 'wallet_deduction'],
@@ -28,7 +28,7 @@ const kinds: Record<string, string[]> = {
 };
 
 export const deskListOf = ({ type }: TransferRequest): string =>
-  Object.keys(kinds).find((list) => kinds[list].includes(type)) ?? 'add-funds';
+  Object.keys(typesByList).find((list) => typesByList[list].includes(type)) ?? 'add-funds';
 
 /** Clients' requests to move money, and the recipients that clients add. */
 export function walletDeskRoutes(world: World) {
@@ -40,50 +40,50 @@ export function walletDeskRoutes(world: World) {
     audits: request.audits ?? [],
     userRecord: clientOf(request.companyId) ?? request.userRecord,
   });
-  const stands = (c: Context<WithCaller>, request: TransferRequest, asked?: string) => {
+  const isListed = (c: Context<WithCaller>, request: TransferRequest, filter?: string) => {
     const { archive, state, reference } = request;
-    const isPlanned = plannedIn(schedules, asked, c.get('caller').record);
+    const isPlanned = plannedIn(schedules, filter, c.get('caller').record);
     if (isPlanned) return isPlanned(reference);
-    if (asked === 'archived') return !!archive;
+    if (filter === 'archived') return !!archive;
     // The rest of a partly refunded payment is still open, unless it was already paid out.
     const isOpen =
-      asked === 'requested' && !!refundOfRequest(request)?.left && !!moneyOfRequest(asListed(request)).here;
-    return !asked || (!archive && (state === asked || isOpen));
+      filter === 'requested' && !!refundOfRequest(request)?.left && !!moneyOfRequest(asListed(request)).here;
+    return !filter || (!archive && (state === filter || isOpen));
   };
-  const demanded = (id: string | number | undefined, action: RequestAction) => {
+  const findRequestFor = (id: string | number | undefined, action: RequestAction) => {
     const request = byId(money.requests, id) ?? refuse(404, 'There is no such request.');
     demandRequest(world, request, action);
     return request;
   };
-  const recipient = (c: Context) =>
+  const findRecipient = (c: Context) =>
     byId(money.recipients, c.req.param('id')) ?? refuse(404, 'There is no such recipient.');
   const withOwner = (account: Recipient): Recipient => ({ ...account, userRecord: clientOf(account.companyId) });
-  const judge = (c: Context, adminVerified: 'approved' | 'rejected') => {
-    Object.assign(recipient(c), { adminVerified });
+  const decide = (c: Context, adminVerified: 'approved' | 'rejected') => {
+    Object.assign(findRecipient(c), { adminVerified });
     return c.json({ success: true });
   };
 
   return new Hono<WithCaller>()
     .get(office.requests.all, (c) => {
       const { type, state, currencyId, transactionType, dateFrom = 0, dateTo = Infinity } = c.req.query();
-      const found = money.requests
+      const requests = money.requests
         .filter(
-          (one) =>
-            (!type || kinds[type]?.includes(one.type)) &&
-            (!transactionType || one.type === transactionType) &&
-            (!currencyId || currencyId.split(',').includes(`${one.currencyId}`)) &&
-            Date.parse(one.createdAt) >= Number(dateFrom) &&
-            Date.parse(one.createdAt) <= Number(dateTo) &&
-            stands(c, one, state),
+          (request) =>
+            (!type || typesByList[type]?.includes(request.type)) &&
+            (!transactionType || request.type === transactionType) &&
+            (!currencyId || currencyId.split(',').includes(`${request.currencyId}`)) &&
+            Date.parse(request.createdAt) >= Number(dateFrom) &&
+            Date.parse(request.createdAt) <= Number(dateTo) &&
+            isListed(c, request, state),
         )
-        .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt));
-      return c.json(paged(c, found.map(asListed)));
+        .toSorted((a, b) => b.createdAt.localeCompare(a.createdAt));
+      return c.json(paged(c, requests.map(asListed)));
     })
 
     .post(office.requests.acknowledge, async (c) => {
       const { proceed, gatewayTransactionID, state } = await c.req.json<Acknowledgement>();
       if (proceed) demandOperatorCode(c);
-      const request = demanded(c.req.param('requestId'), proceed ? 'complete' : 'dispute');
+      const request = findRequestFor(c.req.param('requestId'), proceed ? 'complete' : 'dispute');
       demandState(state, request);
       if (!proceed) return c.json({ request: Object.assign(request, { state: 'disputed' }) });
       if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)
@@ -93,33 +93,33 @@ export function walletDeskRoutes(world: World) {
       return c.json({ request: completeRequest(world, request, c.get('caller').record) });
     })
     .delete(office.requests.one, (c) => {
-      deleteRequest(world, demanded(c.req.param('id'), 'delete'));
+      deleteRequest(world, findRequestFor(c.req.param('id'), 'delete'));
       return c.json({ success: true });
     })
     .post(office.requests.walletFreeze, async (c) => {
       const { reference, operation } = await c.req.json();
-      const freeze = money.requests.find((one) => one.reference === reference && one.type === 'freeze');
+      const freeze = money.requests.find((request) => request.reference === reference && request.type === 'freeze');
       if (!isSameId(freeze?.wallet?.id, c.req.param('id'))) refuse(404, 'There is no such freeze in this wallet.');
       const state = operation === 'ack' ? 'completed' : 'refunded';
-      return c.json({ request: Object.assign(demanded(freeze?.id, 'settle freeze'), { state }) });
+      return c.json({ request: Object.assign(findRequestFor(freeze?.id, 'settle freeze'), { state }) });
     })
 
     .get(office.recipients.all, (c) => {
       const { filter, currency } = c.req.query();
-      const found = money.recipients.filter(
-        (one) =>
-          (!filter || filter === 'all' || one.adminVerified === filter) &&
-          (!currency || `${one.currencyId}` === currency),
+      const recipients = money.recipients.filter(
+        (recipient) =>
+          (!filter || filter === 'all' || recipient.adminVerified === filter) &&
+          (!currency || `${recipient.currencyId}` === currency),
       );
-      return c.json(paged(c, found.map(withOwner)));
+      return c.json(paged(c, recipients.map(withOwner)));
     })
     .get(office.recipients.same, (c) => {
-      const known = money.recipients.find(({ reference }) => reference === c.req.param('reference'));
+      const recipient = money.recipients.find(({ reference }) => reference === c.req.param('reference'));
       const accounts = money.recipients.filter(
-        (one) => one.accountNumber === known?.accountNumber && one.id !== known?.id,
+        (other) => other.accountNumber === recipient?.accountNumber && other.id !== recipient?.id,
       );
       return c.json({ accounts: accounts.map(withOwner) });
     })
-    .post(office.recipients.approve, (c) => judge(c, 'approved'))
-    .post(office.recipients.reject, (c) => judge(c, 'rejected'));
+    .post(office.recipients.approve, (c) => decide(c, 'approved'))
+    .post(office.recipients.reject, (c) => decide(c, 'rejected'));
 }

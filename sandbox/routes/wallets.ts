@@ -25,14 +25,14 @@ const { wallets, clientWallets, currencies, savedCards, companies } = endpoints;
 /** Currencies, wallets and saved cards of the caller's company. */
 export function walletRoutes(world: World) {
   const { money } = world;
-  const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
+  const walletsOf = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
   /** The amount locked in a wallet. `undefined` if there is none. */
-  const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
+  const lockedAmount = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
   const currenciesOf = (c: Context<WithCaller>) =>
-    money.currencies.map((one) => limitedFor(world, c.get('caller').record.companyId, one));
+    money.currencies.map((currency) => limitedFor(world, c.get('caller').record.companyId, currency));
   const cardsOf = (c: Context<WithCaller>) =>
     money.savedCards.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
-  const claim = (
+  const reserveUsage = (
     c: Context<WithCaller>,
     companyId: string,
     overageFeeType: 'LOCAL' | 'INTERNATIONAL',
@@ -67,11 +67,11 @@ export function walletRoutes(world: World) {
     })
     .post(currencies.favouriteCounts, async (c) => {
       const { favCurrencies }: { favCurrencies: { currencyName: string }[] } = await c.req.json();
-      const open = money.orders.filter(isOpenTrade);
+      const openTrades = money.orders.filter(isOpenTrade);
       const count = (name: string) => ({
         currencyName: name,
-        buy: open.filter(({ currencyTo }) => currencyTo.currencyName === name).length,
-        sell: open.filter(({ currencyFrom }) => currencyFrom.currencyName === name).length,
+        buy: openTrades.filter(({ currencyTo }) => currencyTo.currencyName === name).length,
+        sell: openTrades.filter(({ currencyFrom }) => currencyFrom.currencyName === name).length,
       });
       return c.json({ countData: favCurrencies.map(({ currencyName }) => [count(currencyName)]) });
     })
@@ -83,33 +83,35 @@ export function walletRoutes(world: World) {
       return c.json({ accounts });
     })
 
-    .get(wallets.all, (c) => c.json({ items: ownWallets(c.get('caller').record.companyId) }))
+    .get(wallets.all, (c) => c.json({ items: walletsOf(c.get('caller').record.companyId) }))
     .get(wallets.search, (c) => {
       const { currencyId, walletAccountMode: mode, archived, defaultWalletsOnly, fetchpreference } = c.req.query();
-      const own = ownWallets(companyFor(world, c, c.req.query('userRecordId')))
-        .filter((one) => !currencyId || `${one.currencyId}` === currencyId)
-        .filter((one) => !!one.isArchived === (archived === 'true' || mode === 'ARCHIVED'))
-        .filter((one) => hasMode(one, mode))
-        .filter((one) => fetchpreference !== 'fxanddefault' || one.isDefault || one.type === WalletType.FX_BALANCE)
-        .map((one) => ({ ...one, lockedBalance: locked(one.id) ?? '0.00' }));
+      const ownWallets = walletsOf(companyFor(world, c, c.req.query('userRecordId')))
+        .filter((wallet) => !currencyId || `${wallet.currencyId}` === currencyId)
+        .filter((wallet) => !!wallet.isArchived === (archived === 'true' || mode === 'ARCHIVED'))
+        .filter((wallet) => hasMode(wallet, mode))
+        .filter(
+          (wallet) => fetchpreference !== 'fxanddefault' || wallet.isDefault || wallet.type === WalletType.FX_BALANCE,
+        )
+        .map((wallet) => ({ ...wallet, lockedBalance: lockedAmount(wallet.id) ?? '0.00' }));
       const isFirst = ({ currencyId: id }: Wallet, index: number) =>
-        own.findIndex((one) => one.currencyId === id) === index;
-      return c.json(paged(c, defaultWalletsOnly === 'true' ? own.filter(isFirst) : own));
+        ownWallets.findIndex((wallet) => wallet.currencyId === id) === index;
+      return c.json(paged(c, defaultWalletsOnly === 'true' ? ownWallets.filter(isFirst) : ownWallets));
     })
     .get(wallets.ofUser, (c) => {
       const person = world.people.find(({ record }) => `${record.id}` === c.req.param('userId'));
       demandCompany(c, person?.record.companyId);
-      return c.json(paged(c, ownWallets(person?.record.companyId)));
+      return c.json(paged(c, walletsOf(person?.record.companyId)));
     })
     .get(wallets.ofCompany, (c) => {
       demandCompany(c, c.req.param('companyId'));
       const { limit = '10', offset = '0' } = c.req.query();
-      const own = ownWallets(Number(c.req.param('companyId')));
-      const items = windowOf(own, offset, limit);
-      return c.json({ items: items.map((one) => ({ ...one, currency: one.currency.currencyName })) });
+      const ownWallets = walletsOf(Number(c.req.param('companyId')));
+      const items = windowOf(ownWallets, offset, limit);
+      return c.json({ items: items.map((wallet) => ({ ...wallet, currency: wallet.currency.currencyName })) });
     })
     .get(wallets.ofCurrency, (c) => {
-      const inCurrency = ownWallets(c.get('caller').record.companyId).filter(
+      const inCurrency = walletsOf(c.get('caller').record.companyId).filter(
         ({ currencyId }) => `${currencyId}` === c.req.param('currencyId'),
       );
       return c.json({ wallet: inCurrency.find(({ isDefault }) => isDefault) ?? inCurrency[0] });
@@ -122,13 +124,13 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.one, (c) => c.json({ result: walletOf(world, c, c.req.param('walletId')) }))
     .delete(wallets.one, (c) => {
-      const archived = walletOf(world, c, c.req.param('walletId'));
-      if (Number(archived.balance)) refuse(400, 'Move the money out of this wallet before you archive it.');
-      const heir = ownWallets(archived['companyId']).find(
-        (one) => one.currencyId === archived.currencyId && !one.isArchived && one.id !== archived.id,
+      const wallet = walletOf(world, c, c.req.param('walletId'));
+      if (Number(wallet.balance)) refuse(400, 'Move the money out of this wallet before you archive it.');
+      const newDefault = walletsOf(wallet['companyId']).find(
+        (other) => other.currencyId === wallet.currencyId && !other.isArchived && other.id !== wallet.id,
       );
-      if (archived.isDefault && heir) heir.isDefault = true;
-      Object.assign(archived, { isArchived: true, isDefault: false });
+      if (wallet.isDefault && newDefault) newDefault.isDefault = true;
+      Object.assign(wallet, { isArchived: true, isDefault: false });
       return c.json({ success: true });
     })
     .patch(wallets.label, async (c) => {
@@ -153,48 +155,48 @@ export function walletRoutes(world: World) {
       return c.json({ response: { link: `/files/proof-${id}.txt` } });
     })
     .post(wallets.iban, async (c) => {
-      const linked = walletOf(world, c, c.req.param('walletId'));
+      const wallet = walletOf(world, c, c.req.param('walletId'));
       // Providers are sent in capitals.
-      const { provider: asked } = await c.req.json();
-      const partner = partners.find(({ accounts }) => accounts?.provider.toUpperCase() === asked)?.accounts;
-      const held = linked.walletAccounts ?? [];
-      const number = 20_000_000 + linked.id * 10 + held.length;
+      const { provider } = await c.req.json();
+      const partner = partners.find(({ accounts }) => accounts?.provider.toUpperCase() === provider)?.accounts;
+      const walletAccounts = wallet.walletAccounts ?? [];
+      const number = 20_000_000 + wallet.id * 10 + walletAccounts.length;
       const iban = clearbankIban(`040605${number}`);
       // A wallet shows one account of each kind.
-      const isLocal = held.some(({ virtualAccount }) => virtualAccount.accountMode === 'INTERNATIONAL');
+      const isLocal = walletAccounts.some(({ virtualAccount }) => virtualAccount.accountMode === 'INTERNATIONAL');
       const virtualAccount: VirtualAccount = {
         id: number,
-        name: world.people.find(({ record }) => record.companyId === linked.companyId)?.record.company?.companyName,
-        provider: partner?.provider ?? asked,
+        name: world.people.find(({ record }) => record.companyId === wallet.companyId)?.record.company?.companyName,
+        provider: partner?.provider ?? provider,
         ...(isLocal
           ? { accountMode: 'LOCAL', accountNumber: `${number}`, sortCode: '04-06-05' }
           : { accountMode: 'INTERNATIONAL', iban, accountNumber: iban, sortCode: 'CLRBGB22' }),
       };
-      linked.walletAccounts = [...held, { virtualAccount }];
-      return c.json({ wallet: linked });
+      wallet.walletAccounts = [...walletAccounts, { virtualAccount }];
+      return c.json({ wallet });
     })
     .get(wallets.modes, (c) => {
-      const own = ownWallets(c.get('caller').record.companyId);
-      const has = (mode: string) => own.some((one) => !one.isArchived && hasMode(one, mode));
+      const ownWallets = walletsOf(c.get('caller').record.companyId);
+      const hasAccount = (mode: string) => ownWallets.some((wallet) => !wallet.isArchived && hasMode(wallet, mode));
       const accountModes = [
-        has('LOCAL') && 'LOCAL',
-        has('INTERNATIONAL') && 'GLOBAL',
-        own.some((one) => one.isArchived) && 'ARCHIVED',
+        hasAccount('LOCAL') && 'LOCAL',
+        hasAccount('INTERNATIONAL') && 'GLOBAL',
+        ownWallets.some((wallet) => wallet.isArchived) && 'ARCHIVED',
       ];
       return c.json({ accountModes: accountModes.filter(Boolean) });
     })
     .get(wallets.pending, (c) => {
       const { companyId } = c.get('caller').record;
-      const waiting = [...withdrawnByClients(world), ...money.requests].filter(
-        (one) => one.companyId === companyId && one.state === 'requested' && !one.archive,
+      const pending = [...withdrawnByClients(world), ...money.requests].filter(
+        (request) => request.companyId === companyId && request.state === 'requested' && !request.archive,
       );
-      return c.json({ request: paged(c, waiting) });
+      return c.json({ request: paged(c, pending) });
     })
     .get(wallets.linkable, (c) => {
-      const own = ownWallets(c.get('caller').record.companyId);
-      const isOpen = (one: Wallet) =>
-        !one.isArchived && !one.walletAccounts?.length && !money.awaitedAccounts.has(one.id);
-      return c.json({ wallets: own.filter((one) => isOpen(one) && one.type === WalletType.STANDARD) });
+      const ownWallets = walletsOf(c.get('caller').record.companyId);
+      const isOpen = (wallet: Wallet) =>
+        !wallet.isArchived && !wallet.walletAccounts?.length && !money.awaitedAccounts.has(wallet.id);
+      return c.json({ wallets: ownWallets.filter((wallet) => isOpen(wallet) && wallet.type === WalletType.STANDARD) });
     })
     .post(wallets.linkable, async (c) => {
       for (const id of (await c.req.json()).walletIds) money.awaitedAccounts.add(walletOf(world, c, id).id);
@@ -202,16 +204,16 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.businesses, (c) => c.json({ users: paged(c, money.businesses).items }))
     .get(agreed.wallets.lockedBalance, (c) => {
-      const amount = locked(walletOf(world, c, c.req.param('walletId')).id);
+      const amount = lockedAmount(walletOf(world, c, c.req.param('walletId')).id);
       return c.json({ lockedBalance: amount ? [{ amount }] : [] });
     })
     .get(agreed.wallets.lockedByReference, (c) => {
-      const own = ownWallets(c.get('caller').record.companyId).map(({ id }) => id);
-      const held = locks(world).find(
+      const ownWalletIds = walletsOf(c.get('caller').record.companyId).map(({ id }) => id);
+      const lock = locks(world).find(
         ({ reference, walletId }) =>
-          reference === c.req.param('reference') && (isOperator(c) || own.includes(walletId)),
+          reference === c.req.param('reference') && (isOperator(c) || ownWalletIds.includes(walletId)),
       );
-      return c.json({ lockedBalance: { amount: ((held?.amount ?? 0) / 100).toFixed(2) } });
+      return c.json({ lockedBalance: { amount: ((lock?.amount ?? 0) / 100).toFixed(2) } });
     })
     .get(agreed.wallets.profile, (c) => {
       const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
@@ -219,10 +221,10 @@ export function walletRoutes(world: World) {
     })
 
     .post(companies.withdrawalClaim, async (c) =>
-      c.json(claim(c, c.req.param('companyId'), 'LOCAL', (await c.req.json()).currency)),
+      c.json(reserveUsage(c, c.req.param('companyId'), 'LOCAL', (await c.req.json()).currency)),
     )
     .post(companies.exchangeClaim, async (c) =>
-      c.json(claim(c, c.req.param('companyId'), 'INTERNATIONAL', (await c.req.json()).currencyFrom)),
+      c.json(reserveUsage(c, c.req.param('companyId'), 'INTERNATIONAL', (await c.req.json()).currencyFrom)),
     )
 
     .get(savedCards.all, (c) => c.json({ savedCards: cardsOf(c) }))
@@ -241,7 +243,7 @@ export function walletRoutes(world: World) {
     })
     .delete(savedCards.one, (c) => {
       const deleted = byId(cardsOf(c), c.req.param('id'));
-      money.savedCards = money.savedCards.filter((one) => one !== deleted);
+      money.savedCards = money.savedCards.filter((card) => card !== deleted);
       return c.json({ success: true });
     })
     .post(wallets.cardPage, async (c) => {

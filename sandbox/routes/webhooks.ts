@@ -10,7 +10,7 @@ import { type WithCaller, demandCode, demandCompany } from './caller';
 import { windowOf } from './paged';
 
 /** How long a company's own system may take to respond, in milliseconds. */
-const PATIENCE = 5000;
+const RESPONSE_TIMEOUT = 5000;
 
 /** Webhook settings of companies, and the log of calls to them. */
 export function webhookRoutes(world: World) {
@@ -26,7 +26,7 @@ export function webhookRoutes(world: World) {
       demandCode(c);
       const setting: WebhookSetting = await c.req.json();
       if (setting.url && !/^https?:\/\/\S+$/.test(setting.url)) refuse(400, 'This is not a web address.');
-      const others = (world.webhookSettings[companyId] ?? []).filter((one) => one.type !== type);
+      const others = (world.webhookSettings[companyId] ?? []).filter((other) => other.type !== type);
       world.webhookSettings[companyId] = [...others, { ...setting, userId: c.get('caller').record.id }];
       return c.json({ success: true });
     })
@@ -34,78 +34,80 @@ export function webhookRoutes(world: World) {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       const { limit, pageNo, searchField, searchValue, startDate, endDate } = await c.req.json();
-      const found = world.webhookLogs.filter(
+      const matching = world.webhookLogs.filter(
         (log) =>
           `${log.companyId}` === companyId &&
           (searchField === 'all' || log[searchField as keyof typeof log] === searchValue) &&
           log.createdAt! >= (startDate ?? '') &&
           log.createdAt! <= (endDate ?? '~'),
       );
-      return c.json({ data: windowOf(found, pageNo * limit, limit), totalCount: found.length });
+      return c.json({ data: windowOf(matching, pageNo * limit, limit), totalCount: matching.length });
     });
 }
 
-interface Watched {
+interface StatusNotice {
   type: WebhookType;
   companyId?: number;
   payload: { reference: string | number; status?: string | null };
 }
 
 /** After each request that may have changed something, sends companies the statuses that are new. */
-export function tellOfStatuses(world: World) {
-  const read = () => {
+export function callWebhooks(world: World) {
+  const readStatuses = () => {
     const { requests, orders, recipients } = world.money;
-    const hears = ({ companyId }: { companyId?: number }) => `${companyId}` in world.webhookSettings;
-    const watched: Watched[] = [
-      ...requests.filter(hears).map(({ companyId, reference, state }) => ({
+    const hasWebhooks = ({ companyId }: { companyId?: number }) => `${companyId}` in world.webhookSettings;
+    const notices: StatusNotice[] = [
+      ...requests.filter(hasWebhooks).map(({ companyId, reference, state }) => ({
         type: 'PAYMENT_STATUS_CHANGE' as const,
         companyId,
         payload: { reference, status: state },
       })),
-      ...orders.filter(hears).map(({ companyId, reference, status }) => ({
+      ...orders.filter(hasWebhooks).map(({ companyId, reference, status }) => ({
         type: 'FX_STATUS_CHANGE' as const,
         companyId,
         payload: { reference, status },
       })),
-      ...recipients.filter(hears).map(({ companyId, id, adminVerified }) => ({
+      ...recipients.filter(hasWebhooks).map(({ companyId, id, adminVerified }) => ({
         type: 'BENEFICIARY_STATUS_CHANGE' as const,
         companyId,
         payload: { reference: id, status: adminVerified },
       })),
     ];
-    return new Map(watched.map((one) => [`${one.type} ${one.payload.reference}`, one]));
+    return new Map(notices.map((notice) => [`${notice.type} ${notice.payload.reference}`, notice]));
   };
-  let before = read();
+  let before = readStatuses();
 
   return createMiddleware(async (c, next) => {
     await next();
     if (c.req.method === 'GET') return;
-    const after = read();
-    for (const [key, one] of after)
-      if (one.payload.status !== before.get(key)?.payload.status) void deliver(world, one);
+    const after = readStatuses();
+    for (const [key, notice] of after)
+      if (notice.payload.status !== before.get(key)?.payload.status) void deliver(world, notice);
     before = after;
   });
 }
 
-async function deliver(world: World, { type, companyId, payload }: Watched): Promise<void> {
-  const setting = world.webhookSettings[`${companyId}`]?.find((one) => one.type === type && one.enabled);
+async function deliver(world: World, { type, companyId, payload }: StatusNotice): Promise<void> {
+  const setting = world.webhookSettings[`${companyId}`]?.find(
+    (candidate) => candidate.type === type && candidate.enabled,
+  );
   if (!setting) return;
   const start = Date.now();
   const body = { type, ...payload };
-  const answer = await fetch(setting.url, {
+  const response = await fetch(setting.url, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(body),
-    signal: AbortSignal.timeout(PATIENCE),
+    signal: AbortSignal.timeout(RESPONSE_TIMEOUT),
   }).catch(() => undefined);
   world.webhookLogs.unshift({
     companyId: companyId!,
     type,
     payload: body,
-    isSuccessful: !!answer?.ok,
-    isResponseReceived: !!answer,
-    responseStatusCode: answer?.status ?? 0,
-    responseBody: (await answer?.text().catch(() => '')) ?? '',
+    isSuccessful: !!response?.ok,
+    isResponseReceived: !!response,
+    responseStatusCode: response?.status ?? 0,
+    responseBody: (await response?.text().catch(() => '')) ?? '',
     responseTime: Date.now() - start,
     createdAt: new Date(start).toISOString(),
   });
