@@ -20,7 +20,7 @@ import {
 } from '../../src/app/domain/onboarding/profile.action';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 
-import { type Person, clientRights, northgate, person, rights } from './people';
+import { type Person, clientRights, northgate, createPerson, rights } from './people';
 
 const HALDEN_ID = 640;
 const { APPROVED, PENDING } = EDocumentStatus;
@@ -47,7 +47,7 @@ const halden = {
 
 /** A business that has submitted everything and waits for the operators' decision. */
 export function createApplicants(): Person[] {
-  const karin = person({
+  const karin = createPerson({
     id: 108,
     name: ['Karin', 'Solheim'],
     email: 'karin@haldenmarine.example',

@@ -8,7 +8,7 @@ import {
   type OnboardingRecord,
 } from '../../src/app/domain/onboarding/onboarding.record';
 
-import { type Person, clientRights, northgate, person, rights } from './people';
+import { type Person, clientRights, northgate, createPerson, rights } from './people';
 
 const { ACTIVE, BLOCKED, DELETED, FREEZED, INACTIVE } = EClientStatus;
 const { LOW, MEDIUM, HIGH, VERY_HIGH, OUT_OF_RISK_APPETITE } = ERiskType;
@@ -109,7 +109,7 @@ export function createClients(): Person[] {
     const domain = `${stem}${suffix}`.toLowerCase().replace(' ', '');
     const [firstName, lastName] = [firstNames[index % firstNames.length], lastNames[(index * 3) % lastNames.length]];
     const address = { addressLine1: `${index + 3} Market Street`, addressLine2: '', city, zipcode, country };
-    const client = person({
+    const client = createPerson({
       id: 1001 + index,
       name: [firstName, lastName],
       email: `${firstName.toLowerCase()}@${domain}.example`,

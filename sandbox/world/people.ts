@@ -184,7 +184,7 @@ const colleagues: [first: string, last: string, role: EUserProfileType, status?:
 
 const createColleagues = (): Person[] =>
   colleagues.map(([first, last, userType, status, days], index) => {
-    const colleague = person({
+    const colleague = createPerson({
       id: 110 + index,
       name: [first, last],
       email: `${first.toLowerCase()}@northgate.example`,
@@ -222,7 +222,7 @@ interface PersonSketch {
   inviteScreenViewCount?: number;
 }
 
-export function person(sketch: PersonSketch): Person {
+export function createPerson(sketch: PersonSketch): Person {
   const { id, name, email, telephone, company, roleName, permissions } = sketch;
   const { accessType = EPlatformAccessType.NORMAL_CLIENT, userType = EUserProfileType.CLIENT_SUPER_ADMIN } = sketch;
   const record: UserRecord = {
@@ -280,7 +280,7 @@ export const CODE = '246810';
 export function createPeople(): Person[] {
   return [
     withIdentityChecks(
-      person({
+      createPerson({
         id: 101,
         name: ['Mara', 'Okafor'],
         email: 'mara@northgate.example',
@@ -290,7 +290,7 @@ export function createPeople(): Person[] {
         permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
       }),
     ),
-    person({
+    createPerson({
       id: 102,
       name: ['Jonas', 'Reid'],
       email: 'jonas@northgate.example',
@@ -300,7 +300,7 @@ export function createPeople(): Person[] {
       roleName: 'CLIENT_READER',
       permissions: rights('read', 'CLIENT_READER', ['Ewallets', 'Transaction History', 'Beneficiaries']),
     }),
-    person({
+    createPerson({
       id: 103,
       name: ['Ada', 'Wren'],
       email: 'ada@holliswren.example',
@@ -309,7 +309,7 @@ export function createPeople(): Person[] {
       roleName: 'CLIENT_SUPER_ADMIN',
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
     }),
-    person({
+    createPerson({
       id: 104,
       name: ['Iris', 'Calder'],
       email: 'iris@brightwater.example',
@@ -321,7 +321,7 @@ export function createPeople(): Person[] {
     }),
     ...createColleagues(),
     withOpenQuestions(
-      person({
+      createPerson({
         id: 107,
         name: ['Owen', 'Tidewell'],
         email: 'owen@tidewell.example',
@@ -331,7 +331,7 @@ export function createPeople(): Person[] {
         permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
       }),
     ),
-    person({
+    createPerson({
       id: 1,
       name: ['Idris', 'Vance'],
       email: 'idris@lumra.example',
@@ -374,7 +374,7 @@ const createOperators = () =>
       [44, 'Leila', 'Haddad', 'Treasury', 'write', ['OTC Deals', 'Ledgers', 'Exchange Rates', 'Spread Rates']],
     ] as const
   ).map(([id, first, last, roleName, level, names]) =>
-    person({
+    createPerson({
       id,
       name: [first, last],
       email: `${first.toLowerCase()}@lumra.example`,
@@ -440,7 +440,7 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
     referralCode: reference,
     referralOrderCommission: 0.1,
   };
-  const client = person({
+  const client = createPerson({
     id,
     name: [firstName, lastName],
     email: companyEmail,
@@ -473,7 +473,7 @@ export function newUser(
 ): Person {
   const role = roles.find(({ name }) => name === roleName);
   const { firstName = '', lastName = '', email = '', countryCode, telephone = '', userType, address } = profile!;
-  const user = person({
+  const user = createPerson({
     id,
     name: [firstName, lastName],
     email,
