@@ -12,7 +12,7 @@ import { demandRoad } from './stops';
 import type { World } from '.';
 
 /** What clients see of a withdrawal's state. */
-const states: Record<WithdrawalState, TransferState> = {
+const transferStates: Record<WithdrawalState, TransferState> = {
   requested: 'requested',
   hold: 'requested',
   processing: 'requested',
@@ -28,19 +28,22 @@ const ownerOf = ({ people }: World, companyId: number | undefined) =>
  * Pays out of a client's bank account. The request waits for operators, and its amount is locked in the account.
  * Operators may also withdraw to one of the platform's own accounts.
  */
-export function withdraw(world: World, by: UserRecord, asked: BankAccountRequest): { id: number } {
+export function withdraw(world: World, requester: UserRecord, request: BankAccountRequest): { id: number } {
   const { money, partners } = world;
-  const { amount, accountId } = asked;
+  const { amount, accountId } = request;
   const wallet = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');
-  const { virtualAccount } = wallet.walletAccounts!.find((one) => `${one.virtualAccount.id}` === `${accountId}`)!;
+  const { virtualAccount } = wallet.walletAccounts!.find(
+    (account) => `${account.virtualAccount.id}` === `${accountId}`,
+  )!;
   if (!isAccountOpen(virtualAccount)) refuse(409, 'This account is closed.');
-  const recipient = byId(money.recipients, asked.recipient);
-  if (!recipient || ![wallet.companyId, by.companyId].includes(recipient.companyId)) refuse(400, 'Choose a recipient.');
-  const isOwn = wallet.companyId === by.companyId;
-  demandRoad(world, isOwn ? 'toAccount' : 'byOperator', wallet.companyId, { recipient });
+  const recipient = byId(money.recipients, request.recipient);
+  if (!recipient || ![wallet.companyId, requester.companyId].includes(recipient.companyId))
+    refuse(400, 'Choose a recipient.');
+  const isOwnWallet = wallet.companyId === requester.companyId;
+  demandRoad(world, isOwnWallet ? 'toAccount' : 'byOperator', wallet.companyId, { recipient });
   if (cents(amount) > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
   const id = 90_001 + money.accountTransfers.length;
-  money.accountTransfers.unshift({ ...asked, id, createdAt: new Date().toISOString() });
+  money.accountTransfers.unshift({ ...request, id, createdAt: new Date().toISOString() });
   partners.withdrawals.unshift({
     id,
     amount,
@@ -57,22 +60,22 @@ export function withdraw(world: World, by: UserRecord, asked: BankAccountRequest
 /** Withdrawals from clients' bank accounts in the form of transfer requests, to be listed with all others. */
 export function withdrawnByClients(world: World): TransferRequest[] {
   return world.money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
-    const [asked, wallet] = [byId(world.partners.withdrawals, id), walletOfAccount(world, accountId)];
-    if (!asked || !wallet) return [];
+    const [withdrawal, wallet] = [byId(world.partners.withdrawals, id), walletOfAccount(world, accountId)];
+    if (!withdrawal || !wallet) return [];
     const { companyId, currency } = wallet;
     const userRecord = ownerOf(world, companyId);
     return {
       id,
-      reference: asked.reference!,
+      reference: withdrawal.reference!,
       type: 'wallet_to_account',
-      state: states[asked.state!],
+      state: transferStates[withdrawal.state!],
       amount,
       createdAt,
       currency,
       currencyId: currency.id,
       companyId,
       userRecord,
-      account: asked.recipient,
+      account: withdrawal.recipient,
       walletId: wallet.id,
       wallet: { ...wallet, userRecord },
     };
@@ -80,11 +83,11 @@ export function withdrawnByClients(world: World): TransferRequest[] {
 }
 
 /** Money moves between a client's own accounts without an operator. */
-export function moveIntoWallet(world: World, added: TransferRequest, { accountId }: FundRequest): void {
+export function moveIntoWallet(world: World, request: TransferRequest, { accountId }: FundRequest): void {
   const source = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');
-  const { reference, type, wallet, amount } = added;
+  const { reference, type, wallet, amount } = request;
   if (source.id === wallet!.id) refuse(409, 'The money on this account is in this wallet already.');
   move(world, source, -Number(amount), { reference, type: 'between_wallets' });
   move(world, byId(world.money.wallets, wallet!.id)!, Number(amount), { reference, type });
-  Object.assign(added, { state: 'completed', transaction: { amount, createdAt: added.createdAt } });
+  Object.assign(request, { state: 'completed', transaction: { amount, createdAt: request.createdAt } });
 }

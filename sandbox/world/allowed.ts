@@ -12,26 +12,27 @@ import type { World } from '.';
 
 /** The queued payout of an order or request, unless it is completed or rejected. */
 export const waitingPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
-  paymentApprovals.find((one) => one.reference === reference && isOnItsWay(one));
+  paymentApprovals.find((payout) => payout.reference === reference && isOnItsWay(payout));
 
-function queuedOf(world: World, reference: string) {
+function queuedStepOf(world: World, reference: string) {
   const { fxQueued, paymentQueued } = world.routingQueue.get(reference) ?? {};
   if (fxQueued) return 'conversion';
   return paymentQueued || waitingPayout(world, reference) ? 'payout' : undefined;
 }
 
 /** Whether the payment for an order has been requested and may still be made. */
-const isHeld = ({ approvals }: World, { id }: Order) => approvals.some((one) => one.order?.id === id && isToCome(one));
+const isPaymentOutstanding = ({ approvals }: World, { id }: Order) =>
+  approvals.some((request) => request.order?.id === id && isToCome(request));
 
 /** The order through which the other business pays for an accepted bid. */
 function otherSideOf(world: World, order: Order): Order | undefined {
   const offer = offerSettledBy(world, order);
-  return offer && sidesOf(world, offer).find((one) => one !== order);
+  return offer && sidesOf(world, offer).find((side) => side !== order);
 }
 
 /** Refuses actions that the pages don't offer either. */
 export function demandOrder(world: World, order: Order, action: OrderAction): void {
-  const queued = isHeld(world, order) ? 'approval' : queuedOf(world, order.reference);
+  const queued = isPaymentOutstanding(world, order) ? 'approval' : queuedStepOf(world, order.reference);
   const obstacle = orderObstacle(order, action, { queued, otherSide: otherSideOf(world, order) });
   if (obstacle) refuse(409, obstacle);
 }
@@ -43,16 +44,17 @@ export const payoutObstacle = (world: World, order?: Order, request?: TransferRe
     : request && requestObstacle(request, 'complete');
 
 /** Refuses an action based on an outdated state, as a colleague may have decided in the meantime. */
-export function demandState(seen: string | undefined, { state }: { state?: string }): void {
-  if (seen && seen !== state) refuse(409, 'This request has changed since you saw it, so nothing was done.');
+export function demandState(shownState: string | undefined, { state }: { state?: string }): void {
+  if (shownState && shownState !== state)
+    refuse(409, 'This request has changed since you saw it, so nothing was done.');
 }
 
 /** Like `demandOrder`, for a request to move money of a wallet. */
 export function demandRequest(world: World, request: TransferRequest, action: RequestAction): void {
   const { reference } = request;
-  const order = world.money.orders.find((one) => one.reference === reference);
+  const order = world.money.orders.find((order) => order.reference === reference);
   const obstacle = requestObstacle(request, action, {
-    isQueued: !!queuedOf(world, reference),
+    isQueued: !!queuedStepOf(world, reference),
     orderState: order?.transactionState,
     orderStanding: order && orderStanding(order),
     isOrderArchived: order?.archive,

@@ -1,13 +1,13 @@
 import type { ApiAccess, ApiClient, ApiTestCase } from '../../src/app/core/session/session';
 
 const DAY = 24 * 60 * 60 * 1000;
-const access = (userId: number, ips: string[]): [number, Required<ApiAccess>] => [
+const accessEntry = (userId: number, ips: string[]): [number, Required<ApiAccess>] => [
   userId,
   { id: 40 + userId, userId, rateLimit: 60, isApiEnabled: true, permission: 'read', ips },
 ];
 
 /** Access to the developer API, by user record id. */
-export const createApiAccess = () => new Map([access(101, ['203.0.113.7', '2001:db8::7'])]);
+export const createApiAccess = () => new Map([accessEntry(101, ['203.0.113.7', '2001:db8::7'])]);
 
 export const createApiClients = (): (ApiClient & { apiKey: string })[] => [
   { id: 7301, userRecordId: 101, apiKey: 'lmr_sandbox_erp', status: 'active' },

@@ -20,14 +20,14 @@ import {
 } from '../../src/app/domain/onboarding/profile.action';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 
-import { type Person, clientRights, northgate, person, rights } from './people';
+import { type Person, clientRights, northgate, createPerson, rights } from './people';
 
-const HALDEN = 640;
+const HALDEN_ID = 640;
 const { APPROVED, PENDING } = EDocumentStatus;
 
 const halden = {
   ...northgate,
-  id: HALDEN,
+  id: HALDEN_ID,
   reference: 'C-51402',
   companyName: 'Halden Marine Supplies',
   email: 'ops@haldenmarine.example',
@@ -47,7 +47,7 @@ const halden = {
 
 /** A business that has submitted everything and waits for the operators' decision. */
 export function createApplicants(): Person[] {
-  const karin = person({
+  const karin = createPerson({
     id: 108,
     name: ['Karin', 'Solheim'],
     email: 'karin@haldenmarine.example',
@@ -62,7 +62,7 @@ export function createApplicants(): Person[] {
   return [karin];
 }
 
-const paper = (id: number, typeId: number, originalFilename: string, status = PENDING) => ({
+const uploadedDocument = (id: number, typeId: number, originalFilename: string, status = PENDING) => ({
   id,
   typeId,
   originalFilename,
@@ -73,7 +73,7 @@ const paper = (id: number, typeId: number, originalFilename: string, status = PE
   link: `${id}-${originalFilename.toLowerCase().replaceAll(' ', '-')}`,
 });
 
-const owner = (id: number, firstName: string, lastName: string, percent: number): OnboardingShareholder => ({
+const shareholder = (id: number, firstName: string, lastName: string, percent: number): OnboardingShareholder => ({
   id,
   ownerType: EShareholderType.INDIVIDUAL,
   status: EShareholderStatus.ACTIVE,
@@ -97,8 +97,8 @@ const owner = (id: number, firstName: string, lastName: string, percent: number)
   riskInfo: { risk: ERiskType.LOW, finalRiskScore: 90, nationalityScore: 20, pepScore: 0, sanctionScore: 0 },
 });
 
-const records: Record<number, Partial<OnboardingRecord>> = {
-  [HALDEN]: {
+const submissions: Record<number, Partial<OnboardingRecord>> = {
+  [HALDEN_ID]: {
     status: EOnboardingStatusV4.USER_COMPLETED,
     amStatus: EOnboardingAMStatus.PASSED_TO_COMPLIANCE,
     cmStatus: EOnboardingCMStatus.COMPLIANCE_REVIEW_IN_PROGRESS,
@@ -158,29 +158,36 @@ const records: Record<number, Partial<OnboardingRecord>> = {
       'Equipment for ships and harbours',
     ].map((answer, index) => ({ questionId: index + 1, answer })),
     companyDocuments: [
-      paper(4801, 11, 'Certificate of incorporation.pdf', APPROVED),
-      paper(4802, 12, 'Shareholders 2026.pdf'),
-      paper(4803, 13, 'Statement November.pdf'),
+      uploadedDocument(4801, 11, 'Certificate of incorporation.pdf', APPROVED),
+      uploadedDocument(4802, 12, 'Shareholders 2026.pdf'),
+      uploadedDocument(4803, 13, 'Statement November.pdf'),
     ],
     shareholders: [
       {
-        ...owner(48101, 'Karin', 'Solheim', 60),
+        ...shareholder(48101, 'Karin', 'Solheim', 60),
         isControllingOfficer: true,
         kycStatus: EShareholderKYCStatus.APPROVED,
         ipAddress: '84.208.20.14',
-        verification: { documents: [paper(4811, 41, 'Passport Solheim.pdf'), paper(4812, 46, 'Power bill.pdf')] },
+        verification: {
+          documents: [uploadedDocument(4811, 41, 'Passport Solheim.pdf'), uploadedDocument(4812, 46, 'Power bill.pdf')],
+        },
       },
       {
-        ...owner(48102, 'Per', 'Lunde', 40),
+        ...shareholder(48102, 'Per', 'Lunde', 40),
         kycStatus: EShareholderKYCStatus.PENDING,
-        verification: { documents: [paper(4821, 41, 'Passport Lunde.pdf'), paper(4822, 44, 'Statement Lunde.pdf')] },
+        verification: {
+          documents: [
+            uploadedDocument(4821, 41, 'Passport Lunde.pdf'),
+            uploadedDocument(4822, 44, 'Statement Lunde.pdf'),
+          ],
+        },
       },
     ],
   },
 };
 
-/** What an applicant has submitted. Empty unless it is one of the `records`. */
-export const toldBy = (companyId: number | undefined): Partial<OnboardingRecord> => records[companyId!] ?? {};
+/** What an applicant has submitted. Empty for companies without an entry in `submissions`. */
+export const submittedBy = (companyId: number | undefined): Partial<OnboardingRecord> => submissions[companyId!] ?? {};
 
 /** Profile changes that clients have requested. */
 export const createProfileChanges = (): (ProfileChangeRequest & { id: number })[] =>

@@ -11,7 +11,7 @@ import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
 import { withdraw } from './account-transfers';
 import { walletOfAccount } from './locks';
-import { openWallet, payOrderOut, payOut, receiverOf } from './payouts';
+import { openWallet, payForConversion, payOut, receiverOf } from './payouts';
 import type { Money } from './money';
 import type { Person } from './people';
 import { demandRecipient } from './stops';
@@ -30,12 +30,12 @@ interface Asked {
 /** A request held for approval, with everything needed to carry it out later. */
 export type HeldRequest = ClientRequest & Asked;
 
-const holds = ({ record }: Person, level: string, names: string[]) =>
-  (record.permissions ?? []).some((one) => one?.accessLevel === level && names.includes(one.permission.name));
+const hasPermission = ({ record }: Person, level: string, names: string[]) =>
+  (record.permissions ?? []).some((entry) => entry?.accessLevel === level && names.includes(entry.permission.name));
 
 /** Whether someone may approve requests that need one of these permissions. Their own then usually need no approval. */
 export const mayApprove = (person: Person, ...names: string[]) =>
-  holds(person, 'write', ['All']) || holds(person, 'approve', names);
+  hasPermission(person, 'write', ['All']) || hasPermission(person, 'approve', names);
 
 /** The permissions to decide on a request. One is enough. */
 export function rightFor(action?: string): string[] {
@@ -48,25 +48,26 @@ export function rightFor(action?: string): string[] {
  * The gate for what members request: it is done at once, or held until a colleague approves it. Routes shouldn't pay
  * anybody themselves.
  */
-export function ask(world: World, person: Person, asked: Asked) {
-  const clientRequest = needsApproval(world, person, asked.action) && hold(world, person, asked);
-  return clientRequest ? { clientRequest } : carryOut(world, person.record, asked);
+export function ask(world: World, person: Person, memberRequest: Asked) {
+  const clientRequest =
+    needsApproval(world, person, memberRequest.action) && queueForApproval(world, person, memberRequest);
+  return clientRequest ? { clientRequest } : carryOut(world, person.record, memberRequest);
 }
 
 /** Whether a colleague has to approve someone's request. */
 export function needsApproval(world: World, person: Person, action?: string): boolean {
   const { companyId, accessType } = person.record;
-  const isAlone = world.companiesWithoutTeam.has(companyId!) || accessType === EPlatformAccessType.LUMRA_ADMIN;
-  return !(isAlone || mayApprove(person, ...rightFor(action))) || world.companiesWithApproval.has(companyId!);
+  const hasNoApprovers = world.companiesWithoutTeam.has(companyId!) || accessType === EPlatformAccessType.LUMRA_ADMIN;
+  return !(hasNoApprovers || mayApprove(person, ...rightFor(action))) || world.companiesWithApproval.has(companyId!);
 }
 
-function hold(world: World, { record }: Person, asked: Asked): ClientRequest {
+function queueForApproval(world: World, { record }: Person, memberRequest: Asked): ClientRequest {
   const { id, companyId, profile } = record;
   const request: HeldRequest = {
-    ...asked,
+    ...memberRequest,
     id: 7001 + world.approvals.length,
     status: Status.REQUESTED,
-    requestPayload: payloadOf(world.money, asked),
+    requestPayload: payloadOf(world.money, memberRequest),
     requestor: { id, companyId, profile },
     createdAt: new Date().toISOString(),
   };
@@ -80,9 +81,9 @@ export function approve(world: World, request: HeldRequest): void {
   request.status = Status.APPROVED;
   try {
     carryOut(world, record, request);
-  } catch (refusal) {
+  } catch (error) {
     request.status = Status.REQUESTED;
-    throw refusal;
+    throw error;
   }
 }
 
@@ -90,8 +91,8 @@ function carryOut(world: World, record: Person['record'], { payment, order, tran
   if (payment) return payOut(world, record, payment);
   if (transfer) return withdraw(world, record, transfer);
   if (wallet) return { wallet: openWallet(world, record.companyId, wallet) };
-  const booked = byId(world.money.orders, order!.id) ?? refuse(404, 'There is no such order.');
-  return payOrderOut(world, booked, demandRecipient(world, order!.targetAccountId), order!);
+  const bookedOrder = byId(world.money.orders, order!.id) ?? refuse(404, 'There is no such order.');
+  return payForConversion(world, bookedOrder, demandRecipient(world, order!.targetAccountId), order!);
 }
 
 /** A request as the back end returns it. */
@@ -141,7 +142,7 @@ function payloadOf(
 
 const HOUR = 60 * 60 * 1000;
 /** Start of the requester's email address, payee, amount, status, age in hours. The queue doesn't record who decided. */
-const asked: [asker: string, payee: string, amount: number, status: Status, hours: number][] = [
+const sampleRequests: [requester: string, payee: string, amount: number, status: Status, hours: number][] = [
   ['tomas', 'Tallow & Finch Studio', 4_280, Status.REQUESTED, 1.2],
   ['owen', 'Pennine Print Works', 1_146.5, Status.REQUESTED, 3.4],
   ['tomas', 'Kestrel Retail Group', 2_950, Status.REQUESTED, 5],
@@ -154,10 +155,12 @@ const asked: [asker: string, payee: string, amount: number, status: Status, hour
 
 /** Northgate's payments that need or needed a colleague's approval. */
 export function createApprovals(people: Person[], money: Money): HeldRequest[] {
-  return asked.map(([asker, payee, amount, status, hours], index) => {
-    const { record } = people.find((one) => one.record.profile?.email === `${asker}@northgate.example`)!;
-    const account = money.recipients.find((one) => one.representativeName === payee)!;
-    const source = money.wallets.find((one) => one.companyId === 501 && one.currencyId === account.currencyId)!;
+  return sampleRequests.map(([requester, payee, amount, status, hours], index) => {
+    const { record } = people.find((person) => person.record.profile?.email === `${requester}@northgate.example`)!;
+    const account = money.recipients.find((recipient) => recipient.representativeName === payee)!;
+    const source = money.wallets.find(
+      (wallet) => wallet.companyId === 501 && wallet.currencyId === account.currencyId,
+    )!;
     const business = money.businesses.find(({ companyName }) => companyName === payee);
     const payment: WalletPaymentRequest = {
       paymentType: business ? 'walletToBusiness' : 'walletPayout',
@@ -168,7 +171,7 @@ export function createApprovals(people: Person[], money: Money): HeldRequest[] {
       customPaymentReference: business ? undefined : (account.customReferenceLabel ?? undefined),
     };
     return {
-      id: 7001 + asked.length - 1 - index,
+      id: 7001 + sampleRequests.length - 1 - index,
       action: business ? Type.TRANSFER_TO_WALLET : Type.WALLET_WITHDRAWAL,
       status,
       payment,

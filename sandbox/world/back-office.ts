@@ -13,8 +13,8 @@ import type { AdminAction } from '../../src/app/domain/people/operator.records';
 
 import type { Person } from './people';
 
-const day = 24 * 60 * 60 * 1000;
-const ago = (days: number) => new Date(Date.now() - days * day).toISOString();
+const DAY = 24 * 60 * 60 * 1000;
+const daysAgo = (days: number) => new Date(Date.now() - days * DAY).toISOString();
 
 export type HeldAction = AdminAction & { companyId?: number };
 /** The back end has more event names than the application knows. */
@@ -25,7 +25,7 @@ const { USER, WALLET } = EAdminActionEntity;
 
 /** What operators have done to clients before today. Newest first for each client. */
 export function createActions(people: Person[]): HeldAction[] {
-  const done = (
+  const createAction = (
     companyId: number | undefined,
     days: number,
     action: Partial<HeldAction>,
@@ -40,20 +40,25 @@ export function createActions(people: Person[]): HeldAction[] {
     reason: '',
     state: true,
     operator: index % 2 ? 'Ines Duarte' : 'Rana Khoury',
-    createdAt: ago(days),
+    createdAt: daysAgo(days),
     ...action,
   });
-  const ofClients = people.flatMap(({ record }) => {
+  const clientActions = people.flatMap(({ record }) => {
     const { status, reference: entityReference } = record.company ?? {};
     if (status === EClientStatus.BLOCKED)
       return [{ record, action: { entityReference, reason: 'Need investigation' } }];
-    const archived = { action: ARCHIVE, actionLabel: EArchiveLevel.HARD_ARCHIVE, reason: 'Offboard Business' };
-    return status === EClientStatus.INACTIVE ? [{ record, action: { entityReference, ...archived } }] : [];
+    const archiveAction = { action: ARCHIVE, actionLabel: EArchiveLevel.HARD_ARCHIVE, reason: 'Offboard Business' };
+    return status === EClientStatus.INACTIVE ? [{ record, action: { entityReference, ...archiveAction } }] : [];
   });
-  const lifted = ['Chargeback of a card payment', 'Recall by the sending bank', 'Court order', 'Double payment'];
+  const liftedFreezeReasons = [
+    'Chargeback of a card payment',
+    'Recall by the sending bank',
+    'Court order',
+    'Double payment',
+  ];
   return [
-    ...[...lifted, ...lifted].map((reason, index) =>
-      done(
+    ...[...liftedFreezeReasons, ...liftedFreezeReasons].map((reason, index) =>
+      createAction(
         501,
         12 + index * 31,
         {
@@ -69,13 +74,15 @@ export function createActions(people: Person[]): HeldAction[] {
         index,
       ),
     ),
-    ...ofClients.map(({ record, action }, index) => done(record.companyId, 9 + index * 4, action, 20 + index)),
+    ...clientActions.map(({ record, action }, index) =>
+      createAction(record.companyId, 9 + index * 4, action, 20 + index),
+    ),
   ];
 }
 
-type Written = [author: number, days: number, description: string, replies?: [number, number, string][]];
+type NoteSketch = [author: number, days: number, description: string, replies?: [number, number, string][]];
 
-const about: Record<number, Written[]> = {
+const notesByClient: Record<number, NoteSketch[]> = {
   101: [
     [
       42,
@@ -101,7 +108,7 @@ const about: Record<number, Written[]> = {
   ],
 };
 
-const shared = {
+const noteSettings = {
   showActionSettings: true,
   showReminderSettings: true,
   showToAll: true,
@@ -114,23 +121,27 @@ const shared = {
 /** Operators' notes about clients, newest first for each client, with their replies. */
 export function createNotes(people: Person[]): AdminNote[] {
   let id = 500;
-  const note = (client: string, [author, days, description]: readonly unknown[], parentNoteId?: number): AdminNote => ({
+  const createNote = (
+    clientId: string,
+    [author, days, description]: readonly unknown[],
+    parentNoteId?: number,
+  ): AdminNote => ({
     id: ++id,
     parentNoteId,
     authorUserRecordId: author as number,
     title: 'Quick Note',
     description: description as string,
     entity: 'user',
-    entityId: client,
-    entityReference: people.find(({ record }) => `${record.id}` === client)?.record.company?.reference,
+    entityId: clientId,
+    entityReference: people.find(({ record }) => `${record.id}` === clientId)?.record.company?.reference,
     tagUserIds: null,
-    settings: { ...shared, reminderDate: ago(days as number) },
-    createdAt: ago(days as number),
+    settings: { ...noteSettings, reminderDate: daysAgo(days as number) },
+    createdAt: daysAgo(days as number),
   });
-  return Object.entries(about).flatMap(([client, written]) =>
-    written.flatMap((one) => {
-      const top = note(client, one);
-      return [top, ...(one[3] ?? []).map((reply) => note(client, reply, top.id))];
+  return Object.entries(notesByClient).flatMap(([clientId, notes]) =>
+    notes.flatMap((note) => {
+      const parentNote = createNote(clientId, note);
+      return [parentNote, ...(note[3] ?? []).map((reply) => createNote(clientId, reply, parentNote.id))];
     }),
   );
 }
@@ -148,14 +159,14 @@ export const createAuditLogs = (): HeldAudit[] =>
       [AuditLogTypeEnum.USERS, 'Reset Password', 40],
       [AuditLogTypeEnum.ORDERS, 'Order Completed', 41, { amount: 2_400, currency: 'EUR' }],
     ] as const
-  ).map(([type, subType, days, money], index) => ({
+  ).map(([type, subType, days, payload], index) => ({
     id: 9401 + index,
     type,
     subType,
     loggedBy: type === AuditLogTypeEnum.USERS ? ('client' as const) : ('admin' as const),
     userRecord: { profile: { fullName: type === AuditLogTypeEnum.USERS ? 'Mara Okafor' : 'Idris Vance' } },
     reference: type === AuditLogTypeEnum.ORDERS ? `EN-${48_110 + index}` : 'C-48231',
-    payload: money && JSON.stringify(money),
+    payload: payload && JSON.stringify(payload),
     metadata: type === AuditLogTypeEnum.DOCUMENTS ? 'Utility bill' : null,
-    createdAt: ago(days),
+    createdAt: daysAgo(days),
   }));

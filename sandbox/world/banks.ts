@@ -24,9 +24,9 @@ type BankAddress = Omit<BankDetails, 'success'>;
 
 /** The bank with this code. `undefined` if unknown. */
 export function findBank(country: string, code = ''): BankAddress | undefined {
-  const plain = code.replace(/[^\dA-Z]/gi, '').toUpperCase();
-  const bank = banks.find(([where, start]) => where === country && plain.startsWith(start));
-  if (!bank || plain.length < 6) return undefined;
+  const plainCode = code.replace(/[^\dA-Z]/gi, '').toUpperCase();
+  const bank = banks.find(([bankCountry, codeStart]) => bankCountry === country && plainCode.startsWith(codeStart));
+  if (!bank || plainCode.length < 6) return undefined;
   const [, , bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode] = bank;
   return { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode };
 }
@@ -34,7 +34,7 @@ export function findBank(country: string, code = ''): BankAddress | undefined {
 /** The bank of an IBAN, with the BIC and country derived from it. `undefined` if unknown. */
 export function findBankOfIban(iban: string): BankAddress | undefined {
   const country = iban.slice(0, 2).toUpperCase();
-  const bank = banks.find(([where, start]) => where === country && /^[A-Z]/.test(start));
+  const bank = banks.find(([bankCountry, codeStart]) => bankCountry === country && /^[A-Z]/.test(codeStart));
   if (!bank) return undefined;
   const bic = `${bank[1]}${country}FF`;
   return { ...findBank(country, bic), bic, country: new Intl.DisplayNames('en', { type: 'region' }).of(country) };
@@ -42,9 +42,11 @@ export function findBankOfIban(iban: string): BankAddress | undefined {
 
 /** The IBAN of a Clearbank account. The fourteen digits are its UK sort code and account number. */
 export function clearbankIban(digits: string): string {
-  const [clearbank, country] = ['CLRB', 'GB'].map((letters) => letters.replace(/./g, (one) => `${parseInt(one, 36)}`));
-  const check = 98n - (BigInt(`${clearbank}${digits}${country}00`) % 97n);
-  return `GB${`${check}`.padStart(2, '0')}CLRB${digits}`;
+  const [clearbank, country] = ['CLRB', 'GB'].map((letters) =>
+    letters.replace(/./g, (letter) => `${parseInt(letter, 36)}`),
+  );
+  const checkDigits = 98n - (BigInt(`${clearbank}${digits}${country}00`) % 97n);
+  return `GB${`${checkDigits}`.padStart(2, '0')}CLRB${digits}`;
 }
 
 const patterns = {
@@ -58,29 +60,29 @@ const patterns = {
 };
 type Field = keyof typeof patterns;
 
-const abroad: [Field, Field] = ['accountNumber', 'bicSwift'];
-const european: [Field, Field] = ['iban', 'bicSwift'];
+const accountNumberFormat: [Field, Field] = ['accountNumber', 'bicSwift'];
+const ibanFormat: [Field, Field] = ['iban', 'bicSwift'];
 /** The fields that identify an account in the currency's own country. */
-const atHome: Record<string, [Field, Field]> = {
+const domesticFormats: Record<string, [Field, Field]> = {
   'GBP GB': ['accountNumber', 'sort_code'],
   'USD US': ['accountNumber', 'aba'],
   'AUD AU': ['accountNumber', 'bsb_code'],
   'INR IN': ['accountNumber', 'ifsc'],
 };
-const all = [...Object.values(atHome), european, abroad];
-/** Countries with IBANs. `EU` stands for the eurozone. */
-const withIban =
+const allFormats = [...Object.values(domesticFormats), ibanFormat, accountNumberFormat];
+/** `EU` stands for the eurozone. */
+const ibanCountries =
   'EU AE AT BE BG CH CY CZ DE DK EE ES FI FR GB GR HR HU IE IS IT LI LT LU LV MC MT NL NO PL PT RO SE SI SK SM'.split(
     ' ',
   );
 
 /** The fields that identify an account in this currency and country. */
 export function accountFormats(currencyName: string, country: string): AccountFormat[] {
-  const own = atHome[`${currencyName} ${country}`];
-  const international = withIban.includes(country) ? european : abroad;
-  return [...(own ? [own] : []), international].flatMap((format) =>
+  const domesticFormat = domesticFormats[`${currencyName} ${country}`];
+  const internationalFormat = ibanCountries.includes(country) ? ibanFormat : accountNumberFormat;
+  return [...(domesticFormat ? [domesticFormat] : []), internationalFormat].flatMap((format) =>
     (['company', 'individual'] as const).map((entityType, index) => ({
-      id: 2 * all.indexOf(format) + index + 1,
+      id: 2 * allFormats.indexOf(format) + index + 1,
       entityType,
       rules: { bankNumbers: [rule(format[0])], routingCodes: [rule(format[1])] },
     })),

@@ -67,14 +67,14 @@ export const usesOf = (type: ECorporateCardType) => ({
   abroad: true,
 });
 
-type Sketch = [
+type CardSketch = [
   name: string,
   kind: keyof typeof ECorporateCardType,
   lastFour: string,
   status: keyof typeof ECartaCardStatus,
   monthly: number,
 ];
-const northgate: Sketch[] = [
+const northgateCards: CardSketch[] = [
   ['Mara Okafor', 'PHYSICAL', '2208', 'ACTIVATE', 6000],
   ['Jonas Reid', 'PHYSICAL', '6140', 'ACTIVATE', 4000],
   ['Jonas Reid', 'VIRTUAL', '7714', 'ACTIVATE', 2500],
@@ -85,7 +85,7 @@ const northgate: Sketch[] = [
   ['Elena Marsh', 'PHYSICAL', '4419', 'LOST', 4000],
 ];
 
-const holderOf = (firstName: string) =>
+const holderDetailsOf = (firstName: string) =>
   ['Jonas', 'Tom'].includes(firstName)
     ? {
         cardHolderTitle: ECartaCustomerTitle.MISTER,
@@ -99,7 +99,7 @@ const holderOf = (firstName: string) =>
       };
 
 export const createCards = (): HeldCard[] =>
-  northgate.map(([name, kind, lastFourDigits, status, monthly], index) => {
+  northgateCards.map(([name, kind, lastFourDigits, status, monthly], index) => {
     const [cardHolderFirstName, cardHolderLastName] = name.split(' ');
     const cardType = ECorporateCardType[kind];
     return {
@@ -111,7 +111,7 @@ export const createCards = (): HeldCard[] =>
       cardHolderFirstName,
       cardHolderLastName,
       cardHolderEmbossedName: name.toUpperCase(),
-      ...holderOf(cardHolderFirstName),
+      ...holderDetailsOf(cardHolderFirstName),
       cardType,
       status: ECartaCardStatus[status],
       lastFourDigits,
@@ -126,7 +126,14 @@ export const createCards = (): HeldCard[] =>
   });
 
 /** Refunds are negative. */
-const spent: [days: number, billed: number, currency: string, merchant: string, place: string, category: string][] = [
+const samplePayments: [
+  days: number,
+  billed: number,
+  currency: string,
+  merchant: string,
+  place: string,
+  category: string,
+][] = [
   [0, 64.2, 'GBP', 'Pennine Rail', 'Manchester', 'travel'],
   [0, 118.2, 'GBP', 'Corner Desk', 'Manchester', 'office supplies'],
   [1, 301.62, 'USD', 'Sable Air', 'Online', 'travel'],
@@ -141,25 +148,25 @@ const spent: [days: number, billed: number, currency: string, merchant: string, 
   [27, 240, 'GBP', 'Fieldnote Software', 'Online', 'software'],
   [34, 61.8, 'GBP', 'Pennine Rail', 'Leeds', 'travel'],
 ];
-const perPound: Record<string, number> = { GBP: 1, USD: 1.3358, EUR: 1.1642 };
+const unitsPerPound: Record<string, number> = { GBP: 1, USD: 1.3358, EUR: 1.1642 };
 
 /** The processor's format: a letter, then the amount in cents as twelve digits. */
-const digits = (amount: number) => `D${`${Math.abs(cents(amount))}`.padStart(12, '0')}`;
+const processorAmount = (amount: number) => `D${`${Math.abs(cents(amount))}`.padStart(12, '0')}`;
 
 /** Today's payments are in the past, even shortly after midnight. */
-function daysAgo(days: number, share: number): string {
+function daysAgo(days: number, shareOfDay: number): string {
   const now = new Date();
   const start = startOfDay(subDays(now, days));
   const end = days ? start.getTime() + 22 * 60 * 60 * 1000 : now.getTime();
-  return new Date(start.getTime() + (end - start.getTime()) * share).toISOString();
+  return new Date(start.getTime() + (end - start.getTime()) * shareOfDay).toISOString();
 }
 
 /** Newest first. */
 export const createCardPayments = (cards: HeldCard[]): CardPayment[] =>
   cards
-    .flatMap((card, place) =>
-      spent
-        .filter((_, index) => !place || (index + place) % 3 === 0)
+    .flatMap((card, cardIndex) =>
+      samplePayments
+        .filter((_, index) => !cardIndex || (index + cardIndex) % 3 === 0)
         .map(([days, billed, currencyName, merchantName, merchantPlace, merchantCategory], index) => ({
           card: card.reference,
           reference: `CT-${card.lastFourDigits}${index}`,
@@ -168,15 +175,15 @@ export const createCardPayments = (cards: HeldCard[]): CardPayment[] =>
           transactionState:
             billed < 0 ? ECartaISOServiceName.ONLINE_AUTHORIZATION_REVERSAL : ECartaISOServiceName.ONLINE_AUTHORIZATION,
           cardholderBillingAmount: '',
-          transactionAmount: digits(billed * perPound[currencyName]),
+          transactionAmount: processorAmount(billed * unitsPerPound[currencyName]),
           currency: { currencyName },
-          createdAt: daysAgo(days, 0.9 - ((index * 3 + place) % 5) / 10),
+          createdAt: daysAgo(days, 0.9 - ((index * 3 + cardIndex) % 5) / 10),
           merchantName,
           merchantPlace,
           merchantCategory,
         })),
     )
-    .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt));
+    .toSorted((a, b) => b.createdAt.localeCompare(a.createdAt));
 
 const periods = [
   ['today', 'dailyLimit', startOfDay],
@@ -185,9 +192,9 @@ const periods = [
 ] as const;
 type Period = (typeof periods)[number][0];
 
-const paidSince = (world: World, reference: string, start: Date, mode?: Mode) =>
+const paymentsSince = (world: World, reference: string, start: Date, mode?: Mode) =>
   world.cardPayments.filter(
-    (one) => one.card === reference && new Date(one.createdAt) >= start && (!mode || one.mode === mode),
+    (payment) => payment.card === reference && new Date(payment.createdAt) >= start && (!mode || payment.mode === mode),
   );
 const sum = (payments: CardPayment[]) => payments.reduce((total, { billed }) => total + cents(billed), 0) / 100;
 
@@ -195,20 +202,22 @@ const sum = (payments: CardPayment[]) => payments.reduce((total, { billed }) => 
 export function usageOf(world: World, card: HeldCard): Record<Period, { spent: number; count: number; limit: number }> {
   const now = new Date();
   return Object.fromEntries(
-    periods.map(([period, limit, start]) => {
-      const payments = paidSince(world, card.reference, start(now));
-      const allowed = card.limits.reduce((total, one) => total + Number(one[limit]), 0);
-      return [period, { spent: sum(payments), count: payments.length, limit: allowed }];
+    periods.map(([period, limitField, start]) => {
+      const payments = paymentsSince(world, card.reference, start(now));
+      const totalLimit = card.limits.reduce((total, limit) => total + Number(limit[limitField]), 0);
+      return [period, { spent: sum(payments), count: payments.length, limit: totalLimit }];
     }),
   ) as ReturnType<typeof usageOf>;
 }
 
 /** The wallet that a company's cards draw on. */
 export function walletOfCards(world: World, companyId: number, currencyId: number) {
-  const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currencyId === currencyId);
+  const companyWallets = world.money.wallets.filter(
+    (wallet) => wallet.companyId === companyId && wallet.currencyId === currencyId,
+  );
   return (
-    own.find(({ customReferenceLabel }) => customReferenceLabel === 'Card spending') ??
-    own[0] ??
+    companyWallets.find(({ customReferenceLabel }) => customReferenceLabel === 'Card spending') ??
+    companyWallets[0] ??
     refuse(409, 'Add a wallet in the currency of the card first.')
   );
 }
@@ -223,10 +232,13 @@ export function spendOnCard(
   if (card.status !== ECartaCardStatus.ACTIVATE) refuse(409, 'This card is blocked.');
   if (!card.settings?.[mode === Mode.ATM ? 'atm' : 'online']) refuse(409, 'This card may not be used for this.');
   if (amount > Number(card.maxTransactionAmount)) refuse(409, 'This is more than the card may pay at once.');
-  const limits = card.limits.find(({ type }) => type === mode);
-  for (const [, limit, start] of periods)
-    if (limits && sum(paidSince(world, card.reference, start(new Date()), mode)) + amount > Number(limits[limit]))
-      refuse(409, `This is more than the ${limit.replace('Limit', '')} limit of the card allows.`);
+  const modeLimits = card.limits.find(({ type }) => type === mode);
+  for (const [, limitField, start] of periods)
+    if (
+      modeLimits &&
+      sum(paymentsSince(world, card.reference, start(new Date()), mode)) + amount > Number(modeLimits[limitField])
+    )
+      refuse(409, `This is more than the ${limitField.replace('Limit', '')} limit of the card allows.`);
   const wallet = walletOfCards(world, card.companyId, card.currencyId);
   const reference = newReference('CT');
   move(world, wallet, -amount, { reference, type: 'card_withdrawal', counterparty: merchant });
@@ -236,8 +248,8 @@ export function spendOnCard(
     mode,
     billed: amount,
     transactionState: ECartaISOServiceName.ONLINE_AUTHORIZATION,
-    cardholderBillingAmount: digits(amount),
-    transactionAmount: digits(amount),
+    cardholderBillingAmount: processorAmount(amount),
+    transactionAmount: processorAmount(amount),
     currency: { currencyName: wallet.currency.currencyName },
     createdAt: new Date().toISOString(),
     merchantName: merchant,

@@ -9,8 +9,8 @@ import type {
 import type { Order } from '../../src/app/domain/orders/order';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
-const hour = 60 * 60 * 1000;
-const at = (hours: number) => new Date(Date.now() + hours * hour).toISOString();
+const HOUR = 60 * 60 * 1000;
+const hoursFromNow = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
 
 export type HeldCase = SupportCase & Required<Pick<SupportCase, 'permissions'>> & { companyId?: number };
 
@@ -45,17 +45,17 @@ const client = (lumraId: number): PersonStamp => ({
 });
 const [mara, jonas, iris] = [101, 102, 104].map(client);
 
-type Said = [author: PersonStamp, text: string, hours: number, isPrivate?: boolean];
+type MessageSketch = [author: PersonStamp, text: string, hours: number, isPrivate?: boolean];
 
-interface Sketch extends Partial<SupportCase> {
+interface CaseSketch extends Partial<SupportCase> {
   summary: string;
-  about: string;
+  againstId: string;
   age: number;
   assignee?: PersonStamp;
   owner?: PersonStamp;
   watcher?: PersonStamp;
   companyId?: number;
-  said?: Said[];
+  messages?: MessageSketch[];
 }
 
 export const knownTags = ['payout', 'bank', 'fees', 'cards', 'documents', 'rates', 'team'].map((name) => ({ name }));
@@ -64,19 +64,19 @@ export const knownTags = ['payout', 'bank', 'fees', 'cards', 'documents', 'rates
 export function createCases(orders: Order[], requests: TransferRequest[]) {
   const order = orders.find(({ reference }) => reference.startsWith('EN-'))!;
   const payout = requests.find(({ type }) => type === 'wallet_to_account')!;
-  const self = mara.clientReference!;
-  const sketches: Sketch[] = [
+  const maraReference = mara.clientReference!;
+  const sketches: CaseSketch[] = [
     {
       summary: 'Payout has not arrived',
       description: 'Oakline Packaging is still waiting for its money.',
-      about: order.reference,
+      againstId: order.reference,
       age: 30,
       priority: 'high',
       type: 'incident',
       assignee: rana,
       watcher: idris,
       tags: [{ name: 'payout' }, { name: 'bank' }],
-      said: [
+      messages: [
         [mara, '<p>Hello, Oakline Packaging is still waiting for our payment. Is that normal?</p>', 30],
         [rana, '<p>Hello Mara, yes. A payment to Germany takes one working day. I’ll keep an eye on it.</p>', 29],
         [jonas, '<p>They checked again this morning, and nothing has arrived. Can you see where it is?</p>', 9],
@@ -90,76 +90,82 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
     },
     {
       summary: 'Deposit without a reference',
-      about: payout.reference,
+      againstId: payout.reference,
       age: 44,
       priority: 'urgent',
       type: 'request',
       assignee: idris,
-      dueDate: at(-20),
-      said: [[mara, 'We forgot to add the reference.\nThe amount was 4,812.00 GBP.', 44]],
+      dueDate: hoursFromNow(-20),
+      messages: [[mara, 'We forgot to add the reference.\nThe amount was 4,812.00 GBP.', 44]],
     },
-    { summary: 'Second approver for large payments', about: self, age: 51, assignee: tomas },
-    { summary: 'Rate on the receipt differs', about: orders[1].reference, age: 72, type: 'question', assignee: idris },
-    { summary: 'Statement for the auditor', about: self, age: 75 },
-    { summary: 'New account for PLN', about: self, age: 90, type: 'request', assignee: idris },
-    { summary: 'Card was declined in Lisbon', about: 'CARD-4821', age: 98, type: 'incident', priority: 'medium' },
-    { summary: 'Change of company address', about: self, age: 120, type: 'request' },
-    { summary: 'Limits for the next quarter', about: self, age: 131 },
-    { summary: 'Invoices in one file', about: self, age: 150 },
-    { summary: 'Who sees the payroll wallet?', about: self, age: 170 },
-    { summary: 'Payments to Kenya', about: self, age: 190 },
-    { summary: 'Recipient was rejected twice', about: self, age: 60, status: 'pending', assignee: idris },
+    { summary: 'Second approver for large payments', againstId: maraReference, age: 51, assignee: tomas },
+    {
+      summary: 'Rate on the receipt differs',
+      againstId: orders[1].reference,
+      age: 72,
+      type: 'question',
+      assignee: idris,
+    },
+    { summary: 'Statement for the auditor', againstId: maraReference, age: 75 },
+    { summary: 'New account for PLN', againstId: maraReference, age: 90, type: 'request', assignee: idris },
+    { summary: 'Card was declined in Lisbon', againstId: 'CARD-4821', age: 98, type: 'incident', priority: 'medium' },
+    { summary: 'Change of company address', againstId: maraReference, age: 120, type: 'request' },
+    { summary: 'Limits for the next quarter', againstId: maraReference, age: 131 },
+    { summary: 'Invoices in one file', againstId: maraReference, age: 150 },
+    { summary: 'Who sees the payroll wallet?', againstId: maraReference, age: 170 },
+    { summary: 'Payments to Kenya', againstId: maraReference, age: 190 },
+    { summary: 'Recipient was rejected twice', againstId: maraReference, age: 60, status: 'pending', assignee: idris },
     {
       summary: 'Refund of the transfer fee',
-      about: payout.reference,
+      againstId: payout.reference,
       age: 200,
       status: 'resolved',
       type: 'refund',
       assignee: rana,
       watcher: idris,
-      said: [
+      messages: [
         [mara, '<p>We were charged twice for one transfer.</p>', 200],
         [rana, '<p>You are right, and we are sorry. The second fee is back in your main account.</p>', 190],
       ],
     },
     {
       summary: 'Sign-in from a new phone',
-      about: self,
+      againstId: maraReference,
       age: 400,
       status: 'closed',
       assignee: idris,
       rating: '4',
       feedback: 'Quick and friendly.',
     },
-    { summary: 'Wallet for our Spanish shop', about: iris.clientReference!, age: 20, owner: iris, companyId: 611 },
+    { summary: 'Wallet for our Spanish shop', againstId: iris.clientReference!, age: 20, owner: iris, companyId: 611 },
     {
       summary: 'Recipient has two names',
       description: 'For colleagues only, until compliance has answered.',
-      about: orders[1].reference,
+      againstId: orders[1].reference,
       age: 6,
       owner: ines,
       assignee: idris,
-      said: [[ines, 'The invoices name one company, the account another.', 6, true]],
+      messages: [[ines, 'The invoices name one company, the account another.', 6, true]],
     },
   ];
   const conversations: ConversationEntry[] = [];
   const cases = sketches.map(
-    ({ about, age, assignee, watcher, owner = mara, said = [], ...fields }, index): HeldCase => {
+    ({ againstId, age, assignee, watcher, owner = mara, messages = [], ...fields }, index): HeldCase => {
       const ticketId = `CS-${7301 + index}`;
-      for (const [author, text, hours, isPrivate = false] of said)
+      for (const [author, text, hours, isPrivate = false] of messages)
         conversations.unshift({
           id: `M-${conversations.length + 1}`,
           ticketId,
           author,
           text,
           isPrivate,
-          createdAt: at(-hours),
+          createdAt: hoursFromNow(-hours),
         });
       return {
         id: `case-${index + 1}`,
         ticketId,
         companyId: 501,
-        againstId: about,
+        againstId,
         status: 'open',
         priority: 'low',
         type: 'question',
@@ -167,8 +173,8 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
         teams: [],
         attachments: [],
         isPrivate: false,
-        dueDate: at(72 - age / 4),
-        createdAt: at(-age),
+        dueDate: hoursFromNow(72 - age / 4),
+        createdAt: hoursFromNow(-age),
         permissions: [
           { accessLevel: 'owner', user: owner },
           ...(assignee ? [{ accessLevel: 'assignee' as const, user: assignee }] : []),
@@ -185,7 +191,7 @@ const createHistory = (ticketId: string): (CaseHistoryEntry & { ticketId: string
   [
     { property: 'priority', value: 'high', oldValue: 'low', author: rana, hours: 8 },
     { property: 'tags', value: [{ name: 'payout' }, { name: 'bank' }], oldValue: [], author: rana, hours: 8 },
-    { property: 'dueDate', value: at(48), oldValue: at(24), author: rana, hours: 27 },
+    { property: 'dueDate', value: hoursFromNow(48), oldValue: hoursFromNow(24), author: rana, hours: 27 },
     {
       property: 'permissions',
       value: [
@@ -196,7 +202,12 @@ const createHistory = (ticketId: string): (CaseHistoryEntry & { ticketId: string
       author: leila,
       hours: 29,
     },
-  ].map(({ hours, ...entry }, index) => ({ ...entry, id: `H-${index + 1}`, ticketId, createdAt: at(-hours) }));
+  ].map(({ hours, ...entry }, index) => ({
+    ...entry,
+    id: `H-${index + 1}`,
+    ticketId,
+    createdAt: hoursFromNow(-hours),
+  }));
 
 const template = (
   id: number,
@@ -215,8 +226,8 @@ const template = (
   tags: [],
   assignees: [],
   isPrivate: false,
-  createdAt: at(-2000),
-  modifiedAt: at(-900),
+  createdAt: hoursFromNow(-2000),
+  modifiedAt: hoursFromNow(-900),
   ...fields,
 });
 
@@ -236,7 +247,7 @@ export const createCaseTemplates = (): CaseTemplate[] => [
   template(6, 'Suspicious counterparty', 'For compliance only.', { visibleFor: 'admin', isPrivate: true }),
 ];
 
-const answers: [title: string, response: string, visibleFor: Macro['visibleFor']][] = [
+const macros: [title: string, response: string, visibleFor: Macro['visibleFor']][] = [
   ['Greeting', 'Hello, thank you for writing to us.', 'all'],
   ['We are looking into it', 'We are looking into it and will write to you again today.', 'reply'],
   ['Ask for the invoice', 'Could you send us the invoice for this payment?', 'reply'],
@@ -254,4 +265,4 @@ const answers: [title: string, response: string, visibleFor: Macro['visibleFor']
 ];
 
 export const createMacros = (): Macro[] =>
-  answers.map(([title, response, visibleFor], index) => ({ id: `macro-${index + 1}`, title, response, visibleFor }));
+  macros.map(([title, response, visibleFor], index) => ({ id: `macro-${index + 1}`, title, response, visibleFor }));

@@ -37,14 +37,14 @@ export interface PaymentSetting {
 }
 
 const limitOf = ({ fxLimits }: World, companyId: number | undefined, currencyId: number) =>
-  fxLimits.find((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
+  fxLimits.find((limit) => limit.companyId === companyId && `${limit.currencyId}` === `${currencyId}`);
 
 /** A currency with the limits that apply to a company: its own or else the platform's. */
 export function limitedFor(world: World, companyId: number | undefined, currency: Currency): Currency {
   const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } =
     limitOf(world, companyId, currency.id) ?? {};
-  const own = Object.entries({ minimumTransactionAmount, maximumTransactionAmount, dailyLimit });
-  return { ...currency, ...Object.fromEntries(own.filter(([, amount]) => (amount ?? '') !== '')) };
+  const ownLimits = Object.entries({ minimumTransactionAmount, maximumTransactionAmount, dailyLimit });
+  return { ...currency, ...Object.fromEntries(ownLimits.filter(([, amount]) => (amount ?? '') !== '')) };
 }
 
 /** Why a company's own limits don't allow an amount. `undefined` if they do. */
@@ -56,30 +56,35 @@ export function brokenLimit(
 ): string | undefined {
   const limit = limitOf(world, companyId, currencyId);
   if (!limit) return undefined;
-  const [least, most, daily] = [limit.minimumTransactionAmount, limit.maximumTransactionAmount, limit.dailyLimit].map(
-    (value) => (value === null || value === '' ? undefined : Number(value)),
-  );
+  const [minimum, maximum, dailyMaximum] = [
+    limit.minimumTransactionAmount,
+    limit.maximumTransactionAmount,
+    limit.dailyLimit,
+  ].map((value) => (value === null || value === '' ? undefined : Number(value)));
   const currency = world.money.currencies.find(({ id }) => id === currencyId)!.currencyName;
   const today = new Date().toISOString().slice(0, 10);
-  const moved = world.money.ledger
-    .filter((one) => one.companyId === companyId && one.currencyName === currency && one.createdAt.startsWith(today))
-    .reduce((sum, one) => sum + Math.max(0, -Number(one.amount)), 0);
-  if (least !== undefined && amount < least) return `Your limits require at least ${least} ${currency}.`;
-  if (most && amount > most) return `Your limit for one transaction is ${most} ${currency}.`;
-  if (daily && moved + amount > daily) return `Your daily limit of ${daily} ${currency} is reached.`;
+  const sentToday = world.money.ledger
+    .filter(
+      (entry) => entry.companyId === companyId && entry.currencyName === currency && entry.createdAt.startsWith(today),
+    )
+    .reduce((sum, entry) => sum + Math.max(0, -Number(entry.amount)), 0);
+  if (minimum !== undefined && amount < minimum) return `Your limits require at least ${minimum} ${currency}.`;
+  if (maximum && amount > maximum) return `Your limit for one transaction is ${maximum} ${currency}.`;
+  if (dailyMaximum && sentToday + amount > dailyMaximum)
+    return `Your daily limit of ${dailyMaximum} ${currency} is reached.`;
   return undefined;
 }
 
 /** A client's figures for the analytics. */
 export function analyticsOf(world: World, companyId: number | undefined) {
-  const orders = world.money.orders.filter((one) => one.companyId === companyId);
-  const wallets = world.money.wallets.filter((one) => one.companyId === companyId);
+  const orders = world.money.orders.filter((order) => order.companyId === companyId);
+  const wallets = world.money.wallets.filter((wallet) => wallet.companyId === companyId);
   return {
     totalOrders: orders.length,
-    completedOrders: orders.filter((one) => outcomeOf(one).word === 'Completed').length,
+    completedOrders: orders.filter((order) => outcomeOf(order).word === 'Completed').length,
     cancelledOrders: orders.filter(({ isCancelled }) => isCancelled).length,
     lastOrderAt: orders[0]?.createdAt ?? null,
-    fundedWallets: wallets.filter((one) => available(world, one) > 0).length,
+    fundedWallets: wallets.filter((wallet) => available(world, wallet) > 0).length,
   };
 }
 

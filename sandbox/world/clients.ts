@@ -8,81 +8,84 @@ import {
   type OnboardingRecord,
 } from '../../src/app/domain/onboarding/onboarding.record';
 
-import { type Person, clientRights, northgate, person, rights } from './people';
+import { type Person, clientRights, northgate, createPerson, rights } from './people';
 
 const { ACTIVE, BLOCKED, DELETED, FREEZED, INACTIVE } = EClientStatus;
 const { LOW, MEDIUM, HIGH, VERY_HIGH, OUT_OF_RISK_APPETITE } = ERiskType;
-const am = EOnboardingAMStatus;
-const cm = EOnboardingCMStatus;
+const AMStatus = EOnboardingAMStatus;
+const CMStatus = EOnboardingCMStatus;
 
-interface Standing {
+interface ClientState {
   status: EClientStatus;
   risk: ERiskType;
   /** The step that an applicant has reached. Clients have none, as they have completed all. */
   step?: string;
-  applicant?: Partial<OnboardingRecord>;
+  onboarding?: Partial<OnboardingRecord>;
 }
 
-const applicant = (step: string, risk: ERiskType, record: Partial<OnboardingRecord>): Standing => ({
+const applicantState = (step: string, risk: ERiskType, record: Partial<OnboardingRecord>): ClientState => ({
   status: ACTIVE,
   risk,
   step,
-  applicant: record,
+  onboarding: record,
 });
 const { IN_PROGRESS, REJECTED, USER_COMPLETED } = EOnboardingStatusV4;
 
 /** The states that the generated clients take in turn. */
-const standings: Standing[] = [
+const clientStates: ClientState[] = [
   { status: ACTIVE, risk: LOW },
   { status: ACTIVE, risk: MEDIUM },
-  applicant('business_information', LOW, {
+  applicantState('business_information', LOW, {
     status: IN_PROGRESS,
-    amStatus: am.WAITING_FOR_INFORMATION_FROM_CLIENT,
+    amStatus: AMStatus.WAITING_FOR_INFORMATION_FROM_CLIENT,
   }),
   { status: ACTIVE, risk: LOW },
   { status: ACTIVE, risk: HIGH },
-  applicant('directors', MEDIUM, { status: IN_PROGRESS, amStatus: am.WAITING_FOR_ACCOUNT_MANAGER_FOLLOWUP }),
+  applicantState('directors', MEDIUM, { status: IN_PROGRESS, amStatus: AMStatus.WAITING_FOR_ACCOUNT_MANAGER_FOLLOWUP }),
   { status: BLOCKED, risk: VERY_HIGH },
   { status: ACTIVE, risk: LOW },
-  applicant('user_completed', MEDIUM, { status: USER_COMPLETED, amStatus: am.WAITING_FOR_ACCOUNT_MANAGER_REVIEW }),
+  applicantState('user_completed', MEDIUM, {
+    status: USER_COMPLETED,
+    amStatus: AMStatus.WAITING_FOR_ACCOUNT_MANAGER_REVIEW,
+  }),
   { status: ACTIVE, risk: MEDIUM },
   { status: INACTIVE, risk: LOW },
-  applicant('user_completed', HIGH, {
+  applicantState('user_completed', HIGH, {
     status: USER_COMPLETED,
-    amStatus: am.PASSED_TO_COMPLIANCE,
-    cmStatus: cm.MLRO_REVIEW_NEEDED,
+    amStatus: AMStatus.PASSED_TO_COMPLIANCE,
+    cmStatus: CMStatus.MLRO_REVIEW_NEEDED,
   }),
   { status: ACTIVE, risk: LOW },
   { status: FREEZED, risk: HIGH },
-  applicant('document_verification', LOW, {
+  applicantState('document_verification', LOW, {
     status: USER_COMPLETED,
-    amStatus: am.PASSED_TO_COMPLIANCE,
-    cmStatus: cm.COMPLIANCE_REVIEW_IN_PROGRESS,
+    amStatus: AMStatus.PASSED_TO_COMPLIANCE,
+    cmStatus: CMStatus.COMPLIANCE_REVIEW_IN_PROGRESS,
   }),
   { status: ACTIVE, risk: LOW },
-  applicant('user_completed', OUT_OF_RISK_APPETITE, { status: REJECTED, amStatus: am.PASSED_TO_COMPLIANCE }),
+  applicantState('user_completed', OUT_OF_RISK_APPETITE, { status: REJECTED, amStatus: AMStatus.PASSED_TO_COMPLIANCE }),
   { status: ACTIVE, risk: MEDIUM },
-  applicant('basic_questionnaire', MEDIUM, {
+  applicantState('basic_questionnaire', MEDIUM, {
     status: IN_PROGRESS,
-    amStatus: am.PASSED_TO_COMPLIANCE,
-    cmStatus: cm.PASSED_TO_AM_FOR_FURTHER_INFORMATION,
+    amStatus: AMStatus.PASSED_TO_COMPLIANCE,
+    cmStatus: CMStatus.PASSED_TO_AM_FOR_FURTHER_INFORMATION,
   }),
   { status: DELETED, risk: LOW },
 ];
 
-const stems = [
+const nameStems = [
   ...['Alderbrook', 'Birchfield', 'Copperline', 'Dunwick', 'Elmstead', 'Fernhollow', 'Glenmarch', 'Harrowby'],
   ...['Inverlea', 'Juniper Row', 'Kilnworth', 'Larkmoor', 'Millstone', 'Netherby', 'Osier Lane', 'Penhallow'],
   ...['Quillford', 'Ravenscar', 'Saltmarsh', 'Thornbury'],
 ];
-const trades: [suffix: string, category: string, subCategory: string][] = [
+const industries: [suffix: string, category: string, subCategory: string][] = [
   ['Provisions', 'Wholesale', 'Food and drink'],
   ['Textiles', 'Wholesale', 'Textiles'],
   ['Haulage', 'Transport', 'Road freight'],
   ['Software', 'Technology', 'Software'],
   ['Joinery', 'Furniture', 'Workshops'],
 ];
-const places = [
+const locations = [
   ['United Kingdom', '+44', 'Leeds', 'LS1 4DY'],
   ['Ireland', '+353', 'Cork', 'T12 W8KP'],
   ['Germany', '+49', 'Bremen', '28195'],
@@ -92,28 +95,28 @@ const places = [
 const firstNames = ['Aisha', 'Bram', 'Celia', 'Dario', 'Edith', 'Farid', 'Grace', 'Henrik', 'Isla', 'Jamal', 'Kira'];
 const lastNames = ['Abara', 'Brandt', 'Costa', 'Doyle', 'Eriksen', 'Fofana', 'Greene', 'Hughes', 'Ito', 'Jansen'];
 
-const standingOf = (index: number) => standings[index % standings.length];
-const FIRST_COMPANY = 2001;
+const clientStateOf = (index: number) => clientStates[index % clientStates.length];
+const FIRST_COMPANY_ID = 2001;
 
 /** A hundred generated businesses in various states, besides those written by hand. */
 export function createClients(): Person[] {
-  const day = 24 * 60 * 60 * 1000;
+  const DAY = 24 * 60 * 60 * 1000;
   return Array.from({ length: 100 }, (_, index) => {
-    const { status, risk, step } = standingOf(index);
-    const [suffix, companyCategory, companySubCategory] = trades[Math.floor(index / stems.length)];
-    const stem = stems[(index * 7) % stems.length];
-    const [country, countryCode, city, zipcode] = places[index % 9 < 5 ? 0 : index % places.length];
+    const { status, risk, step } = clientStateOf(index);
+    const [suffix, companyCategory, companySubCategory] = industries[Math.floor(index / nameStems.length)];
+    const stem = nameStems[(index * 7) % nameStems.length];
+    const [country, countryCode, city, zipcode] = locations[index % 9 < 5 ? 0 : index % locations.length];
     const domain = `${stem}${suffix}`.toLowerCase().replace(' ', '');
-    const [first, last] = [firstNames[index % firstNames.length], lastNames[(index * 3) % lastNames.length]];
+    const [firstName, lastName] = [firstNames[index % firstNames.length], lastNames[(index * 3) % lastNames.length]];
     const address = { addressLine1: `${index + 3} Market Street`, addressLine2: '', city, zipcode, country };
-    const client = person({
+    const client = createPerson({
       id: 1001 + index,
-      name: [first, last],
-      email: `${first.toLowerCase()}@${domain}.example`,
+      name: [firstName, lastName],
+      email: `${firstName.toLowerCase()}@${domain}.example`,
       telephone: `20794${62_000 + index}`,
       company: {
         ...northgate,
-        id: FIRST_COMPANY + index,
+        id: FIRST_COMPANY_ID + index,
         reference: `C-${62_000 + index * 17}`,
         companyName: `${stem} ${suffix}`,
         email: `office@${domain}.example`,
@@ -136,26 +139,26 @@ export function createClients(): Person[] {
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
     });
     const { record } = client;
-    const joined = Date.now() - (2 + index * 6) * day;
+    const joinedAt = Date.now() - (2 + index * 6) * DAY;
     Object.assign(record.profile!, {
       countryCode,
-      createdAt: new Date(joined).toISOString(),
-      lastLoginAt: new Date(joined + ((index % 5) + 1) * 0.3 * day).toISOString(),
+      createdAt: new Date(joinedAt).toISOString(),
+      lastLoginAt: new Date(joinedAt + ((index % 5) + 1) * 0.3 * DAY).toISOString(),
       isEmailVerified: step !== 'business_information',
       status: status === BLOCKED ? EUserStatus.BLOCKED : EUserStatus.ACTIVE,
     });
-    const isOlder = index > 70;
+    const hasOldOnboarding = index > 70;
     record.onboardingData = {
-      onboardingVersion: isOlder ? EOnboardingVersion.V3 : EOnboardingVersion.V4,
+      onboardingVersion: hasOldOnboarding ? EOnboardingVersion.V3 : EOnboardingVersion.V4,
       showNewOnboarding: true,
-      onboardingState: step ?? (isOlder ? 'admin_approved' : 'complete'),
+      onboardingState: step ?? (hasOldOnboarding ? 'admin_approved' : 'complete'),
     };
     return client;
   });
 }
 
 /** The state of the checks for those of the hundred businesses that are still applicants. */
-export const checksOf = (companyId: number | undefined): Partial<OnboardingRecord> =>
-  companyId! >= FIRST_COMPANY && companyId! < FIRST_COMPANY + 100
-    ? (standingOf(companyId! - FIRST_COMPANY).applicant ?? {})
+export const applicantChecksOf = (companyId: number | undefined): Partial<OnboardingRecord> =>
+  companyId! >= FIRST_COMPANY_ID && companyId! < FIRST_COMPANY_ID + 100
+    ? (clientStateOf(companyId! - FIRST_COMPANY_ID).onboarding ?? {})
     : {};

@@ -22,30 +22,30 @@ import type { UserRecord } from '../../src/app/core/session/user.record';
 
 import { byId } from '../routes/paged';
 import { currencyNamed } from './ledger';
-import { halfway, judge } from './onboarding';
+import { incompleteRecord, judge } from './onboarding';
 import type { World } from '.';
 
-const scores = { LOW: 180, MEDIUM: 276, HIGH: 420, OUT_OF_RISK_APPETITE: 540 };
+const riskScores = { LOW: 180, MEDIUM: 276, HIGH: 420, OUT_OF_RISK_APPETITE: 540 };
 
 /** A company's onboarding record, which depends on whether it has passed its checks. */
 export function onboardingOf(user: UserRecord): OnboardingRecord {
   const { company, profile } = user;
-  const isDone = !!company?.isKYBDone;
-  const [first, second] = company?.address ?? [];
+  const isApproved = !!company?.isKYBDone;
+  const [companyAddress, operatingAddress] = company?.address ?? [];
   // The current scale has no "very high".
-  const { risk: known = ERiskType.MEDIUM } = company ?? {};
-  const risk = known === ERiskType.VERY_HIGH ? ERiskTypeV4.HIGH : ERiskTypeV4[known];
+  const { risk: companyRisk = ERiskType.MEDIUM } = company ?? {};
+  const risk = companyRisk === ERiskType.VERY_HIGH ? ERiskTypeV4.HIGH : ERiskTypeV4[companyRisk];
   return judge({
     id: company!.id,
     companyId: company!.id,
     createdAt: profile?.createdAt,
-    status: isDone ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.IN_PROGRESS,
-    amStatus: isDone
+    status: isApproved ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.IN_PROGRESS,
+    amStatus: isApproved
       ? EOnboardingAMStatus.PASSED_TO_COMPLIANCE
       : EOnboardingAMStatus.WAITING_FOR_INFORMATION_FROM_CLIENT,
-    cmStatus: isDone ? EOnboardingCMStatus.COMPLIANCE_PROFILE_REVIEW_COMPLETED : undefined,
+    cmStatus: isApproved ? EOnboardingCMStatus.COMPLIANCE_PROFILE_REVIEW_COMPLETED : undefined,
     version: 'V4',
-    isUBOCheck: isDone,
+    isUBOCheck: isApproved,
     company: {
       reference: company?.reference,
       status: company?.status,
@@ -57,14 +57,14 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
       category: company?.companyCategory,
       subCategory: company?.companySubCategory,
       website: company?.companyWebsite,
-      isCompanyDetailsApproved: isDone,
-      riskInfo: { finalRisk: risk, computedRisk: risk, finalRiskScore: scores[risk] },
+      isCompanyDetailsApproved: isApproved,
+      riskInfo: { finalRisk: risk, computedRisk: risk, finalRiskScore: riskScores[risk] },
       addresses: [
-        { ...first, city: 'Manchester', type: EAddressType.COMPANY_ADDRESS },
-        { ...second, city: 'Liverpool', type: EAddressType.OPERATING_ADDRESS },
+        { ...companyAddress, city: 'Manchester', type: EAddressType.COMPANY_ADDRESS },
+        { ...operatingAddress, city: 'Liverpool', type: EAddressType.OPERATING_ADDRESS },
       ],
     },
-    companyDocuments: isDone
+    companyDocuments: isApproved
       ? [{ id: 1, typeId: 11, link: 'incorporation.pdf', status: EDocumentStatus.APPROVED }]
       : [],
     shareholders: [
@@ -75,16 +75,16 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
         lastName: profile?.lastName,
         email: profile?.email,
         percentOwnershipInCompany: 60,
-        kycStatus: isDone ? EShareholderKYCStatus.APPROVED : EShareholderKYCStatus.PENDING,
+        kycStatus: isApproved ? EShareholderKYCStatus.APPROVED : EShareholderKYCStatus.PENDING,
         verification: { documents: [] },
       },
     ],
-    ...(isDone ? told(user) : halfway(user)),
+    ...(isApproved ? submittedRecord(user) : incompleteRecord(user)),
   });
 }
 
 /** What a company submitted before it was approved. */
-function told({ company, profile }: UserRecord): Partial<OnboardingRecord> {
+function submittedRecord({ company, profile }: UserRecord): Partial<OnboardingRecord> {
   const status = EDocumentStatus.APPROVED;
   const answers = [
     '$50K to $499.9K',
@@ -94,7 +94,11 @@ function told({ company, profile }: UserRecord): Partial<OnboardingRecord> {
     'No',
     'Food and drink, sold to shops and restaurants',
   ];
-  const owner = { status: EShareholderStatus.ACTIVE, kycStatus: EShareholderKYCStatus.APPROVED, isUBOApproved: true };
+  const approvedOwner = {
+    status: EShareholderStatus.ACTIVE,
+    kycStatus: EShareholderKYCStatus.APPROVED,
+    isUBOApproved: true,
+  };
   return {
     riskAssessment: answers.map((answer, index) => ({ questionId: index + 1, answer })),
     companyDocuments: [
@@ -104,7 +108,7 @@ function told({ company, profile }: UserRecord): Partial<OnboardingRecord> {
     ],
     shareholders: [
       {
-        ...owner,
+        ...approvedOwner,
         id: company!.id * 10,
         ownerType: EShareholderType.INDIVIDUAL,
         firstName: profile?.firstName,
@@ -120,7 +124,7 @@ function told({ company, profile }: UserRecord): Partial<OnboardingRecord> {
         verification: { documents: [] },
       },
       {
-        ...owner,
+        ...approvedOwner,
         id: company!.id * 10 + 1,
         ownerType: EShareholderType.CORPORATE,
         businessEntityType: EBusinessEntityType.PRIVATE_LIMITED_COMPANY,
@@ -172,11 +176,14 @@ export const createInvoices = (): HeldInvoice[] =>
       [501, 11, 2043],
       [611, 10, 3043],
     ] as const
-  ).flatMap(([companyId, months, newest]) =>
-    Array.from({ length: months }, (_, age) => {
+  ).flatMap(([companyId, months, latestNumber]) =>
+    Array.from({ length: months }, (_, monthsAgo) => {
       const now = new Date();
-      const date = new Date(now.getFullYear(), now.getMonth() - age, 1, 9);
-      return billed(companyId, 49, date, newest - age, { isPaid: age > 0, isRefunded: age === 6 });
+      const date = new Date(now.getFullYear(), now.getMonth() - monthsAgo, 1, 9);
+      return billed(companyId, 49, date, latestNumber - monthsAgo, {
+        isPaid: monthsAgo > 0,
+        isRefunded: monthsAgo === 6,
+      });
     }),
   );
 
@@ -194,19 +201,19 @@ export function billed(
   return { id, companyId, amount, currency: 'USD', isPaid, isRefunded, createdAt: date.toISOString(), ...file };
 }
 
-const unused = {
+const noUsages = {
   lumralocalUsages: 0,
   lumralocalSystemAddedUsages: 0,
   lumrainternationalUsages: 0,
   lumrainternationalSystemAddedUsages: 0,
 };
-export type Usages = typeof unused;
+export type Usages = typeof noUsages;
 
 /** Brightwater has used up its plan, and pays a fee for each further payment. */
 export const createUsages = () =>
   new Map<string, Usages>([
-    ['501', { ...unused, lumralocalUsages: 14, lumrainternationalUsages: 5 }],
-    ['611', { ...unused, lumralocalUsages: 60, lumrainternationalUsages: 20 }],
+    ['501', { ...noUsages, lumralocalUsages: 14, lumrainternationalUsages: 5 }],
+    ['611', { ...noUsages, lumralocalUsages: 60, lumrainternationalUsages: 20 }],
   ]);
 
 /** A factor for usage in past months: 1 for companies with sample usage, 0 for others. */
@@ -214,9 +221,9 @@ export const pastOf = (companyId?: string) => (createUsages().has(`${companyId}`
 
 /** A company's plan usage this month. */
 export function usagesOf({ usages }: World, companyId: number | string | undefined): Usages {
-  const held = usages.get(`${companyId}`) ?? { ...unused };
-  usages.set(`${companyId}`, held);
-  return held;
+  const companyUsages = usages.get(`${companyId}`) ?? { ...noUsages };
+  usages.set(`${companyId}`, companyUsages);
+  return companyUsages;
 }
 
 export function planOf({ subscriptions, plans }: World, companyId: number | string | undefined): PricingPlan {
@@ -239,7 +246,7 @@ export function feeAbovePlan(
   return round(dollars * world.unitsPerDollar[currencyName], decimalsOf(currency));
 }
 
-const hour = 60 * 60 * 1000;
+const HOUR = 60 * 60 * 1000;
 
 /** For notes and orders: due today, in the coming days and a few days ago. */
 export const createReminders = (): IReminder[] => [
@@ -262,12 +269,12 @@ export const createReminders = (): IReminder[] => [
       entity: 'user',
       entityId,
       entityReference,
-      createdAt: new Date(Date.now() - (index + 5) * 20 * hour).toISOString(),
+      createdAt: new Date(Date.now() - (index + 5) * 20 * HOUR).toISOString(),
       settings: {
         showToAll,
         allowEditToAll: true,
         setReminder: true,
-        reminderDate: new Date(Date.now() + days * 24 * hour).toISOString(),
+        reminderDate: new Date(Date.now() + days * 24 * HOUR).toISOString(),
       },
     },
   })),

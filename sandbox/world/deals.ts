@@ -1,12 +1,12 @@
 import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 
-const day = 24 * 60 * 60 * 1000;
-const ago = (days: number) => new Date(Date.now() - days * day).toISOString();
+const DAY = 24 * 60 * 60 * 1000;
+const daysAgo = (days: number) => new Date(Date.now() - days * DAY).toISOString();
 /** Settlements are dated to midnight. */
-const midnight = (days: number) => `${ago(days).slice(0, 10)}T00:00:00.000Z`;
+const midnight = (days: number) => `${daysAgo(days).slice(0, 10)}T00:00:00.000Z`;
 
 /** Company, sold, bought, status, days ago, whether its profit is recorded. */
-const struck: [number, [number, string], [number, string], OtcDealStatus, number, boolean?][] = [
+const sampleDeals: [number, [number, string], [number, string], OtcDealStatus, number, boolean?][] = [
   [501, [40_000, 'GBP'], [46_740, 'EUR'], 'awaitingClientResponse', 0],
   [501, [250_000, 'GBP'], [335_450, 'USD'], 'settled', 11.5, true],
   [501, [90_000, 'EUR'], [77_940, 'GBP'], 'expired', 17.2],
@@ -24,9 +24,9 @@ const struck: [number, [number, string], [number, string], OtcDealStatus, number
 
 /** Large conversions at a rate agreed between the treasury desk and a client. */
 export function createDeals(): OtcDeal[] {
-  return struck.map(([companyId, sold, bought, status, days, isPnlRecorded = false], index) => {
+  return sampleDeals.map(([companyId, sold, bought, status, days, isPnlRecorded = false], index) => {
     const isOpen = status === 'awaitingClientResponse';
-    const createdAt = ago(isOpen ? 0 : days + 0.1);
+    const createdAt = daysAgo(isOpen ? 0 : days + 0.1);
     const id = `TC-${2_303 - index}`;
     return {
       id,
@@ -51,7 +51,7 @@ export function createDeals(): OtcDeal[] {
       comments: '',
       logs: [{ at: createdAt, text: 'Deal created', by: 'Leila Haddad' }],
       createdAt,
-      modifiedAt: isOpen ? createdAt : ago(days),
+      modifiedAt: isOpen ? createdAt : daysAgo(days),
     };
   });
 }

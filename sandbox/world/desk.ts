@@ -9,11 +9,11 @@ import type { Money } from './money';
 import type { Person } from './people';
 import type { PaidOrder } from './transfers';
 
-const hour = 60 * 60 * 1000;
-const LUMRA = 1;
+const HOUR = 60 * 60 * 1000;
+const LUMRA_ID = 1;
 
 /** Index of the business, sold, bought, amount, rate, hours ago, status, state, executed rate. */
-const booked: [number, string, string, number, number, number, OrderStatus, TransactionState, number?][] = [
+const sampleOrders: [number, string, string, number, number, number, OrderStatus, TransactionState, number?][] = [
   [0, 'GBP', 'EUR', 25_000, 1.1642, 0.4, 'deposit_recorded', 'inward_remittance_pending'],
   [1, 'GBP', 'USD', 18_250, 1.3361, 0.8, 'deposit_recorded', 'inward_remittance_confirmed'],
   [3, 'GBP', 'EUR', 3_975, 1.1655, 1.6, 'deposit_recorded', 'inward_remittance_disputed'],
@@ -32,17 +32,30 @@ const booked: [number, string, string, number, number, number, OrderStatus, Tran
 ];
 
 /** Orders of the generated clients in various states, and their recipients. */
-export function createDesk(people: Person[], { currencies, recipients }: Pick<Money, 'currencies' | 'recipients'>) {
+export function createClientOrders(
+  people: Person[],
+  { currencies, recipients }: Pick<Money, 'currencies' | 'recipients'>,
+) {
   const accounts: Recipient[] = [];
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
-  const orders = booked.map(
-    ([place, from, to, amountFrom, rate, hours, status, transactionState, executedRate], index): PaidOrder => {
-      const { record } = people.find(({ record }) => record.id === 1001 + place)!;
-      const known = recipients.filter((one) => one.currency?.currencyName === to && !one.isSelfAccount);
-      const account = { ...known[index % known.length], id: 1901 + index, reference: `R-${63_100 + index * 7}` };
+  const orders = sampleOrders.map(
+    ([clientIndex, from, to, amountFrom, rate, hours, status, transactionState, executedRate], index): PaidOrder => {
+      const { record } = people.find(({ record }) => record.id === 1001 + clientIndex)!;
+      const candidates = recipients.filter(
+        (recipient) => recipient.currency?.currencyName === to && !recipient.isSelfAccount,
+      );
+      const account = {
+        ...candidates[index % candidates.length],
+        id: 1901 + index,
+        reference: `R-${63_100 + index * 7}`,
+      };
       accounts.push({ ...account, companyId: record.companyId });
-      const at = new Date(Date.now() - hours * hour).toISOString();
-      const house = { representativeName: 'Lumra Client Escrow', bankName: 'Clearbank', accountNumber: '20790001' };
+      const createdAt = new Date(Date.now() - hours * HOUR).toISOString();
+      const escrowAccount = {
+        representativeName: 'Lumra Client Escrow',
+        bankName: 'Clearbank',
+        accountNumber: '20790001',
+      };
       const amountTo = Math.round(amountFrom * rate * 100) / 100;
       const isFunded = status === 'deposit_recorded';
       const isInitiatedFromWallet = index % 3 === 1;
@@ -52,17 +65,17 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
         isInitiatedFromWallet,
         transactionID: `TX-${880_412 + index * 31}`,
         gatewayTransactionID: `CLR-${27_300_118 + index * 977}`,
-        createdAt: at,
+        createdAt,
         accountFrom: { bankName: ['Alder Bank', 'Northern Mutual', 'Quay & Co'][index % 3] },
-        accountTo: house,
+        accountTo: escrowAccount,
       };
       const outward = {
         mode: 'escrow_to_user' as const,
         amount: amountTo,
         transactionID: `PO-${41_207 + index * 3}`,
-        accountFrom: house,
+        accountFrom: escrowAccount,
         accountTo: account,
-        createdAt: at,
+        createdAt,
       };
       return {
         id: 3201 + index,
@@ -85,33 +98,36 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
         depositAccount: account,
         depositAccountId: Number(account.id),
         accountTo: account,
-        inwardTransactionConfirmedAt: isFunded && !transactionState.startsWith('inward_remittance_p') ? at : null,
+        inwardTransactionConfirmedAt:
+          isFunded && !transactionState.startsWith('inward_remittance_p') ? createdAt : null,
         transactions: [
           ...(isFunded ? [inward] : []),
           ...(transactionState === 'outward_remittance_complete' ? [outward] : []),
         ],
         audits: [
-          ...(executedRate ? [{ subType: VENDOR_CONVERTED, createdAt: at }] : []),
+          ...(executedRate ? [{ subType: VENDOR_CONVERTED, createdAt }] : []),
           ...(transactionState === 'outward_remittance_complete'
-            ? [{ subType: 'Acknowledge Outward Transfer', createdAt: at }]
+            ? [{ subType: 'Acknowledge Outward Transfer', createdAt }]
             : []),
         ],
         isInitiatedFromWallet,
-        createdAt: at,
-        updatedAt: at,
+        createdAt,
+        updatedAt: createdAt,
       };
     },
   );
   // The platform's own accounts, to which operators can withdraw.
-  const own = ['GBP', 'EUR'].map((code, index): Recipient => {
-    const known = recipients.find(({ currency, isSelfAccount }) => isSelfAccount && currency?.currencyName === code)!;
+  const platformAccounts = ['GBP', 'EUR'].map((code, index): Recipient => {
+    const recipient = recipients.find(
+      ({ currency, isSelfAccount }) => isSelfAccount && currency?.currencyName === code,
+    )!;
     const name = { beneficiaryCompanyName: 'Lumra Treasury', representativeName: 'Lumra Treasury' };
-    return { ...known, ...name, id: 1951 + index, reference: `R-${63_900 + index}`, companyId: LUMRA };
+    return { ...recipient, ...name, id: 1951 + index, reference: `R-${63_900 + index}`, companyId: LUMRA_ID };
   });
-  return { orders, accounts: [...accounts, ...own] };
+  return { orders, accounts: [...accounts, ...platformAccounts] };
 }
 
-const states: Record<string, (TransactionState | undefined)[]> = {
+const statesByFilter: Record<string, (TransactionState | undefined)[]> = {
   completed: ['outward_remittance_complete', 'completed', 'wallet_transfer_completed'],
   refunded: ['refunded'],
   disputed: ['inward_remittance_disputed', 'outward_remittance_disputed'],
@@ -121,65 +137,77 @@ const states: Record<string, (TransactionState | undefined)[]> = {
   outward_transfer_pending: ['inward_remittance_confirmed'],
   outward_transfer_disputed: ['outward_remittance_disputed'],
 };
-const shares: Record<string, string[]> = {
+const marketplaceStatusesByFilter: Record<string, string[]> = {
   marketplace_pending: ['pending'],
   marketplace_partial: ['partial', 'partial_complete'],
   marketplace_completed: ['complete'],
   marketplace_incomplete: ['incomplete'],
 };
 
-const over = new Set<string | undefined>([...states['completed'], ...states['refunded'], 'cancelled', 'expired']);
-const texts = new WeakMap<PaidOrder, string>();
+const finalStates = new Set<string | undefined>([
+  ...statesByFilter['completed'],
+  ...statesByFilter['refunded'],
+  'cancelled',
+  'expired',
+]);
+const searchTexts = new WeakMap<PaidOrder, string>();
 
 /** The text that a search looks through. */
-function textOf(order: PaidOrder): string {
+function searchTextOf(order: PaidOrder): string {
   const { reference, userRecord, amountFrom, amountTo, accountTo } = order;
-  const known = texts.get(order);
-  if (known) return known;
-  const words = [reference, userRecord?.company?.companyName, amountFrom, amountTo, accountTo?.representativeName];
-  const text = words.join(' ').toLowerCase();
-  texts.set(order, text);
+  const cachedText = searchTexts.get(order);
+  if (cachedText) return cachedText;
+  const searchedValues = [
+    reference,
+    userRecord?.company?.companyName,
+    amountFrom,
+    amountTo,
+    accountTo?.representativeName,
+  ];
+  const text = searchedValues.join(' ').toLowerCase();
+  searchTexts.set(order, text);
   return text;
 }
 
 /** An order's status on the marketplace. One that settles part of a trade is pending until it is settled or abandoned. */
-function shareOf(order: PaidOrder): string | undefined {
+function marketplaceStatusOf(order: PaidOrder): string | undefined {
   if (!order.isInternal) return order.exchangeLaterStatus;
   return isSettled(order) ? 'complete' : isAbandoned(order) ? 'incomplete' : 'pending';
 }
 
 /** Whether the rest of a partly refunded order is still waiting here. It isn't if it was already paid out. */
-const isLeftHere = (order: PaidOrder) =>
+const hasRemainderOnPlatform = (order: PaidOrder) =>
   !!refundOf(order)?.left && !!moneyOfOrder(order, order.transactions ?? []).here;
 
 /** Returns a test for one of the operators' lists, named after a status or a group of pending orders. */
-function hasStatus(name = 'all'): (order: PaidOrder) => boolean {
+function statusTest(name = 'all'): (order: PaidOrder) => boolean {
   if (name === 'all') return () => true;
   if (name === 'archived') return ({ archive }) => !!archive;
   if (name === 'pending')
-    return (order) => !order.archive && !order.isCancelled && (!over.has(order.transactionState) || isLeftHere(order));
+    return (order) =>
+      !order.archive &&
+      !order.isCancelled &&
+      (!finalStates.has(order.transactionState) || hasRemainderOnPlatform(order));
   // The client was told that the payout is on its way.
   if (name === 'outward_acknowledged') return ({ archive, outwardAcknowledge }) => !archive && !!outwardAcknowledge;
   if (name === 'order_placed') return ({ archive, status }) => !archive && status === name;
-  const among = new Set<string | undefined>(shares[name] ?? states[name]);
-  return name in shares
-    ? (order) => !order.archive && among.has(shareOf(order))
-    : ({ archive, transactionState }) => !archive && among.has(transactionState);
+  const matching = new Set<string | undefined>(marketplaceStatusesByFilter[name] ?? statesByFilter[name]);
+  return name in marketplaceStatusesByFilter
+    ? (order) => !order.archive && matching.has(marketplaceStatusOf(order))
+    : ({ archive, transactionState }) => !archive && matching.has(transactionState);
 }
 
 const modeOf = ({ isInitiatedFromWallet, deliverToWallet }: PaidOrder) =>
   `${isInitiatedFromWallet ? 'wallet' : 'bank'}_in_${deliverToWallet ? 'wallet' : 'bank'}_out`;
 
-const sorted = new WeakMap<PaidOrder[], PaidOrder[]>();
+const sortedOrders = new WeakMap<PaidOrder[], PaidOrder[]>();
 
 /** Orders keep their creation date and are never removed, so only new ones make it necessary to sort again. */
 export function newestFirst(orders: PaidOrder[]): PaidOrder[] {
-  const known = sorted.get(orders);
-  if (known?.length === orders.length) return known;
-  const list = orders.toSorted((one, other) =>
-    one.createdAt < other.createdAt ? 1 : one.createdAt > other.createdAt ? -1 : 0,
-  );
-  sorted.set(orders, list);
+  const cachedOrders = sortedOrders.get(orders);
+  if (cachedOrders?.length === orders.length) return cachedOrders;
+  const list = orders.toSorted((a, b) => (a.createdAt < b.createdAt ? 1 : a.createdAt > b.createdAt ? -1 : 0));
+  sortedOrders.set(orders, list);
   return list;
 }
 
@@ -187,24 +215,24 @@ export function newestFirst(orders: PaidOrder[]): PaidOrder[] {
 export function isListed(query: Record<string, string>): (order: PaidOrder) => boolean {
   const { filter, nestedFilter, marketplace, mode, modeFilters = 'all', dateFrom, dateTo } = query;
   const text = (query['searchQuery'] ?? '').trim().toLowerCase();
-  const wanted = mode === 'wallet-to-wallet' ? 'wallet_in_wallet_out' : undefined;
-  const [sold, bought] = [query['currencyFromIds'], query['currencyToIds']].map(
+  const requiredMode = mode === 'wallet-to-wallet' ? 'wallet_in_wallet_out' : undefined;
+  const [soldIds, boughtIds] = [query['currencyFromIds'], query['currencyToIds']].map(
     (ids) => ids && new Set(ids.split(',').map(Number)),
   );
-  const [from, to] = [dateFrom, dateTo].map((at) => at && new Date(Number(at)).toISOString());
+  const [from, to] = [dateFrom, dateTo].map((time) => time && new Date(Number(time)).toISOString());
   const tests: (((order: PaidOrder) => boolean) | '' | false | undefined)[] = [
     marketplace && (({ isLiveRate }) => (marketplace === 'true') === !isLiveRate),
     // The archived filter is nested in the pending one, which excludes archived orders.
-    filter !== 'all' && nestedFilter !== 'archived' && hasStatus(filter),
-    nestedFilter && hasStatus(nestedFilter),
-    wanted && ((order) => modeOf(order) === wanted),
+    filter !== 'all' && nestedFilter !== 'archived' && statusTest(filter),
+    nestedFilter && statusTest(nestedFilter),
+    requiredMode && ((order) => modeOf(order) === requiredMode),
     modeFilters !== 'all' && ((order) => modeOf(order) === modeFilters),
-    sold && (({ currencyFrom }) => sold.has(currencyFrom.id)),
-    bought && (({ currencyTo }) => bought.has(currencyTo.id)),
+    soldIds && (({ currencyFrom }) => soldIds.has(currencyFrom.id)),
+    boughtIds && (({ currencyTo }) => boughtIds.has(currencyTo.id)),
     from && (({ createdAt }) => createdAt >= from),
     to && (({ createdAt }) => createdAt <= to),
-    text && ((order) => textOf(order).includes(text)),
+    text && ((order) => searchTextOf(order).includes(text)),
   ];
-  const asked = tests.filter((test) => !!test);
-  return (order) => asked.every((test) => test(order));
+  const activeTests = tests.filter((test) => !!test);
+  return (order) => activeTests.every((test) => test(order));
 }

@@ -4,11 +4,11 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 
 import type { World } from '.';
 
-const titled = (first: number, category: string, titles: string[]) =>
-  titles.map((title, index) => ({ id: first + index, title, category }));
+const createTypes = (firstId: number, category: string, titles: string[]) =>
+  titles.map((title, index) => ({ id: firstId + index, title, category }));
 
 /** Purposes of payments. 27 is for money into one's own wallet. */
-export const purposes = titled(21, 'PAYMENT', [
+export const purposes = createTypes(21, 'PAYMENT', [
   'Payment for goods',
   'Payment for services',
   'Salaries',
@@ -19,25 +19,28 @@ export const purposes = titled(21, 'PAYMENT', [
 ]);
 
 export const companyTypes = [
-  ...titled(1, EDocumentCategoriesV4.LEGACY_BUSINESS_DOCUMENTS, [
+  ...createTypes(1, EDocumentCategoriesV4.LEGACY_BUSINESS_DOCUMENTS, [
     'Certificate of incorporation',
     'Register of shareholders',
   ]),
-  ...titled(3, EDocumentCategoriesV4.LEGACY_IDENTITY_DOCUMENT, [
+  ...createTypes(3, EDocumentCategoriesV4.LEGACY_IDENTITY_DOCUMENT, [
     'Passport',
     'Driving licence',
     'National identity card',
   ]),
-  ...titled(6, EDocumentCategoriesV4.LEGACY_PROOF_OF_BUSINESS_ADDRESS, [
+  ...createTypes(6, EDocumentCategoriesV4.LEGACY_PROOF_OF_BUSINESS_ADDRESS, [
     'Utility bill',
     'Bank statement',
     'Lease',
     'Council tax bill',
   ]),
-  ...titled(10, EDocumentCategoriesV4.LEGACY_RESIDENTIAL_DOCUMENTS, ['Home utility bill', 'Personal bank statement']),
+  ...createTypes(10, EDocumentCategoriesV4.LEGACY_RESIDENTIAL_DOCUMENTS, [
+    'Home utility bill',
+    'Personal bank statement',
+  ]),
 ];
 
-export const onboardingTypes = titled(11, 'BUSINESS DOCUMENTS', [
+export const onboardingTypes = createTypes(11, 'BUSINESS DOCUMENTS', [
   'Certificate of incorporation',
   'Register of shareholders',
 ]);
@@ -63,7 +66,7 @@ export const createKycDocuments = (): KycDocument[] =>
     createdAt: `${day}T10:24:00.000Z`,
   }));
 
-const proofs = ['Invoice', 'Delivery note', 'Contract', 'Invoice'];
+const documentNames = ['Invoice', 'Delivery note', 'Contract', 'Invoice'];
 
 /** Documents attached to Northgate's latest payouts, and some sent by chat. */
 export const createSupportingDocuments = (requests: TransferRequest[]): SupportingDocument[] => [
@@ -72,8 +75,8 @@ export const createSupportingDocuments = (requests: TransferRequest[]): Supporti
     .slice(0, 16)
     .map(({ reference, createdAt, account }, index) => ({
       id: 1201 + index,
-      url: `${proofs[index % 4].toLowerCase().replace(' ', '-')}-${4_410 + index * 7}.pdf`,
-      name: `${proofs[index % 4]} of ${account!.beneficiaryCompanyName ?? account!.representativeName}`,
+      url: `${documentNames[index % 4].toLowerCase().replace(' ', '-')}-${4_410 + index * 7}.pdf`,
+      name: `${documentNames[index % 4]} of ${account!.beneficiaryCompanyName ?? account!.representativeName}`,
       reference,
       userRecordId: 101,
       source: index % 3 ? 'Purpose of payment' : 'MANUAL',

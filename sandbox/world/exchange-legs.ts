@@ -6,33 +6,37 @@ import { refuse } from '../refuse';
 import { move } from './ledger';
 import type { Money } from './money';
 import { usualWallet } from './locks';
-import { settle, settleHalf } from './payment-approvals';
+import { settle, settleLeg } from './payment-approvals';
 import type { Person } from './people';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
-const BRIGHTWATER = 611;
-const hour = 60 * 60 * 1000;
+const BRIGHTWATER_ID = 611;
+const HOUR = 60 * 60 * 1000;
 
 /** Sold, bought, amount, rate, hours ago, and whether the client's money is confirmed. */
-const exchanged: [string, string, number, number, number, boolean][] = [
+const sampleExchanges: [string, string, number, number, number, boolean][] = [
   ['EUR', 'GBP', 3_200, 0.8571, 0.7, false],
   ['GBP', 'USD', 1_500, 1.3355, 2.2, true],
 ];
 
 /** Conversions between a client's wallets. Operators confirm that the money has left one wallet, and pay the other. */
 export function createExchangeLegs(people: Person[], { currencies, wallets }: Money) {
-  const { record } = people.find((one) => one.record.companyId === BRIGHTWATER)!;
+  const { record } = people.find((person) => person.record.companyId === BRIGHTWATER_ID)!;
   const orders: PaidOrder[] = [];
   const requests: TransferRequest[] = [];
-  for (const [index, [from, to, amountFrom, rate, hours, isConfirmed]] of exchanged.entries()) {
-    const at = new Date(Date.now() - hours * hour).toISOString();
+  for (const [index, [from, to, amountFrom, rate, hours, isConfirmed]] of sampleExchanges.entries()) {
+    const createdAt = new Date(Date.now() - hours * HOUR).toISOString();
     const reference = `EN-${73_401 + index * 3}`;
     const amountTo = Math.round(amountFrom * rate * 100) / 100;
-    const [currencyFrom, currencyTo] = [from, to].map((code) => currencies.find((one) => one.currencyName === code)!);
-    const client = { companyId: BRIGHTWATER, userRecordId: record.id, userRecord: record };
+    const [currencyFrom, currencyTo] = [from, to].map((code) =>
+      currencies.find((currency) => currency.currencyName === code)!,
+    );
+    const client = { companyId: BRIGHTWATER_ID, userRecordId: record.id, userRecord: record };
     const leg = (type: TransferType, amount: number, currency = currencyFrom): TransferRequest => {
-      const wallet = wallets.find((one) => one.companyId === BRIGHTWATER && one.currencyId === currency.id)!;
+      const wallet = wallets.find(
+        (wallet) => wallet.companyId === BRIGHTWATER_ID && wallet.currencyId === currency.id,
+      )!;
       return {
         id: 42_001 + requests.length,
         reference,
@@ -44,7 +48,7 @@ export function createExchangeLegs(people: Person[], { currencies, wallets }: Mo
         currencyId: currency.id,
         wallet,
         walletId: wallet.id,
-        createdAt: at,
+        createdAt,
       };
     };
     orders.push({
@@ -63,10 +67,10 @@ export function createExchangeLegs(people: Person[], { currencies, wallets }: Mo
       isLiveRate: true,
       deliverToWallet: true,
       isInitiatedFromWallet: true,
-      inwardTransactionConfirmedAt: isConfirmed ? at : null,
-      transactions: [{ mode: 'user_to_escrow', amount: amountFrom, isInitiatedFromWallet: true, createdAt: at }],
-      createdAt: at,
-      updatedAt: at,
+      inwardTransactionConfirmedAt: isConfirmed ? createdAt : null,
+      transactions: [{ mode: 'user_to_escrow', amount: amountFrom, isInitiatedFromWallet: true, createdAt }],
+      createdAt,
+      updatedAt: createdAt,
     });
     requests.push(leg('wallet_deduction', amountFrom));
     requests.push(leg('wallet_topup', amountTo, currencyTo));
@@ -80,19 +84,21 @@ export function settlePayIn(world: World, order: PaidOrder, transactionState: Tr
   const { reference } = order;
   const now = new Date().toISOString();
   const isConfirmed = transactionState === 'inward_remittance_confirmed';
-  const half = money.requests.find((one) => one.reference === reference && one.type === 'wallet_deduction');
-  const wallet = isConfirmed && byId(money.wallets, half?.walletId);
+  const leg = money.requests.find((request) => request.reference === reference && request.type === 'wallet_deduction');
+  const wallet = isConfirmed && byId(money.wallets, leg?.walletId);
   const entry = { reference, type: 'conversion' } as const;
-  if (wallet) move(world, wallet, -Number(half!.amount), entry, { road: 'byOperator' });
-  settleHalf(world, order, 'wallet_deduction', isConfirmed ? 'completed' : 'disputed');
+  if (wallet) move(world, wallet, -Number(leg!.amount), entry, { road: 'byOperator' });
+  settleLeg(world, order, 'wallet_deduction', isConfirmed ? 'completed' : 'disputed');
   Object.assign(order, { transactionState, updatedAt: now, ...(isConfirmed && { inwardTransactionConfirmedAt: now }) });
 }
 
 /** Pays an order out into the client's wallet. */
 export function payIntoWallet(world: World, order: PaidOrder, transaction?: OrderTransaction): PaidOrder {
   const { reference, companyId, currencyTo, amountTo } = order;
-  const half = world.money.requests.find((one) => one.reference === reference && one.type === 'wallet_topup');
-  const wallet = byId(world.money.wallets, half?.walletId) ?? usualWallet(world, companyId, currencyTo.id);
+  const leg = world.money.requests.find(
+    (request) => request.reference === reference && request.type === 'wallet_topup',
+  );
+  const wallet = byId(world.money.wallets, leg?.walletId) ?? usualWallet(world, companyId, currencyTo.id);
   if (!wallet) return refuse(409, `This client has no ${currencyTo.currencyName} wallet.`);
   settle(world, order, { isInitiatedFromWallet: true, ...transaction }, null);
   move(world, wallet, Number(amountTo), { reference, type: 'conversion' });

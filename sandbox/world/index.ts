@@ -6,10 +6,10 @@ import type { ScheduleRecord } from '../../src/app/domain/people/operator.record
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
-import { createApplicants, createProfileChanges, toldBy } from './applicants';
+import { createApplicants, createProfileChanges, submittedBy } from './applicants';
 import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
-import { createDesk } from './desk';
+import { createClientOrders } from './desk';
 import { createExchangeLegs } from './exchange-legs';
 import { createApiAccess, createApiClients, createTestCases } from './api';
 import {
@@ -37,14 +37,14 @@ import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
 import { createQuestions } from './questions';
-import { checksOf, createClients } from './clients';
+import { applicantChecksOf, createClients } from './clients';
 import { createReferrals } from './referrals';
 import { createDeals } from './deals';
 import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createRoles } from './team';
 import { createTreasury } from './treasury';
-import { createClientRequests, createDistantPayees, createWithdrawals } from './wallet-desk';
+import { createClientRequests, createNigerianPayees, createWithdrawals } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** A fault that a test injects into the requests that match. */
@@ -78,17 +78,17 @@ export function createWorld({ pastOrders = 0 } = {}) {
   const money = createMoney();
   const trades = createTrades(money.currencies);
   money.orders.push(...trades);
-  const desk = createDesk(people, money);
-  money.orders.push(...desk.orders);
-  for (const order of createPastOrders(desk.orders, pastOrders)) money.orders.push(order);
-  money.recipients.push(...desk.accounts);
-  money.recipients.push(...createDistantPayees(money), ...createBrightwatersPayees(money));
-  const asked = createClientRequests(people, money);
-  money.requests.push(...asked.requests);
-  money.recipients.push(...asked.accounts);
-  const legs = createExchangeLegs(people, money);
-  money.orders.push(...legs.orders);
-  money.requests.push(...legs.requests);
+  const clientOrders = createClientOrders(people, money);
+  money.orders.push(...clientOrders.orders);
+  for (const order of createPastOrders(clientOrders.orders, pastOrders)) money.orders.push(order);
+  money.recipients.push(...clientOrders.accounts);
+  money.recipients.push(...createNigerianPayees(money), ...createBrightwatersPayees(money));
+  const clientRequests = createClientRequests(people, money);
+  money.requests.push(...clientRequests.requests);
+  money.recipients.push(...clientRequests.accounts);
+  const exchangeLegs = createExchangeLegs(people, money);
+  money.orders.push(...exchangeLegs.orders);
+  money.requests.push(...exchangeLegs.requests);
   const plans = createPlans();
   const cards = createCards();
   return {
@@ -178,7 +178,11 @@ export function createWorld({ pastOrders = 0 } = {}) {
           ({ record: { companyId }, record }) =>
             [
               companyId!,
-              judge({ ...onboardingOf(record), ...checksOf(companyId), ...structuredClone(toldBy(companyId)) }),
+              judge({
+                ...onboardingOf(record),
+                ...applicantChecksOf(companyId),
+                ...structuredClone(submittedBy(companyId)),
+              }),
             ] as const,
         )
         .reverse(),

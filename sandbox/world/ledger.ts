@@ -10,7 +10,7 @@ import { demandRoad } from './stops';
 import type { World } from '.';
 
 export const cents = (amount: string | number | undefined) => Math.round(round(Number(amount)) * 100);
-const text = (amount: number) => (amount / 100).toFixed(2);
+const centsText = (amount: number) => (amount / 100).toFixed(2);
 
 type Amount = string | number | null | undefined;
 
@@ -47,13 +47,13 @@ export function bankNumbers({ money }: World, companyId?: number): unknown[] {
 }
 
 /** Money for an archived wallet goes to another one in the same currency. If all are archived, one is reopened. */
-function receiving(world: World, wallet: Wallet): Wallet {
+function unarchivedWallet(world: World, wallet: Wallet): Wallet {
   if (!wallet.isArchived) return wallet;
-  const open = usualWallet(world, wallet.companyId, wallet.currencyId!) ?? wallet;
-  return open.isArchived ? Object.assign(open, { isArchived: false, isDefault: true }) : open;
+  const target = usualWallet(world, wallet.companyId, wallet.currencyId!) ?? wallet;
+  return target.isArchived ? Object.assign(target, { isArchived: false, isDefault: true }) : target;
 }
 
-/** The road that money takes unless another one is named, by the type of the ledger entry. */
+/** The default kind of payment, by the type of the ledger entry. */
 const roadOf = {
   wallet_to_account: 'fromWalletToAccount',
   wallet_to_wallet: 'toBusiness',
@@ -73,39 +73,39 @@ const roadOf = {
 } satisfies Record<LedgerEntry['type'], Road>;
 
 /** Refuses money that may not leave a wallet. Frozen money stays, whoever takes it. */
-export function demandExit(world: World, wallet: Wallet, amount: number, road: Road): void {
-  const [frozen, left] = [frozenCents(world, wallet.id), cents(wallet.balance) - cents(amount)];
-  demandRoad(world, road, wallet.companyId, { isFrozen: !!frozen && left < frozen });
+export function demandExit(world: World, wallet: Wallet, amount: number, paymentKind: Road): void {
+  const [frozen, remaining] = [frozenCents(world, wallet.id), cents(wallet.balance) - cents(amount)];
+  demandRoad(world, paymentKind, wallet.companyId, { isFrozen: !!frozen && remaining < frozen });
 }
 
 /** Moves money into a wallet, or out of it if the amount is negative, and adds a ledger entry. */
 export function move(
   world: World,
-  named: Wallet,
+  namedWallet: Wallet,
   amount: number,
   entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label'>,
   /** `road` replaces the default for the type. A forced payment may overdraw the wallet, but not touch frozen money. */
   { road = roadOf[entry.type], isForced = false }: { road?: Road; isForced?: boolean } = {},
 ) {
   if (!cents(amount)) refuse(400, 'Enter more than 0.');
-  const wallet = amount > 0 ? receiving(world, named) : named;
+  const wallet = amount > 0 ? unarchivedWallet(world, namedWallet) : namedWallet;
   if (amount < 0) {
     demandExit(world, wallet, -amount, road);
     if (!isForced && -cents(amount) > available(world, wallet))
-      refuse(400, `This wallet has ${text(available(world, wallet))} ${wallet.currency.currencyName} available.`);
+      refuse(400, `This wallet has ${centsText(available(world, wallet))} ${wallet.currency.currencyName} available.`);
   }
-  wallet.balance = wallet.ledgerBalance = text(cents(wallet.balance) + cents(amount));
+  wallet.balance = wallet.ledgerBalance = centsText(cents(wallet.balance) + cents(amount));
   world.money.ledger.unshift({
     ...entry,
     id: Date.now() + world.money.ledger.length,
     walletId: wallet.id,
     companyId: wallet.companyId,
-    amount: text(cents(amount)),
+    amount: centsText(cents(amount)),
     balance: wallet.balance,
     currencyName: wallet.currency.currencyName,
     createdAt: new Date().toISOString(),
   });
 }
 
-let last = 40_000;
-export const newReference = (kind: string) => `${kind}-${++last}`;
+let lastNumber = 40_000;
+export const newReference = (prefix: string) => `${prefix}-${++lastNumber}`;

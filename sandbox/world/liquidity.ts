@@ -7,13 +7,13 @@ import type {
 } from '../../src/app/admin/treasury/liquidity.service';
 import type { Currency } from '../../src/app/domain/currencies/currency';
 
-const day = 24 * 60 * 60 * 1000;
+const DAY = 24 * 60 * 60 * 1000;
 
 export type HeldTopUp = LiquidityTopUpRecord & { type: TopUpType };
 
-const names = ['Aldgate FX', 'Meridian Treasury', 'Corvo Markets'];
+const providerNames = ['Aldgate FX', 'Meridian Treasury', 'Corvo Markets'];
 /** Provider, paid in, bought, amount paid, deal rate, sell rate, share left, days ago, how it was bought. */
-const bought: [number, string, string, number, number, number, number, number, TopUpType][] = [
+const sampleTopUps: [number, string, string, number, number, number, number, number, TopUpType][] = [
   [1, 'GBP', 'USD', 400_000, 1.3372, 1.3391, 0.62, 0.2, 'Manual'],
   [2, 'GBP', 'USD', 150_000, 1.3368, 1.3388, 1, 1.1, 'Manual'],
   [1, 'GBP', 'EUR', 250_000, 1.1668, 1.1689, 0.4, 1.4, 'Manual'],
@@ -24,7 +24,7 @@ const bought: [number, string, string, number, number, number, number, number, T
   [3, 'EUR', 'USD', 110_000, 1.1462, 1.1481, 0.3, 2.7, 'Auto'],
 ];
 
-const terms: Omit<FxChannelRecord, 'id' | 'fxProcessorId' | 'type' | 'deliveringCurrency'> = {
+const channelTerms: Omit<FxChannelRecord, 'id' | 'fxProcessorId' | 'type' | 'deliveringCurrency'> = {
   enabled: 1,
   enableCurrency: true,
   marginInBP: 12,
@@ -41,9 +41,12 @@ const terms: Omit<FxChannelRecord, 'id' | 'fxProcessorId' | 'type' | 'delivering
 /** The providers that sell the platform currency in advance, and the processors that convert for it. */
 export function createLiquidity(currencies: Currency[]) {
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
-  const providers: LiquidityProviderRecord[] = names.map((providerName, index) => ({ id: index + 1, providerName }));
-  const topUps: HeldTopUp[] = bought.map(
-    ([providerId, from, to, paid, dealRate, sellRate, left, days, type], index) => {
+  const providers: LiquidityProviderRecord[] = providerNames.map((providerName, index) => ({
+    id: index + 1,
+    providerName,
+  }));
+  const topUps: HeldTopUp[] = sampleTopUps.map(
+    ([providerId, from, to, paid, dealRate, sellRate, shareLeft, days, type], index) => {
       const topUpAmount = Math.round(paid * dealRate);
       return {
         id: 81 + index,
@@ -60,8 +63,8 @@ export function createLiquidity(currencies: Currency[]) {
         allocation: 'Exchange Now',
         reference: `LQ-${7_410 + index * 3}`,
         tradeReference: `TD-${90_233 + index * 17}`,
-        remainingAmount: Math.round(topUpAmount * left),
-        createdAt: new Date(Date.now() - days * day).toISOString(),
+        remainingAmount: Math.round(topUpAmount * shareLeft),
+        createdAt: new Date(Date.now() - days * DAY).toISOString(),
         type,
       };
     },
@@ -72,9 +75,9 @@ export function createLiquidity(currencies: Currency[]) {
   }));
   const channels: FxChannelRecord[] = processors.flatMap(({ id }) =>
     ['EUR', 'USD', 'PLN', 'SEK'].flatMap((deliveringCurrency, index) =>
-      ['exchange', 'payout'].map((type, place) => ({
-        ...terms,
-        id: id * 100 + index * 10 + place,
+      ['exchange', 'payout'].map((type, typeIndex) => ({
+        ...channelTerms,
+        id: id * 100 + index * 10 + typeIndex,
         fxProcessorId: id,
         type,
         deliveringCurrency,

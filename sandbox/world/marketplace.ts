@@ -11,13 +11,13 @@ import { refuse } from '../refuse';
 
 import { available, cents, demandAmount, move, newReference } from './ledger';
 import { lockOfBid, usualWallet } from './locks';
-import { arrivalOf, feeOf } from './payouts';
+import { receivingWalletOf, feeOf } from './payouts';
 import type { Person } from './people';
 import { demandRoad, stopFor } from './stops';
 import { type World, push } from '.';
 
 /** Company, its name and user, sold, bought, amount, rate, hours until it expires. */
-const posted: [number, string, number, string, string, number, number, number][] = [
+const sampleTrades: [number, string, number, string, string, number, number, number][] = [
   [611, 'Brightwater Foods', 104, 'EUR', 'GBP', 24_000, 0.8612, 46],
   [612, 'Kestrel Retail Group', 612, 'USD', 'EUR', 60_000, 0.8741, 31],
   [613, 'Dunmore Logistics', 613, 'GBP', 'USD', 15_500, 1.3388, 7],
@@ -43,13 +43,13 @@ function otherAmount({ amount, rate, amountTo }: Terms): number {
 }
 
 /** Whether a bid takes a trade as posted. Both are rounded, as forms round amounts and rates. */
-function isAsPosted({ amount, rate }: Terms, { pendingExchangeLaterAmountTo, rate: posted, currencyTo }: Order) {
+function isAsPosted({ amount, rate }: Terms, { pendingExchangeLaterAmountTo, rate: postedRate, currencyTo }: Order) {
   const decimals = decimalsOf(currencyTo);
   const isSameAmount = fixed(amount, decimals) === fixed(pendingExchangeLaterAmountTo, decimals);
-  return isSameAmount && fixed(rate, 7) === fixed(posted, 7);
+  return isSameAmount && fixed(rate, 7) === fixed(postedRate, 7);
 }
 
-const hours = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).toISOString();
+const hoursFromNow = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).toISOString();
 const userRecord = (id: number, companyId: number, companyName: string) => ({
   id,
   profileId: 9000 + id,
@@ -60,7 +60,7 @@ const userRecord = (id: number, companyId: number, companyName: string) => ({
 /** Trades that businesses have posted at their own rate. */
 export function createTrades(currencies: Currency[]): Order[] {
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
-  return posted.map(([companyId, companyName, userId, from, to, amountFrom, rate, left], index) => ({
+  return sampleTrades.map(([companyId, companyName, userId, from, to, amountFrom, rate, hoursLeft], index) => ({
     id: 4001 + index,
     reference: `EL-${51_200 + index}`,
     companyId,
@@ -73,17 +73,17 @@ export function createTrades(currencies: Currency[]): Order[] {
     ...termsOf(amountFrom, rate),
     isLiveRate: false,
     status: 'order_placed',
-    expiry: hours(left),
-    createdAt: hours(Math.min(left, 0) - 2 - index * 3),
-    updatedAt: hours(Math.min(left, 0) - 2 - index * 3),
+    expiry: hoursFromNow(hoursLeft),
+    createdAt: hoursFromNow(Math.min(hoursLeft, 0) - 2 - index * 3),
+    updatedAt: hoursFromNow(Math.min(hoursLeft, 0) - 2 - index * 3),
   }));
 }
 
-type Trade = Pick<Order, 'amountFrom' | 'amountTo' | 'rate' | 'exchangeLaterStatus' | 'transactionState'> &
+type TradeTerms = Pick<Order, 'amountFrom' | 'amountTo' | 'rate' | 'exchangeLaterStatus' | 'transactionState'> &
   Pick<Order, 'pendingExchangeLaterAmountFrom' | 'pendingExchangeLaterAmountTo'>;
 
 /** The terms of a new trade, with its whole amount open. */
-export function termsOf(amountFrom: number, rate: number): Trade {
+export function termsOf(amountFrom: number, rate: number): TradeTerms {
   const amountTo = round(multiply(amountFrom, rate));
   return {
     amountFrom,
@@ -109,30 +109,30 @@ export function createOffers(trades: Order[]): PlacedOffer[] {
     originalAmount: Number(order.amountTo),
     destinationOrderId: order.id,
     recipientUserRecordId: order.userRecordId,
-    updatedAt: hours(-age),
+    updatedAt: hoursFromNow(-age),
   });
-  const [, , , ownTrade, dollars] = trades;
+  const [, , , ownTrade, dollarTrade] = trades;
   return [
     {
       ...bid(6001, ownTrade, 1.1645, 20_000, 1),
       companyId: 611,
       userRecordId: 104,
       userRecord: userRecord(104, 611, 'Brightwater Foods'),
-      ...handTo('owner'),
+      ...giveTurnTo('owner'),
     },
     {
-      ...bid(6002, dollars, 3.7, 10_000, 4),
+      ...bid(6002, dollarTrade, 3.7, 10_000, 4),
       companyId: 501,
       userRecordId: 101,
       userRecord: userRecord(101, 501, 'Northgate Trading'),
-      ...handTo('bidder'),
+      ...giveTurnTo('bidder'),
     },
   ];
 }
 
 /** The bid that this order settles. */
 export const offerSettledBy = ({ offers }: World, { id }: Order) =>
-  offers.find((one) => [one.internalOrderForBidderId, one.internalOrderForOwnerId].includes(id));
+  offers.find((offer) => [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].includes(id));
 
 /** The orders through which both sides of an accepted bid pay. */
 export const sidesOf = (
@@ -153,79 +153,83 @@ const deliveryOf = ({
     : { deliverToWallet: true };
 
 /** Ends a trade after one side was refunded. A side that hasn't paid no longer has to. */
-export function endTrade(world: World, refunded: Order): void {
-  const offer = offerSettledBy(world, refunded);
+export function endTrade(world: World, refundedOrder: Order): void {
+  const offer = offerSettledBy(world, refundedOrder);
   if (!offer) return;
   offer.state = 'rejected';
-  if (!refundOf(refunded)?.left)
+  if (!refundOf(refundedOrder)?.left)
     Object.assign(
       offer,
-      offer.internalOrderForOwnerId === refunded.id
+      offer.internalOrderForOwnerId === refundedOrder.id
         ? { fundsTransferredByOwner: false }
         : { fundsTransferredByBidder: false },
     );
-  for (const one of sidesOf(world, offer))
-    if (!orderObstacle(one, 'give up'))
-      Object.assign(one, { status: 'cancelled', transactionState: 'cancelled', isCancelled: true });
+  for (const order of sidesOf(world, offer))
+    if (!orderObstacle(order, 'give up'))
+      Object.assign(order, { status: 'cancelled', transactionState: 'cancelled', isCancelled: true });
 }
 
 /** Records on the bid that one side's payout has been made. */
-export function noteSidePaid(world: World, paid: Order): void {
-  const offer = offerSettledBy(world, paid);
+export function recordSidePaid(world: World, paidOrder: Order): void {
+  const offer = offerSettledBy(world, paidOrder);
   if (!offer) return;
-  const isDone = sidesOf(world, offer).every(isPaidOut);
-  const isOwner = offer.internalOrderForOwnerId === paid.id;
-  offer.state = isDone ? 'completed' : isOwner ? 'partially_accepted_to_creator' : 'partially_accepted_to_bidder';
+  const areBothPaid = sidesOf(world, offer).every(isPaidOut);
+  const isOwnerOrder = offer.internalOrderForOwnerId === paidOrder.id;
+  offer.state = areBothPaid
+    ? 'completed'
+    : isOwnerOrder
+      ? 'partially_accepted_to_creator'
+      : 'partially_accepted_to_bidder';
 }
 
 type Side = 'bidder' | 'owner';
 
 /** Gives the turn to accept, counter or reject to one side, or to nobody. */
-function handTo(side?: Side): Partial<PlacedOffer> {
-  const [bidder, owner] = [side === 'bidder', side === 'owner'];
+function giveTurnTo(side?: Side): Partial<PlacedOffer> {
+  const [isBidder, isOwner] = [side === 'bidder', side === 'owner'];
   return {
-    bidderCanAccept: bidder,
-    bidderCanNegotiate: bidder,
-    activityForBidder: bidder,
-    ownerCanAccept: owner,
-    ownerCanNegotiate: owner,
-    activityForOwner: owner,
+    bidderCanAccept: isBidder,
+    bidderCanNegotiate: isBidder,
+    activityForBidder: isBidder,
+    ownerCanAccept: isOwner,
+    ownerCanNegotiate: isOwner,
+    activityForOwner: isOwner,
   };
 }
 
 /** Trades and bids in the form that the back end returns, and what can be done with them. */
 export function market(world: World) {
   const orderOf = ({ destinationOrderId: id }: Pick<PlacedOffer, 'destinationOrderId'>): Order =>
-    world.money.orders.find((one) => one.id === Number(id)) ?? refuse(404, 'This trade no longer exists.');
+    world.money.orders.find((order) => order.id === Number(id)) ?? refuse(404, 'This trade no longer exists.');
   const offerOf = (id: number | string): PlacedOffer =>
-    world.offers.find((one) => `${one.id}` === `${id}`) ?? refuse(404, 'There is no such bid.');
+    world.offers.find((offer) => `${offer.id}` === `${id}`) ?? refuse(404, 'There is no such bid.');
   /** The bidder's own order, if the bid was made from one. */
   const sourceOf = ({ sourceOrderId: id }: Pick<PlacedOffer, 'sourceOrderId'>): Order | undefined =>
-    id ? world.money.orders.find((one) => one.id === Number(id)) : undefined;
-  const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => {
-    const sides = sidesOf(world, offer);
-    const isSent = (id?: number) => sides.some((one) => one.id === id && isPayInPending(one));
+    id ? world.money.orders.find((order) => order.id === Number(id)) : undefined;
+  const publicOffer = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => {
+    const settlingOrders = sidesOf(world, offer);
+    const isPaymentSent = (id?: number) => settlingOrders.some((order) => order.id === id && isPayInPending(order));
     return {
       ...offer,
-      ...(sides.some(isOnHold) && { isOnHold: true }),
-      ...(isSent(offer.internalOrderForBidderId) && { fundsSentByBidder: true }),
-      ...(isSent(offer.internalOrderForOwnerId) && { fundsSentByOwner: true }),
+      ...(settlingOrders.some(isOnHold) && { isOnHold: true }),
+      ...(isPaymentSent(offer.internalOrderForBidderId) && { fundsSentByBidder: true }),
+      ...(isPaymentSent(offer.internalOrderForOwnerId) && { fundsSentByOwner: true }),
     };
   };
   const showOffer = (offer: PlacedOffer): MarketplaceOffer => ({
-    ...plain(offer),
+    ...publicOffer(offer),
     destinationOrder: orderOf(offer),
   });
   /** Adds the bids on a trade and those made from it. An order that settles one side of a trade gets the bid it settles. */
   const showOrder = <T extends Order>(order: T): T => {
-    const settled = order.isInternal && offerSettledBy(world, order);
-    if (settled) {
-      const bids = [showOffer(settled)];
+    const settledOffer = order.isInternal && offerSettledBy(world, order);
+    if (settledOffer) {
+      const bids = [showOffer(settledOffer)];
       return { ...order, ...(order.isUserOwnerOfParentOrder ? { offersDestined: bids } : { offersSourced: bids }) };
     }
     return {
       ...order,
-      offersDestined: world.offers.filter(({ destinationOrderId }) => destinationOrderId === order.id).map(plain),
+      offersDestined: world.offers.filter(({ destinationOrderId }) => destinationOrderId === order.id).map(publicOffer),
       offersSourced: world.offers.filter(({ sourceOrderId }) => sourceOrderId === order.id).map(showOffer),
     };
   };
@@ -236,7 +240,7 @@ export function market(world: World) {
       if (companies.includes(record.companyId) || record.accessType === EPlatformAccessType.LUMRA_ADMIN)
         push(world, record.id, 'update_offer', showOffer(offer));
   };
-  const change = (offer: PlacedOffer, fields: Partial<PlacedOffer>) => {
+  const updateOffer = (offer: PlacedOffer, fields: Partial<PlacedOffer>) => {
     Object.assign(offer, fields, { updatedAt: new Date().toISOString() });
     tell(offer);
     return offer;
@@ -261,8 +265,8 @@ export function market(world: World) {
   };
   const termsText = ({ rate, amount, destinationOrderId }: PlacedOffer) => {
     const { currencyFrom, currencyTo } = orderOf({ destinationOrderId });
-    const figure = amount.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
-    return `${figure} ${currencyTo.currencyName} at 1 ${currencyFrom.currencyName} = ${rate} ${currencyTo.currencyName}`;
+    const amountText = amount.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+    return `${amountText} ${currencyTo.currencyName} at 1 ${currencyFrom.currencyName} = ${rate} ${currencyTo.currencyName}`;
   };
 
   /** Why a bid can't be accepted, because of its trade or the bidder's own trade that it was made from. */
@@ -272,32 +276,33 @@ export function market(world: World) {
       return `The trade ${source.reference} now sells another currency.`;
     return saleObstacle(order, bid.amountTo) ?? (source && saleObstacle(source, bid.amount));
   };
-  const demandCover = (...bid: Parameters<typeof bidObstacle>) => {
+  const demandAcceptable = (...bid: Parameters<typeof bidObstacle>) => {
     const obstacle = bidObstacle(...bid);
     if (obstacle) refuse(409, obstacle);
   };
   /** Both sides of a trade pay each other, so both must be allowed to. */
-  const demandTraders = ({ record }: Person, ...companies: (number | undefined)[]) => {
+  const demandTradingAllowed = ({ record }: Person, ...companyIds: (number | undefined)[]) => {
     demandRoad(world, 'byTrade', record.companyId);
-    if (companies.some((one) => stopFor(world, 'byTrade', one)))
+    if (companyIds.some((companyId) => stopFor(world, 'byTrade', companyId)))
       refuse(409, 'The other business of this trade cannot trade at the moment.');
   };
-  const reject = (offer: PlacedOffer) => change(offer, { ...handTo(), state: 'rejected' });
+  const reject = (offer: PlacedOffer) => updateOffer(offer, { ...giveTurnTo(), state: 'rejected' });
 
-  /** Refuses a bid for more than the trade has left, or if the wallet can't cover its lock. `held` is already locked for it. */
-  const check = (
+  /** Refuses a bid for more than the trade has left, or if the wallet can't cover the part of its lock that is new. */
+  const demandValidBid = (
     bid: Pick<PlacedOffer, 'amount' | 'amountTo' | 'sourceOrderId'>,
     order: Order,
     companyId?: number,
-    held = 0,
+    alreadyLocked = 0,
   ) => {
-    const { currencyFrom, currencyTo, pendingExchangeLaterAmountFrom: open } = order;
+    const { currencyFrom, currencyTo, pendingExchangeLaterAmountFrom: openAmount } = order;
     if (!isOpenTrade(order)) refuse(409, 'This trade no longer takes bids.');
     if (!(bid.amount > 0 && Number(bid.amountTo) > 0)) refuse(400, 'Enter an amount and a rate above 0.');
-    if (cents(bid.amountTo) > cents(open)) refuse(400, `This trade has ${open} ${currencyFrom.currencyName} left.`);
-    demandCover(bid, order);
+    if (cents(bid.amountTo) > cents(openAmount))
+      refuse(400, `This trade has ${openAmount} ${currencyFrom.currencyName} left.`);
+    demandAcceptable(bid, order);
     const wallet = usualWallet(world, companyId, currencyTo.id);
-    if (lockOfBid(world, { ...bid, companyId }, order) - held > (wallet ? available(world, wallet) : 0))
+    if (lockOfBid(world, { ...bid, companyId }, order) - alreadyLocked > (wallet ? available(world, wallet) : 0))
       refuse(400, `Your ${currencyTo.currencyName} wallet does not cover this bid.`);
   };
 
@@ -307,18 +312,22 @@ export function market(world: World) {
   };
 
   /** Creates an order for each side to pay through: from its wallet if that holds enough, otherwise by bank transfer. */
-  const settle = (offer: PlacedOffer, order: Order) => {
-    const internal = (companyId: number | undefined, owner: Order['userRecord'], isBidder: boolean): Order => {
-      const posted = isBidder ? sourceOf(offer) : order;
+  const createSettlingOrders = (offer: PlacedOffer, order: Order) => {
+    const createSettlingOrder = (
+      companyId: number | undefined,
+      user: Order['userRecord'],
+      isBidder: boolean,
+    ): Order => {
+      const ownTrade = isBidder ? sourceOf(offer) : order;
       const [from, to] = isBidder ? [order.currencyTo, order.currencyFrom] : [order.currencyFrom, order.currencyTo];
       const [amountFrom, amountTo] = isBidder ? [offer.amount, offer.amountTo!] : [offer.amountTo!, offer.amount];
       const now = new Date().toISOString();
-      const made: Order = {
+      const settlingOrder: Order = {
         id: 5001 + world.money.orders.length,
         reference: newReference('IN'),
         companyId,
-        userRecordId: owner?.id,
-        userRecord: owner,
+        userRecordId: user?.id,
+        userRecord: user,
         currencyFrom: from,
         currencyFromId: from.id,
         currencyTo: to,
@@ -328,33 +337,33 @@ export function market(world: World) {
         rate: isBidder ? 1 / offer.rate : offer.rate,
         status: 'recipient_added',
         isLiveRate: false,
-        ...deliveryOf(posted),
+        ...deliveryOf(ownTrade),
         createdAt: now,
         updatedAt: now,
         isInternal: true,
         isUserOwnerOfParentOrder: !isBidder,
       };
-      if (!made.deliverToWallet) Object.assign(made, feeOf(world, made));
-      world.money.orders.push(made);
-      return made;
+      if (!settlingOrder.deliverToWallet) Object.assign(settlingOrder, feeOf(world, settlingOrder));
+      world.money.orders.push(settlingOrder);
+      return settlingOrder;
     };
-    const [bidders, owners] = [
-      internal(offer.companyId, offer.userRecord, true),
-      internal(order.companyId, order.userRecord, false),
+    const [bidderOrder, ownerOrder] = [
+      createSettlingOrder(offer.companyId, offer.userRecord, true),
+      createSettlingOrder(order.companyId, order.userRecord, false),
     ];
-    Object.assign(offer, { internalOrderForBidderId: bidders.id, internalOrderForOwnerId: owners.id });
-    for (const one of [bidders, owners]) {
-      const wallet = usualWallet(world, one.companyId, one.currencyFrom.id);
-      const isElsewhere = !world.money.wallets.some(({ companyId }) => companyId === one.companyId);
-      if (isElsewhere) funded(one);
+    Object.assign(offer, { internalOrderForBidderId: bidderOrder.id, internalOrderForOwnerId: ownerOrder.id });
+    for (const settlingOrder of [bidderOrder, ownerOrder]) {
+      const wallet = usualWallet(world, settlingOrder.companyId, settlingOrder.currencyFrom.id);
+      const hasNoWallets = !world.money.wallets.some(({ companyId }) => companyId === settlingOrder.companyId);
+      if (hasNoWallets) funded(settlingOrder);
       else if (
         wallet &&
-        available(world, wallet) >= cents(one.amountFrom) &&
-        !stopFor(world, 'byAgreedTrade', one.companyId)
+        available(world, wallet) >= cents(settlingOrder.amountFrom) &&
+        !stopFor(world, 'byAgreedTrade', settlingOrder.companyId)
       ) {
-        const entry = { reference: one.reference, type: 'conversion' } as const;
-        move(world, wallet, -Number(one.amountFrom), entry, { road: 'byAgreedTrade' });
-        funded(one);
+        const entry = { reference: settlingOrder.reference, type: 'conversion' } as const;
+        move(world, wallet, -Number(settlingOrder.amountFrom), entry, { road: 'byAgreedTrade' });
+        funded(settlingOrder);
       }
     }
   };
@@ -379,60 +388,62 @@ export function market(world: World) {
     if (!offer) return;
     const isBidder = offer.internalOrderForBidderId === order.id;
     Object.assign(offer, isBidder ? { fundsTransferredByBidder: true } : { fundsTransferredByOwner: true });
-    if (!obstacleOf(offer))
-      for (const one of sidesOf(world, offer).filter(({ deliverToWallet }) => deliverToWallet)) {
-        one.transactionState = 'outward_remittance_complete';
-        const wallet = arrivalOf(world, one.companyId, one.currencyTo.id);
-        const entry = { reference: one.reference, type: 'conversion' } as const;
-        if (wallet) move(world, wallet, Number(one.amountTo), entry);
+    if (!payoutObstacleOf(offer))
+      for (const settlingOrder of sidesOf(world, offer).filter(({ deliverToWallet }) => deliverToWallet)) {
+        settlingOrder.transactionState = 'outward_remittance_complete';
+        const wallet = receivingWalletOf(world, settlingOrder.companyId, settlingOrder.currencyTo.id);
+        const entry = { reference: settlingOrder.reference, type: 'conversion' } as const;
+        if (wallet) move(world, wallet, Number(settlingOrder.amountTo), entry);
       }
-    for (const one of [orderOf(offer), sourceOf(offer)]) if (one) noteShare(one);
+    for (const trade of [orderOf(offer), sourceOf(offer)]) if (trade) updateSaleStatus(trade);
     tell(offer);
   };
   /** A trade sold in part is "partial" until its bidders have paid, then "partial_complete". */
-  const noteShare = (order: Order) => {
+  const updateSaleStatus = (order: Order) => {
     if (!order.exchangeLaterStatus?.startsWith('partial')) return;
-    const isDue = settlingBids(showOrder(order)).some((one) => isAgreed(one) && !one.fundsTransferredByBidder);
-    const exchangeLaterStatus = isDue ? 'partial' : 'partial_complete';
+    const isPaymentDue = settlingBids(showOrder(order)).some((bid) => isAgreed(bid) && !bid.fundsTransferredByBidder);
+    const exchangeLaterStatus = isPaymentDue ? 'partial' : 'partial_complete';
     Object.assign(order, { exchangeLaterStatus, transactionState: exchangeLaterStatus });
   };
   /** Why the sides of an accepted bid can't be paid yet. */
-  const obstacleOf = (offer: PlacedOffer, sides = sidesOf(world, offer)) =>
-    sides
-      .map((one) => orderObstacle(one, 'pay out', { otherSide: sidesOf(world, offer).find((other) => other !== one) }))
+  const payoutObstacleOf = (offer: PlacedOffer, settlingOrders = sidesOf(world, offer)) =>
+    settlingOrders
+      .map((order) =>
+        orderObstacle(order, 'pay out', { otherSide: sidesOf(world, offer).find((other) => other !== order) }),
+      )
       .find((obstacle) => !!obstacle);
 
   /** Rejects open bids that a trade no longer covers: those on it once it has ended, and those made from it. */
   const dropBids = (order: Order) => {
-    for (const one of world.offers.filter(({ state }) => state === 'offered'))
+    for (const bid of world.offers.filter(({ state }) => state === 'offered'))
       if (
-        (one.destinationOrderId === order.id && !isOpenTrade(order)) ||
-        (one.sourceOrderId === order.id && bidObstacle(one, orderOf(one)))
+        (bid.destinationOrderId === order.id && !isOpenTrade(order)) ||
+        (bid.sourceOrderId === order.id && bidObstacle(bid, orderOf(bid)))
       )
-        reject(one);
+        reject(bid);
   };
   /** Reduces a trade by the part that was sold, and returns what is left. */
   const sell = (order: Order, amount: number) => {
-    const left = (cents(order.pendingExchangeLaterAmountFrom) - cents(amount)) / 100;
-    const exchangeLaterStatus = left ? 'partial' : 'complete';
+    const remaining = (cents(order.pendingExchangeLaterAmountFrom) - cents(amount)) / 100;
+    const exchangeLaterStatus = remaining ? 'partial' : 'complete';
     Object.assign(order, {
       exchangeLaterStatus,
       transactionState: exchangeLaterStatus,
       updatedAt: new Date().toISOString(),
-      pendingExchangeLaterAmountFrom: left,
-      pendingExchangeLaterAmountTo: round(multiply(left, order.rate)),
+      pendingExchangeLaterAmountFrom: remaining,
+      pendingExchangeLaterAmountTo: round(multiply(remaining, order.rate)),
     });
-    return left;
+    return remaining;
   };
   const accept = (offer: PlacedOffer) => {
     const [order, source] = [orderOf(offer), sourceOf(offer)];
-    demandCover(offer, order);
-    const left = sell(order, offer.amountTo!);
+    demandAcceptable(offer, order);
+    const remaining = sell(order, offer.amountTo!);
     if (source) sell(source, offer.amount);
-    Object.assign(offer, handTo(), { state: left ? 'partially_accepted' : 'accepted' });
-    settle(offer, order);
-    for (const one of source ? [order, source] : [order]) dropBids(one);
-    return change(offer, {});
+    Object.assign(offer, giveTurnTo(), { state: remaining ? 'partially_accepted' : 'accepted' });
+    createSettlingOrders(offer, order);
+    for (const trade of source ? [order, source] : [order]) dropBids(trade);
+    return updateOffer(offer, {});
   };
 
   const demandAnswerable = (offer: PlacedOffer, isAccepted: boolean, caller: Person) => {
@@ -441,15 +452,15 @@ export function market(world: World) {
     if (!isAccepted) return;
     if (!turnOf(offer, side === 'bidder', undefined).canAccept) refuse(409, 'It is not your turn to answer this bid.');
     const order = orderOf(offer);
-    demandTraders(caller, offer.companyId, order.companyId);
-    const [posted, companyId, currency] =
+    demandTradingAllowed(caller, offer.companyId, order.companyId);
+    const [ownTrade, companyId, currency] =
       side === 'bidder'
         ? [sourceOf(offer), offer.companyId, order.currencyFrom]
         : [order, order.companyId, order.currencyTo];
-    if (deliveryOf(posted).deliverToWallet) demandWallet(companyId, currency);
+    if (deliveryOf(ownTrade).deliverToWallet) demandWallet(companyId, currency);
   };
   /** How much of a trade these bids sell together, whether they were made on it or from it. */
-  const soldOf = ({ id }: Order, offers: readonly PlacedOffer[]) =>
+  const amountSold = ({ id }: Order, offers: readonly PlacedOffer[]) =>
     offers.reduce((sum, { destinationOrderId, sourceOrderId, amount, amountTo }) => {
       const sold = destinationOrderId === id ? amountTo! : sourceOrderId === id ? amount : 0;
       return sum + cents(sold);
@@ -468,12 +479,18 @@ export function market(world: World) {
 
     /** Closes a bid once both sides have been paid out. */
     complete(offer: PlacedOffer): void {
-      const sides = sidesOf(world, offer);
-      if (!sides.length) refuse(409, 'This offer is not accepted yet.');
-      const open = sides.filter(({ transactionState }) => transactionState !== 'outward_remittance_complete');
-      if (open.length)
-        refuse(409, obstacleOf(offer, open) ?? `${open[0].reference} has to be paid out to a bank account first.`);
-      change(offer, { state: 'completed' });
+      const settlingOrders = sidesOf(world, offer);
+      if (!settlingOrders.length) refuse(409, 'This offer is not accepted yet.');
+      const unpaidOrders = settlingOrders.filter(
+        ({ transactionState }) => transactionState !== 'outward_remittance_complete',
+      );
+      if (unpaidOrders.length)
+        refuse(
+          409,
+          payoutObstacleOf(offer, unpaidOrders) ??
+            `${unpaidOrders[0].reference} has to be paid out to a bank account first.`,
+        );
+      updateOffer(offer, { state: 'completed' });
     },
 
     place(
@@ -483,13 +500,13 @@ export function market(world: World) {
       const order = orderOf(bid);
       const { id, companyId, company } = caller.record;
       if (order.companyId === companyId) refuse(400, 'This trade is your own.');
-      demandTraders(caller, order.companyId);
+      demandTradingAllowed(caller, order.companyId);
       if (bid.sourceOrderId && sourceOf(bid)?.companyId !== companyId) refuse(404, 'There is no such order.');
       const amountTo = otherAmount(bid);
       if (!shouldAcceptDirectly) demandAmount(bid.amount, order.currencyTo);
       else if (!isAsPosted(bid, order)) refuse(409, 'The terms of this trade have changed. Please look at them again.');
       demandWallet(companyId, order.currencyFrom);
-      check({ ...bid, amountTo }, order, companyId);
+      demandValidBid({ ...bid, amountTo }, order, companyId);
       const offer: PlacedOffer = {
         ...bid,
         amountTo,
@@ -501,11 +518,11 @@ export function market(world: World) {
         userRecordId: id,
         userRecord: { id, companyId, company },
         recipientUserRecordId: order.userRecordId,
-        ...handTo('owner'),
+        ...giveTurnTo('owner'),
       };
       world.offers.unshift(offer);
       write(offer, caller, termsText(offer));
-      return shouldAcceptDirectly ? accept(offer) : change(offer, {});
+      return shouldAcceptDirectly ? accept(offer) : updateOffer(offer, {});
     },
 
     revise(offer: PlacedOffer, terms: Terms, caller: Person): PlacedOffer {
@@ -514,13 +531,13 @@ export function market(world: World) {
         refuse(409, 'It is not your turn to answer this bid.');
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
-      demandTraders(caller, offer.companyId, order.companyId);
+      demandTradingAllowed(caller, offer.companyId, order.companyId);
       demandAmount(amount, order.currencyTo);
       const revised = { rate, amount, amountTo: otherAmount(terms) };
       const bid = { ...offer, ...revised };
-      if (side === 'bidder') check(bid, order, offer.companyId, lockOfBid(world, offer, order));
-      else demandCover(bid, order);
-      change(offer, { ...revised, ...handTo(side === 'bidder' ? 'owner' : 'bidder') });
+      if (side === 'bidder') demandValidBid(bid, order, offer.companyId, lockOfBid(world, offer, order));
+      else demandAcceptable(bid, order);
+      updateOffer(offer, { ...revised, ...giveTurnTo(side === 'bidder' ? 'owner' : 'bidder') });
       write(offer, caller, termsText(offer));
       return offer;
     },
@@ -529,8 +546,8 @@ export function market(world: World) {
     answer(offers: readonly PlacedOffer[], isAccepted: boolean, caller: Person): PlacedOffer[] {
       for (const offer of offers) demandAnswerable(offer, isAccepted, caller);
       if (!isAccepted) return offers.map(reject);
-      for (const trade of new Set(offers.flatMap((one) => [orderOf(one), sourceOf(one) ?? []].flat()))) {
-        const obstacle = saleObstacle(trade, soldOf(trade, offers));
+      for (const trade of new Set(offers.flatMap((offer) => [orderOf(offer), sourceOf(offer) ?? []].flat()))) {
+        const obstacle = saleObstacle(trade, amountSold(trade, offers));
         if (obstacle) refuse(409, obstacle);
       }
       return offers.map(accept);

@@ -1,8 +1,8 @@
 import type { NotificationTemplate } from '../../src/app/domain/messages/template';
 import type { Notification } from '../../src/app/domain/messages/notification';
 
-const hour = 60 * 60 * 1000;
-const ago = (hours: number) => new Date(Date.now() - hours * hour).toISOString();
+const HOUR = 60 * 60 * 1000;
+const hoursAgo = (hours: number) => new Date(Date.now() - hours * HOUR).toISOString();
 
 /** Escapes markup, as the back end does in the emails it returns. */
 export const escaped = (markup: string) =>
@@ -11,12 +11,12 @@ export const escaped = (markup: string) =>
 /** An email about a record. */
 export type Letter = Notification & { entity: string; entityId: string };
 
-const MARA = 101;
-const letter = (name: string, ...paragraphs: string[]) =>
+const MARA_ID = 101;
+const emailBodyFor = (name: string, ...paragraphs: string[]) =>
   escaped([`Dear ${name},`, ...paragraphs, 'Your Lumra team'].map((text) => `<p>${text}</p>`).join(''));
 
 /** Older notifications of the client. */
-const earlier = () =>
+const olderNotifications = () =>
   Array.from({ length: 30 }, (_, index) => {
     const isOrder = index % 3 === 1;
     const payer = ['Kestrel Retail Group', 'Brightwater Foods', 'Tallow & Finch Studio'][index % 3];
@@ -24,7 +24,10 @@ const earlier = () =>
     return {
       type: isOrder ? 'Order - Outward Payment Completed' : 'Request - Payment Received',
       emailSubject: isOrder ? 'Your payment has arrived' : 'Payment received',
-      emailBody: letter('Mara', isOrder ? `<b>${amount}</b> reached Oakline.` : `${payer} paid <b>${amount}</b>.`),
+      emailBody: emailBodyFor(
+        'Mara',
+        isOrder ? `<b>${amount}</b> reached Oakline.` : `${payer} paid <b>${amount}</b>.`,
+      ),
       referenceToEntity: isOrder ? 'orders' : 'requests',
       userActionableLink: '/platform/transactions',
       age: 240 + index * 61,
@@ -37,7 +40,7 @@ export const createNotifications = (): Notification[] =>
     {
       type: 'Request - Payment Received',
       emailSubject: 'Payment received',
-      emailBody: letter('Mara', 'Kestrel Retail Group paid <b>4,812.00 GBP</b> into your main account.'),
+      emailBody: emailBodyFor('Mara', 'Kestrel Retail Group paid <b>4,812.00 GBP</b> into your main account.'),
       referenceToEntity: 'requests',
       userActionableLink: '/platform/e-wallets',
       age: 2,
@@ -45,7 +48,7 @@ export const createNotifications = (): Notification[] =>
     {
       type: 'Order - Inward Payment Initiated',
       emailSubject: 'Your order is on its way',
-      emailBody: letter('Mara', '<b>2,750.00 EUR</b> for your order EN-48116 left your account.'),
+      emailBody: emailBodyFor('Mara', '<b>2,750.00 EUR</b> for your order EN-48116 left your account.'),
       referenceToEntity: 'orders',
       userActionableLink: '/home/orders/3103',
       age: 26,
@@ -54,7 +57,7 @@ export const createNotifications = (): Notification[] =>
     {
       type: 'Request - Approval Needed',
       emailSubject: 'Approve a payment',
-      emailBody: letter('Mara', 'Jonas Reid asks you to approve a payment of <b>2,400.00 GBP</b>.'),
+      emailBody: emailBodyFor('Mara', 'Jonas Reid asks you to approve a payment of <b>2,400.00 GBP</b>.'),
       referenceToEntity: 'requests',
       userActionableLink: '/platform/approval-queue',
       age: 50,
@@ -62,7 +65,7 @@ export const createNotifications = (): Notification[] =>
     {
       type: 'User - New Device',
       emailSubject: 'New device',
-      emailBody: letter('Mara', 'Someone signed in from a new browser in Manchester.'),
+      emailBody: emailBodyFor('Mara', 'Someone signed in from a new browser in Manchester.'),
       referenceToEntity: 'users',
       userActionableLink: '/profile/settings',
       age: 200,
@@ -82,7 +85,7 @@ export const createNotifications = (): Notification[] =>
     {
       type: 'Chat Message',
       emailSubject: 'Re: One document is missing',
-      emailBody: letter('team', 'The certificate is on its way. Can we already add recipients?'),
+      emailBody: emailBodyFor('team', 'The certificate is on its way. Can we already add recipients?'),
       referenceToEntity: 'users',
       adminActionableLink: '/admin/users/onboarding',
       age: 20,
@@ -119,17 +122,17 @@ export const createNotifications = (): Notification[] =>
       },
       age: 70,
     },
-    ...earlier(),
+    ...olderNotifications(),
   ].map(({ age, ...record }, index) => ({
     ...record,
     // Notifications for clients are sent to one person.
-    ...('userActionableLink' in record && { to: MARA }),
+    ...('userActionableLink' in record && { to: MARA_ID }),
     id: 7001 + index,
     shouldSendEmail: !!record.emailBody,
     status: 'success',
     isSeenByUser: age > 40,
     isSeenByAdmin: age > 40,
-    createdAt: ago(age),
+    createdAt: hoursAgo(age),
   }));
 
 /** Emails about records, newest first for each record. */
@@ -141,7 +144,7 @@ export const createMessages = (): Letter[] =>
       type: 'Chat Message',
       fromEmail: '"LumraFX - Compliance" <compliance@lumra.example>',
       emailSubject: 'One document is missing',
-      emailBody: letter(
+      emailBody: emailBodyFor(
         'Ada',
         'We still need <b>one document</b> before you can send money: your certificate of incorporation.',
         'You can upload it under <a href="https://platform.lumra.example/platform/onboarding">Onboarding</a>.',
@@ -155,7 +158,7 @@ export const createMessages = (): Letter[] =>
       entityId: '103',
       type: 'Chaser - Missing Documents',
       emailSubject: 'Finish your registration',
-      emailBody: letter('Ada', 'Your registration is nearly done. Two steps are left.'),
+      emailBody: emailBodyFor('Ada', 'Your registration is nearly done. Two steps are left.'),
       status: 'error' as const,
       vendorMessageId: 'mail-502',
       age: 120,
@@ -165,7 +168,7 @@ export const createMessages = (): Letter[] =>
       entityId: '7',
       type: 'Order - Inward Payment Initiated',
       emailSubject: 'We are waiting for your payment',
-      emailBody: letter('Mara', 'Your order is booked. Please send <b>12,500.00 GBP</b> by 16:00 today.'),
+      emailBody: emailBodyFor('Mara', 'Your order is booked. Please send <b>12,500.00 GBP</b> by 16:00 today.'),
       status: 'buffer' as const,
       vendorMessageId: 'mail-503',
       age: 1,
@@ -176,7 +179,7 @@ export const createMessages = (): Letter[] =>
       type: 'Chat Message',
       fromEmail: '"LumraFX - Accounts" <accounts@lumra.example>',
       emailSubject: 'Your higher daily limit',
-      emailBody: letter('Mara', 'Your daily limit in euros is now <b>250,000.00 EUR</b>. It applies from today.'),
+      emailBody: emailBodyFor('Mara', 'Your daily limit in euros is now <b>250,000.00 EUR</b>. It applies from today.'),
       status: 'success' as const,
       vendorMessageId: 'mail-504',
       age: 150,
@@ -186,7 +189,7 @@ export const createMessages = (): Letter[] =>
       entityId: '101',
       type: 'User - New Device',
       emailSubject: 'New device',
-      emailBody: letter('Mara', 'Someone signed in from a new browser in Manchester.'),
+      emailBody: emailBodyFor('Mara', 'Someone signed in from a new browser in Manchester.'),
       status: 'success' as const,
       vendorMessageId: 'mail-505',
       age: 200,
@@ -198,7 +201,7 @@ export const createMessages = (): Letter[] =>
     shouldSendEmail: true,
     isSeenByUser: index > 0,
     isSeenByAdmin: index > 0,
-    createdAt: ago(age),
+    createdAt: hoursAgo(age),
   }));
 
 /** Clients' replies, by the id of the email at the mail service. */
@@ -210,7 +213,7 @@ export const createReplies = (): Record<string, Notification[]> => ({
       fromEmail: 'Ada Wren <ada@holliswren.example>',
       emailSubject: 'Re: One document is missing',
       emailBody: escaped('<p>Hello,</p><p>The certificate is on its way. Can we already add recipients?</p><p>Ada</p>'),
-      createdAt: ago(20),
+      createdAt: hoursAgo(20),
     },
     {
       id: 7802,
@@ -218,15 +221,15 @@ export const createReplies = (): Record<string, Notification[]> => ({
       fromEmail: 'Ada Wren <ada@holliswren.example>',
       emailSubject: 'Re: One document is missing',
       emailBody: escaped('<p>Found it. It is uploaded now.</p>'),
-      createdAt: ago(5),
+      createdAt: hoursAgo(5),
     },
   ],
 });
 
 /** When a chaser is sent, in the format that the templates page stores. */
-const rule = (value: string[], trigger: string, ...rules: object[]) =>
-  JSON.stringify({ collapsed: false, condition: 'and', rules, value, trigger });
-const asks = (field: string, value: unknown, entity = 'user') => ({ field, operator: '=', value, entity });
+const chaserRule = (delays: string[], trigger: string, ...rules: object[]) =>
+  JSON.stringify({ collapsed: false, condition: 'and', rules, value: delays, trigger });
+const fieldEquals = (field: string, value: unknown, entity = 'user') => ({ field, operator: '=', value, entity });
 
 /** The templates that operators start from, and those of the platform's automatic messages. */
 export const createTemplates = (): NotificationTemplate[] =>
@@ -257,7 +260,7 @@ export const createTemplates = (): NotificationTemplate[] =>
     },
     {
       type: 'Company name missing',
-      rule: rule(['2 days'], 'emailVerifiedOn', asks('businessDetails', 'companyName')),
+      rule: chaserRule(['2 days'], 'emailVerifiedOn', fieldEquals('businessDetails', 'companyName')),
       isVisibleToUser: true,
       userMessage: 'Tell us the name of your company, and we can continue.',
       emailSubject: 'What is your company called?',
@@ -265,11 +268,11 @@ export const createTemplates = (): NotificationTemplate[] =>
     },
     {
       type: 'Finish your registration',
-      rule: rule(['1 day', '4 days', '10 days'], 'createdAt', asks('isKYCDone', false), {
+      rule: chaserRule(['1 day', '4 days', '10 days'], 'createdAt', fieldEquals('isKYCDone', false), {
         condition: 'or',
         rules: [
-          asks('onboardingStateForV3', 'business_information'),
-          asks('onboardingStateForV3', 'document_verification'),
+          fieldEquals('onboardingStateForV3', 'business_information'),
+          fieldEquals('onboardingStateForV3', 'document_verification'),
         ],
       }),
       isVisibleToUser: true,
@@ -280,7 +283,7 @@ export const createTemplates = (): NotificationTemplate[] =>
     },
     {
       type: 'Your invitation is waiting',
-      rule: rule(['7 days'], 'referredAt', asks('isReferralAccepted', false, 'referral')),
+      rule: chaserRule(['7 days'], 'referredAt', fieldEquals('isReferralAccepted', false, 'referral')),
       emailSubject: 'You have been invited to Lumra',
       emailBody: '<p>Hello,</p><p>A business that you know has invited you.</p>',
     },

@@ -10,7 +10,7 @@ import { accountFormats, clearbankIban, findBank } from './banks';
 import { createOrders, createTransfers } from './transfers';
 
 /** Id (the application knows some of them), code, country, symbol, units per US dollar. */
-const listed: [number, string, string, string, number][] = [
+const currencyList: [number, string, string, string, number][] = [
   [3, 'GBP', 'United Kingdom', '£', 0.7486],
   [2, 'EUR', 'Eurozone', '€', 0.8715],
   [1, 'USD', 'United States', '$', 1],
@@ -41,23 +41,23 @@ const listed: [number, string, string, string, number][] = [
 const withoutCents = ['JPY', 'HUF', 'XAF', 'XOF', 'UGX'];
 const withoutPayIn = ['KES', 'INR'];
 /** The name of the bank code, by currency. */
-const bankCodes: Record<string, string> = {
+const bankCodeNames: Record<string, string> = {
   GBP: 'Sort Code',
   USD: 'Routing Number',
   AUD: 'BSB Code',
   INR: 'IFSC Code',
 };
 
-export const unitsPerDollar = Object.fromEntries(listed.map(([, code, , , units]) => [code, units]));
+export const unitsPerDollar = Object.fromEntries(currencyList.map(([, code, , , units]) => [code, units]));
 
 function createCurrencies(): Currency[] {
-  return listed.map(([id, currencyName, countryName, currencySymbol, units], index) => ({
+  return currencyList.map(([id, currencyName, countryName, currencySymbol, units], index) => ({
     id,
     currencyName,
     countryName,
     currencySymbol,
     referencePrefix: currencyName.slice(0, 2),
-    nationalId: bankCodes[currencyName] ?? 'SWIFT / BIC',
+    nationalId: bankCodeNames[currencyName] ?? 'SWIFT / BIC',
     isPayinEnabled: !withoutPayIn.includes(currencyName),
     isPayoutEnabled: true,
     isDecimal: !withoutCents.includes(currencyName),
@@ -76,8 +76,8 @@ function createCurrencies(): Currency[] {
 }
 
 /** Currency, name, balance, uses, last digits of the account. */
-type Held = [string, string, string, string, string?];
-const northgateWallets: Held[] = [
+type WalletSketch = [string, string, string, string, string?];
+const northgateWalletSketches: WalletSketch[] = [
   ['GBP', 'Main account', '62480.35', 'default local global', '4471'],
   ['GBP', 'Payroll', '21600.00', 'local', '4498'],
   ['GBP', 'Supplier deposits', '14139.65', 'global', '7203'],
@@ -94,18 +94,18 @@ const northgateWallets: Held[] = [
   ['CAD', 'Main account', '0.00', 'default'],
 ];
 
-const brightwaterWallets: Held[] = [
+const brightwaterWalletSketches: WalletSketch[] = [
   ['EUR', 'Main account', '64300.00', 'default'],
   ['GBP', 'Main account', '48120.50', 'default'],
   ['USD', 'Main account', '27500.00', 'default'],
   ['NGN', 'Main account', '9500000.00', 'default'],
 ];
 
-const holder = 'Northgate Trading';
+const accountHolder = 'Northgate Trading';
 
 /** Accounts bear the name of their holder, as payers are asked for it. */
 function bankAccounts(label: string, uses: string, digits = ''): WalletAccount[] {
-  const name = label === 'Main account' ? holder : `${holder} ${label}`;
+  const name = label === 'Main account' ? accountHolder : `${accountHolder} ${label}`;
   const shared = { name, provider: 'Clearbank' };
   const accounts: WalletAccount[] = [];
   if (uses.includes('local'))
@@ -135,9 +135,9 @@ function createWallets(
   currencies: Currency[],
   owner: Pick<Wallet, 'companyId' | 'userRecordId'>,
   firstId: number,
-  held: Held[],
+  sketches: WalletSketch[],
 ): Wallet[] {
-  return held.map(([code, label, balance, uses, digits], index) => {
+  return sketches.map(([code, label, balance, uses, digits], index) => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
     return {
       id: firstId + index,
@@ -176,21 +176,20 @@ const payees: [string, string, string, string, string, string][] = [
   ['Severn Valley Dairy', 'United Kingdom', 'GB', 'GBP', '60331874', '302190'],
   ['Quayside Storage', 'United Kingdom', 'GB', 'GBP', '19005532', '600871'],
 ];
-const people = ['Amelia Hart'];
-/** Operators haven't reviewed these yet. */
-const waiting = ['Quayside Storage', 'Dunmore Logistics'];
+const individuals = ['Amelia Hart'];
+const unreviewedPayees = ['Quayside Storage', 'Dunmore Logistics'];
 
 function createRecipients(currencies: Currency[]): Recipient[] {
   return payees.map(([name, country, countryCode, code, accountNumber, nationalId], index) => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
-    const beneficiaryEntityType = people.includes(name) ? 'individual' : 'company';
+    const beneficiaryEntityType = individuals.includes(name) ? 'individual' : 'company';
     const bank = findBank(countryCode, nationalId);
-    const [beneficiaryFirstName, beneficiaryLastName] = people.includes(name) ? name.split(' ') : [];
+    const [beneficiaryFirstName, beneficiaryLastName] = individuals.includes(name) ? name.split(' ') : [];
     return {
       id: 901 + index,
       reference: `R-${61_200 + index * 7}`,
       companyId: 501,
-      isSelfAccount: name === holder,
+      isSelfAccount: name === accountHolder,
       beneficiaryEntityType,
       beneficiaryCompanyName: beneficiaryFirstName ? null : name,
       beneficiaryFirstName,
@@ -211,7 +210,7 @@ function createRecipients(currencies: Currency[]): Recipient[] {
       ccValidationId: accountFormats(code, countryCode).find(({ entityType }) => entityType === beneficiaryEntityType)
         ?.id,
       isVerified: true,
-      adminVerified: waiting.includes(name) ? 'pending' : 'approved',
+      adminVerified: unreviewedPayees.includes(name) ? 'pending' : 'approved',
       customReferenceLabel: `Invoice ${20_587 + index * 12}`,
     };
   });
@@ -219,8 +218,8 @@ function createRecipients(currencies: Currency[]): Recipient[] {
 
 /** Two of Northgate's recipients are also Brightwater's. */
 export const createBrightwatersPayees = ({ recipients }: Pick<Money, 'recipients'>): Recipient[] =>
-  recipients.slice(0, 2).map((one, index) => ({
-    ...one,
+  recipients.slice(0, 2).map((recipient, index) => ({
+    ...recipient,
     id: 1971 + index,
     reference: `R-${63_971 + index}`,
     companyId: 611,
@@ -244,33 +243,33 @@ export interface LedgerEntry {
 /** Half a year of payments, the same in every sandbox. */
 function createLedger(wallets: Wallet[], recipients: Recipient[]): LedgerEntry[] {
   const entries: LedgerEntry[] = [];
-  const day = 24 * 60 * 60 * 1000;
+  const DAY = 24 * 60 * 60 * 1000;
   for (const wallet of wallets) {
-    const partners = recipients.filter(({ currencyId }) => currencyId === wallet.currencyId);
+    const counterparties = recipients.filter(({ currencyId }) => currencyId === wallet.currencyId);
     let balance = Number(wallet.balance);
-    for (let index = 0; index < 18 && balance > 0 && partners.length; index++) {
+    for (let index = 0; index < 18 && balance > 0 && counterparties.length; index++) {
       // Shifts the pattern, so that wallets don't all start with the same payment.
-      const turn = index + wallet.id - wallets[0].id;
-      const isIn = turn % 3 === 1;
+      const patternIndex = index + wallet.id - wallets[0].id;
+      const isIncoming = patternIndex % 3 === 1;
       const amount = ((wallet.id * 48_271 + index * 104_729) % 479_001) / 100 + 20;
-      const partner = partners[turn % partners.length];
+      const counterparty = counterparties[patternIndex % counterparties.length];
       entries.push({
         id: wallet.id * 100 + index,
         walletId: wallet.id,
         companyId: 501,
         reference: `TO-${wallet.id}${String(index).padStart(3, '0')}`,
-        type: isIn ? 'account_to_wallet' : 'wallet_to_account',
-        counterparty: partner.representativeName,
-        label: partner.customReferenceLabel,
-        amount: (isIn ? amount : -amount).toFixed(2),
+        type: isIncoming ? 'account_to_wallet' : 'wallet_to_account',
+        counterparty: counterparty.representativeName,
+        label: counterparty.customReferenceLabel,
+        amount: (isIncoming ? amount : -amount).toFixed(2),
         balance: balance.toFixed(2),
         currencyName: wallet.currency.currencyName,
-        createdAt: new Date(Date.now() - (index * 9 + ((wallet.id * 0.37) % 5)) * day).toISOString(),
+        createdAt: new Date(Date.now() - (index * 9 + ((wallet.id * 0.37) % 5)) * DAY).toISOString(),
       });
-      balance += isIn ? -amount : amount;
+      balance += isIncoming ? -amount : amount;
     }
   }
-  return entries.sort((one, other) => other.createdAt.localeCompare(one.createdAt));
+  return entries.sort((a, b) => b.createdAt.localeCompare(a.createdAt));
 }
 
 export interface Quote {
@@ -292,11 +291,21 @@ const business = (
 
 export function createMoney() {
   const currencies = createCurrencies();
-  const northgates = createWallets(currencies, { companyId: 501, userRecordId: 101 }, 701, northgateWallets);
-  const brightwaters = createWallets(currencies, { companyId: 611, userRecordId: 104 }, 751, brightwaterWallets);
-  const wallets = [...northgates, ...brightwaters];
+  const northgateWallets = createWallets(
+    currencies,
+    { companyId: 501, userRecordId: 101 },
+    701,
+    northgateWalletSketches,
+  );
+  const brightwaterWallets = createWallets(
+    currencies,
+    { companyId: 611, userRecordId: 104 },
+    751,
+    brightwaterWalletSketches,
+  );
+  const wallets = [...northgateWallets, ...brightwaterWallets];
   const recipients = createRecipients(currencies);
-  const ledger = createLedger(northgates, recipients);
+  const ledger = createLedger(northgateWallets, recipients);
   return {
     currencies,
     wallets,

@@ -2,9 +2,9 @@ import type { MonitoredTransaction } from '../../src/app/domain/people/operator.
 
 type Report = MonitoredTransaction['report'] & { checkedAt: string };
 
-const hour = 60 * 60 * 1000;
+const HOUR = 60 * 60 * 1000;
 /** Reference, result, reason, score, hours ago. */
-const found: [string, string, string, number, number][] = [
+const sampleReports: [string, string, string, number, number][] = [
   ['TO-52310', 'in_review', 'First deposit from this sender', 41, 0.3],
   ['EN-73305', 'in_review', 'Ten times the usual amount', 68, 31],
   ['EN-73287', 'flagged', 'Sender and client have different names', 74, 1.6],
@@ -16,8 +16,8 @@ const found: [string, string, string, number, number][] = [
 /** The results of transaction monitoring, by reference. Payments that aren't listed were accepted. */
 export const createMonitoring = () =>
   new Map<string, Report>(
-    found.map(([reference, state, reason, riskScore, hours]) => [
+    sampleReports.map(([reference, state, reason, riskScore, hours]) => [
       reference,
-      { state, reason, riskScore, checkedAt: new Date(Date.now() - hours * hour).toISOString() },
+      { state, reason, riskScore, checkedAt: new Date(Date.now() - hours * HOUR).toISOString() },
     ]),
   );

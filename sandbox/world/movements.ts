@@ -7,39 +7,41 @@ import { market } from './marketplace';
 import type { LedgerEntry } from './money';
 import type { World } from '.';
 
-type Moved = Pick<LedgerEntry, 'reference' | 'amount' | 'label'>;
+type EntrySummary = Pick<LedgerEntry, 'reference' | 'amount' | 'label'>;
 
 /** Finds the orders and requests behind ledger entries. There may be very many of each. */
-function paidBy(world: World, entries: readonly Moved[]) {
+function recordsBehind(world: World, entries: readonly EntrySummary[]) {
   const { money, deals } = world;
   const { showOrder } = market(world);
-  const sought = new Set(entries.map(({ reference }) => reference));
-  const found = <T>(all: T[], referenceOf: (one: T) => string) =>
-    new Map(all.filter((one) => sought.has(referenceOf(one))).map((one) => [referenceOf(one), one]));
+  const references = new Set(entries.map(({ reference }) => reference));
+  const byReference = <T>(records: T[], referenceOf: (record: T) => string) =>
+    new Map(
+      records.filter((record) => references.has(referenceOf(record))).map((record) => [referenceOf(record), record]),
+    );
   const [orders, requests] = [
-    found(money.orders, (one) => one.reference),
-    found(money.requests, (one) => one.reference),
+    byReference(money.orders, (order) => order.reference),
+    byReference(money.requests, (request) => request.reference),
   ];
   for (const [reference, order] of orders) if (order.isInternal) orders.set(reference, showOrder(order));
-  const agreed = found(deals, (one) => one.referenceId);
+  const agreedDeals = byReference(deals, (deal) => deal.referenceId);
   /** Incoming money has arrived. The state of an outgoing payment is that of what it paid for. */
-  const stateOf = ({ reference, amount, label }: Moved): TransferState => {
+  const stateOf = ({ reference, amount, label }: EntrySummary): TransferState => {
     if (label === 'Refund') return 'refunded';
-    const paid = orders.get(reference) ?? requests.get(reference) ?? agreed.get(reference);
-    if (Number(amount) > 0 || !paid) return 'completed';
-    const { kind, isBack } = outcomeOf(paid);
-    if (isBack || ('refunds' in paid && paid.refunds?.length)) return 'refunded';
+    const record = orders.get(reference) ?? requests.get(reference) ?? agreedDeals.get(reference);
+    if (Number(amount) > 0 || !record) return 'completed';
+    const { kind, isBack } = outcomeOf(record);
+    if (isBack || ('refunds' in record && record.refunds?.length)) return 'refunded';
     return kind === 'success' ? 'completed' : kind === 'error' ? 'disputed' : 'requested';
   };
   return { orders, requests, stateOf };
 }
 
-export const statesOf = (world: World, entries: readonly Moved[]): TransferState[] =>
-  entries.map(paidBy(world, entries).stateOf);
+export const statesOf = (world: World, entries: readonly EntrySummary[]): TransferState[] =>
+  entries.map(recordsBehind(world, entries).stateOf);
 
 /** Ledger entries in the form of the classic history. */
 export function movementsOf(world: World, entries: LedgerEntry[]): WalletMovement[] {
-  const { orders, requests, stateOf } = paidBy(world, entries);
+  const { orders, requests, stateOf } = recordsBehind(world, entries);
   return entries.map((entry) => {
     const { id, reference, type, counterparty, label, amount, walletId, createdAt } = entry;
     const [order, request] = [orders.get(reference), requests.get(reference)] as const;
@@ -52,7 +54,7 @@ export function movementsOf(world: World, entries: LedgerEntry[]): WalletMovemen
       ...(label !== 'Refund' && { refunds: request?.refunds }),
       transactionID: reference,
       walletId,
-      wallet: world.money.wallets.find((one) => one.id === walletId),
+      wallet: world.money.wallets.find((wallet) => wallet.id === walletId),
       createdAt,
       comment: type === 'admin-initiated' ? label : undefined,
       ...(order && { orderId: order.id, order }),
@@ -83,9 +85,9 @@ export function bankTransactionsOf(
   const states = statesOf(world, entries);
   return entries.map(({ reference, type, createdAt, ...entry }, index) => {
     // Banks start their references with the kind of payment.
-    const kind = type === 'wallet_to_account' ? 'WR' : 'MT';
+    const prefix = type === 'wallet_to_account' ? 'WR' : 'MT';
     return {
-      transactionReference: /^E[NL]/.test(reference) ? reference : reference.replace(/^\D+/, `${kind}-`),
+      transactionReference: /^E[NL]/.test(reference) ? reference : reference.replace(/^\D+/, `${prefix}-`),
       transactionTime: createdAt,
       debitCreditCode: Number(entry.amount) < 0 ? 'DBIT' : 'CRDT',
       counterpartAccount: { identification: { accountName: entry.counterparty ?? undefined } },

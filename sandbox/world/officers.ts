@@ -11,7 +11,7 @@ export interface HeldOfficer extends Officer {
 }
 
 /** Some officers can sign in, and have the same reference as users. */
-const references: Record<string, string> = {
+const userReferences: Record<string, string> = {
   'Mara Okafor': 'LU-30101',
   'Jonas Reid': 'LU-30102',
   'Iris Calder': 'LU-30104',
@@ -20,10 +20,17 @@ const references: Record<string, string> = {
   'Elena Marsh': 'LU-30203',
   'Rowan Pike': 'LU-30204',
 };
-export const referenceOf = (name: string) => references[name];
+export const referenceOf = (name: string) => userReferences[name];
 
-type Sketch = [name: string, telephone: string, dob: string, street: string, zipcode: string, isApproved: boolean];
-const northgate: Sketch[] = [
+type OfficerSketch = [
+  name: string,
+  telephone: string,
+  dob: string,
+  street: string,
+  zipcode: string,
+  isApproved: boolean,
+];
+const northgateOfficers: OfficerSketch[] = [
   ['Mara Okafor', '7700900142', '1984-05-17', '18 Alder Street', 'M4 5JD', true],
   ['Jonas Reid', '7700900163', '1990-11-02', '7 Tib Lane', 'M2 4JA', true],
   ['Priya Nair', '7700900187', '1988-07-09', '52 Beech Road', 'M21 9EG', true],
@@ -32,9 +39,9 @@ const northgate: Sketch[] = [
   ['Rowan Pike', '7700900109', '1971-12-30', '11 Kings Drive', 'SK4 4DZ', false],
 ];
 
-const officer =
+const toOfficer =
   (companyId: number, city: string, office: Address, country = 'United Kingdom') =>
-  ([name, telephone, dob, addressLine1, zipcode, isUBOApproved]: Sketch, index: number): HeldOfficer => {
+  ([name, telephone, dob, addressLine1, zipcode, isUBOApproved]: OfficerSketch, index: number): HeldOfficer => {
     const [firstName, lastName] = name.split(' ');
     return {
       id: companyId * 10 + index,
@@ -59,16 +66,16 @@ const officer =
     };
   };
 
-const corn = { addressLine1: 'Northgate House, 4 Corn Exchange', city: 'Manchester', zipcode: 'M4 3TR' };
-const quay = { addressLine1: 'Brightwater House, 9 Welsh Back', city: 'Bristol', zipcode: 'BS1 4SL' };
+const northgateOffice = { addressLine1: 'Northgate House, 4 Corn Exchange', city: 'Manchester', zipcode: 'M4 3TR' };
+const brightwaterOffice = { addressLine1: 'Brightwater House, 9 Welsh Back', city: 'Bristol', zipcode: 'BS1 4SL' };
 
 export const createOfficers = (): HeldOfficer[] => [
-  ...northgate
-    .map(officer(501, 'Manchester', { ...corn, country: 'United Kingdom' }))
+  ...northgateOfficers
+    .map(toOfficer(501, 'Manchester', { ...northgateOffice, country: 'United Kingdom' }))
     // Their addresses are in the company register too.
-    .map((one) => ({ ...one, address: [homeOf(one)] })),
-  ...[['Iris Calder', '7700900318', '1986-03-21', '7 Quay Street', 'BS1 4TB', true] as Sketch].map(
-    officer(611, 'Bristol', { ...quay, country: 'United Kingdom' }),
+    .map((officer) => ({ ...officer, address: [homeOf(officer)] })),
+  ...[['Iris Calder', '7700900318', '1986-03-21', '7 Quay Street', 'BS1 4TB', true] as OfficerSketch].map(
+    toOfficer(611, 'Bristol', { ...brightwaterOffice, country: 'United Kingdom' }),
   ),
 ];
 
@@ -81,9 +88,11 @@ export function homeOf({ addressLine1, addressLine2, city, state, country, zipco
  * entered by hand.
  */
 export function officersOf({ officers, onboarding }: World, companyId: number): HeldOfficer[] {
-  const held = officers.filter((one) => one.companyId === companyId);
-  const told = held.some(({ isManual }) => !isManual) ? [] : (onboarding.get(companyId)?.shareholders ?? []);
-  return [...told.map((owner) => officerOf(owner, companyId)), ...held];
+  const companyOfficers = officers.filter((officer) => officer.companyId === companyId);
+  const shareholders = companyOfficers.some(({ isManual }) => !isManual)
+    ? []
+    : (onboarding.get(companyId)?.shareholders ?? []);
+  return [...shareholders.map((owner) => officerOf(owner, companyId)), ...companyOfficers];
 }
 
 export const allOfficers = (world: World) =>

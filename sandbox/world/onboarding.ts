@@ -26,10 +26,10 @@ import { EOwnershipTopology, EShareholderType } from '../../src/app/domain/onboa
 import { SEND_VOLUME, createQuestions, onboardingQuestions } from './questions';
 
 const { LIMITED_COMPANY, SOLE_TRADER } = EBusinessDocumentCompanyType;
-const anyPaper = ['pdf', 'jpg', 'jpeg', 'png'];
+const defaultFileTypes = ['pdf', 'jpg', 'jpeg', 'png'];
 
 /** The documents to ask for, and from which companies. */
-const companyPapers: (OnboardingDocumentType & { need?: 'always' | 'volume' | 'licence' })[] = [
+const companyDocumentTypes: (OnboardingDocumentType & { need?: 'always' | 'volume' | 'licence' })[] = [
   {
     id: 11,
     title: 'Certificate of incorporation',
@@ -75,7 +75,7 @@ const companyPapers: (OnboardingDocumentType & { need?: 'always' | 'volume' | 'l
   { id: 16, title: 'Contract with a customer', category: 'SUPPORTING DOCUMENTS' },
   { id: 17, title: 'Others', category: 'SUPPORTING DOCUMENTS' },
 ];
-const personPapers: OnboardingDocumentType[] = [
+const personDocumentTypes: OnboardingDocumentType[] = [
   { id: 41, title: 'Passport', category: 'IDENTIFICATION DOCUMENTS' },
   { id: 42, title: 'Driving licence', category: 'IDENTIFICATION DOCUMENTS' },
   { id: 43, title: 'National identity card', category: 'IDENTIFICATION DOCUMENTS' },
@@ -83,12 +83,12 @@ const personPapers: OnboardingDocumentType[] = [
   { id: 45, title: 'Council tax bill', category: 'PROOF OF RESIDENTIAL ADDRESS' },
   { id: 46, title: 'Utility bill', category: 'PROOF OF RESIDENTIAL ADDRESS' },
 ];
-const ownerCompanyPapers: OnboardingDocumentType[] = [
+const ownerCompanyDocumentTypes: OnboardingDocumentType[] = [
   { id: 47, title: 'Certificate of incorporation', category: 'BUSINESS DOCUMENTS' },
   { id: 48, title: 'Register of shareholders', category: 'BUSINESS DOCUMENTS' },
 ];
 
-const asked = (
+const requirementsFor = (
   types: OnboardingDocumentType[],
   requiredDocumentTitles: string[],
   requiredDocumentCategories: string[],
@@ -96,17 +96,21 @@ const asked = (
   documentsToSubmit: types.map((type) => ({
     description: '',
     minimum: 1,
-    allowedFileTypes: anyPaper,
+    allowedFileTypes: defaultFileTypes,
     companyType: '' as const,
     ...type,
   })),
   requiredDocumentTitles,
   requiredDocumentCategories,
 });
-const ofPerson = asked(personPapers, [], ['IDENTIFICATION DOCUMENTS', 'PROOF OF RESIDENTIAL ADDRESS']);
-const ofOwnerCompany = asked(
-  ownerCompanyPapers,
-  ownerCompanyPapers.map(({ title }) => title!),
+const personRequirements = requirementsFor(
+  personDocumentTypes,
+  [],
+  ['IDENTIFICATION DOCUMENTS', 'PROOF OF RESIDENTIAL ADDRESS'],
+);
+const ownerCompanyRequirements = requirementsFor(
+  ownerCompanyDocumentTypes,
+  ownerCompanyDocumentTypes.map(({ title }) => title!),
   [],
 );
 
@@ -115,71 +119,78 @@ export function documentsToSubmit(record?: OnboardingRecord): {
   company: DocumentsToSubmit;
   shareholders: (DocumentsToSubmit & { shareholderId: number | string | null; shareholderType: EShareholderType })[];
 } {
-  const wanted = isLimitedCompany(record?.company?.type) ? LIMITED_COMPANY : SOLE_TRADER;
-  const sendsMuch = record?.riskAssessment?.some(
+  const ownCompanyType = isLimitedCompany(record?.company?.type) ? LIMITED_COMPANY : SOLE_TRADER;
+  const hasHighVolume = record?.riskAssessment?.some(
     ({ questionId, answer }) => `${questionId}` === `${SEND_VOLUME}` && answer === 'More than $500K',
   );
-  const needs = { always: true, volume: sendsMuch, licence: !!record?.company?.licensedCountry };
-  const types = companyPapers.filter(
+  const needs = { always: true, volume: hasHighVolume, licence: !!record?.company?.licensedCountry };
+  const types = companyDocumentTypes.filter(
     ({ companyType, need }) =>
-      !record || ((!companyType || !record.company?.type || companyType === wanted) && (!need || needs[need])),
+      !record || ((!companyType || !record.company?.type || companyType === ownCompanyType) && (!need || needs[need])),
   );
   const titles = types.filter(({ need }) => need && needs[need]).map(({ title }) => title!);
   const { INDIVIDUAL, CORPORATE } = EShareholderType;
   const owners = record ? (record.shareholders ?? []) : [{ id: null, ownerType: INDIVIDUAL }];
   return {
-    company: asked(types, titles, ['PROOF OF BUSINESS ADDRESS']),
+    company: requirementsFor(types, titles, ['PROOF OF BUSINESS ADDRESS']),
     shareholders: owners.map(({ id, ownerType = INDIVIDUAL }) => ({
       shareholderId: id,
       shareholderType: ownerType,
-      ...(ownerType === CORPORATE ? ofOwnerCompany : ofPerson),
+      ...(ownerType === CORPORATE ? ownerCompanyRequirements : personRequirements),
     })),
   };
 }
 
-const reach = (record: object, path: string) =>
+const valueAt = (record: object, path: string) =>
   path.split('.').reduce<any>((value, part) => value?.[part], record) ?? '';
-const part = (done: number, all: number) => (all ? Math.round((100 * done) / all) : 0);
-const filled = (record: object, names: string[]) =>
-  part(names.filter((name) => reach(record, name) !== '').length, names.length);
+const percentOf = (done: number, total: number) => (total ? Math.round((100 * done) / total) : 0);
+const filledPercent = (record: object, names: string[]) =>
+  percentOf(names.filter((name) => valueAt(record, name) !== '').length, names.length);
 
 /** How far each section is completed, in percent. */
 function progressOf(record: OnboardingRecord, questions: Question[]): Record<string, number> {
   const { company = {}, shareholders = [], selectedProducts, riskAssessment = [], subscription } = record;
   const { localisedDocuments } = getTranslatedLocalisedDocs({ documents: documentsToSubmit(record) });
-  const active = shareholders.filter(({ status }) => status !== EShareholderStatus.ARCHIVED);
-  const toVerify = active.filter((owner) => (owner.percentOwnershipInCompany ?? 0) >= 25 || owner.isControllingOfficer);
-  const required = localisedDocuments.company.documents.filter((document) => document.required);
+  const activeOwners = shareholders.filter(({ status }) => status !== EShareholderStatus.ARCHIVED);
+  const ownersToVerify = activeOwners.filter(
+    (owner) => (owner.percentOwnershipInCompany ?? 0) >= 25 || owner.isControllingOfficer,
+  );
+  const requiredDocuments = localisedDocuments.company.documents.filter((document) => document.required);
   const isVerified = ({ id, kycStatus, verification }: OnboardingShareholder) =>
     kycStatus === EShareholderKYCStatus.APPROVED ||
     localisedDocuments.shareholders
       .find(({ shareholderId }) => shareholderId === id)!
       .documents.every((document) => !document.required || isAvailable(document, verification?.documents));
-  const share = (owner: OnboardingShareholder) =>
-    filled(
+  const ownerProgress = (owner: OnboardingShareholder) =>
+    filledPercent(
       owner,
       owner.ownerType === EShareholderType.CORPORATE
         ? requiredCorporateShareholderFields
         : requiredIndividualShareholderFields,
     );
-  const asked = onboardingQuestions(questions);
-  const isAnswered = ({ id }: { id: number | string }) => riskAssessment.some((one) => `${one.questionId}` === `${id}`);
-  const details = ['name', 'identificationNumber', 'type', 'category', 'subCategory', 'description'];
+  const askedQuestions = onboardingQuestions(questions);
+  const isAnswered = ({ id }: { id: number | string }) =>
+    riskAssessment.some((answer) => `${answer.questionId}` === `${id}`);
+  const companyFields = ['name', 'identificationNumber', 'type', 'category', 'subCategory', 'description'];
   const addresses = company.addresses?.length ? 100 : 0;
   return {
     [EOnboardingState.SIGNUP_VERIFICATION]: selectedProducts?.length ? 100 : 0,
-    [EOnboardingState.BUSINESS_INFORMATION]: Math.round((3 * filled(company, details) + addresses) / 4),
-    [EOnboardingState.RISK_ASSESSMENT]: asked.length ? part(asked.filter(isAnswered).length, asked.length) : 100,
-    [EOnboardingState.COMPANY_DOCUMENTS]: part(
-      required.filter((document) => isAvailable(document, record.companyDocuments)).length,
-      required.length,
+    [EOnboardingState.BUSINESS_INFORMATION]: Math.round((3 * filledPercent(company, companyFields) + addresses) / 4),
+    [EOnboardingState.RISK_ASSESSMENT]: askedQuestions.length
+      ? percentOf(askedQuestions.filter(isAnswered).length, askedQuestions.length)
+      : 100,
+    [EOnboardingState.COMPANY_DOCUMENTS]: percentOf(
+      requiredDocuments.filter((document) => isAvailable(document, record.companyDocuments)).length,
+      requiredDocuments.length,
     ),
-    [EOnboardingState.SHAREHOLDER_INFORMATION]: part(
-      active.reduce((sum, owner) => sum + share(owner), 0),
-      100 * active.length,
+    [EOnboardingState.SHAREHOLDER_INFORMATION]: percentOf(
+      activeOwners.reduce((sum, owner) => sum + ownerProgress(owner), 0),
+      100 * activeOwners.length,
     ),
     [EOnboardingState.SHAREHOLDER_VERIFICATION]:
-      toVerify.length || !active.length ? part(toVerify.filter(isVerified).length, toVerify.length) : 100,
+      ownersToVerify.length || !activeOwners.length
+        ? percentOf(ownersToVerify.filter(isVerified).length, ownersToVerify.length)
+        : 100,
     [EOnboardingState.PRICING]: subscription?.planId ? 100 : 0,
   };
 }
@@ -190,13 +201,14 @@ export function judge(record: OnboardingRecord, questions = createQuestions()): 
   const lastUpdatedAt = new Date().toISOString();
   record.progress = Object.entries(progressOf(record, questions)).map(([state, percentage]) => {
     const percentageCompleted = isApproved ? 100 : percentage;
-    const before = record.progress?.find((one) => one.state === state);
-    return before?.percentageCompleted === percentageCompleted
-      ? before
+    const previous = record.progress?.find((section) => section.state === state);
+    return previous?.percentageCompleted === percentageCompleted
+      ? previous
       : { state: state as EOnboardingState, percentageCompleted, lastUpdatedAt };
   });
-  const isDone = record.progress.every(({ percentageCompleted }) => percentageCompleted === 100);
-  if (record.status === EOnboardingStatusV4.IN_PROGRESS && isDone) record.status = EOnboardingStatusV4.USER_COMPLETED;
+  const isComplete = record.progress.every(({ percentageCompleted }) => percentageCompleted === 100);
+  if (record.status === EOnboardingStatusV4.IN_PROGRESS && isComplete)
+    record.status = EOnboardingStatusV4.USER_COMPLETED;
   return record;
 }
 
@@ -224,7 +236,7 @@ export function newOnboarding({ company }: UserRecord): OnboardingRecord {
 }
 
 /** The record of a company that stopped halfway: its certificate is missing, and its owners aren't verified. */
-export const halfway = ({ id, profile }: UserRecord): Partial<OnboardingRecord> => ({
+export const incompleteRecord = ({ id, profile }: UserRecord): Partial<OnboardingRecord> => ({
   selectedProducts: [EProduct.COLLECT, EProduct.PAY],
   riskAssessment: [
     { questionId: SEND_VOLUME, answer: '$10K - $24.9K' },

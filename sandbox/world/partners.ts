@@ -12,7 +12,7 @@ export interface HeldAccount extends PartnerAccount {
   moved: BankTransaction[];
 }
 
-const own: [string, string, string, number][] = [
+const platformAccounts: [string, string, string, number][] = [
   ['GBP', 'Operating', '01', 482_310.55],
   ['GBP', 'Safeguarding', '02', 3_918_204.1],
   ['GBP', 'Fees', '03', 61_877.42],
@@ -52,7 +52,7 @@ export const flutterwaveBanks: Record<string, FlutterwaveBanks['Banks']> = {
 
 /** The platform's accounts at its banks, and what clients want to withdraw from theirs. */
 export function createPartners({ currencies, wallets, recipients }: Money) {
-  const accounts = own.map(([code, use, digits, balance], index): HeldAccount => {
+  const accounts = platformAccounts.map(([code, use, digits, balance], index): HeldAccount => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
     return {
       id: 8_001 + index,
@@ -79,7 +79,7 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
     userRecordId: 101,
     userRecord,
   } as WithdrawalRequest['account'];
-  const to = recipients.filter(({ currency }) => currency?.currencyName === 'GBP');
+  const payees = recipients.filter(({ currency }) => currency?.currencyName === 'GBP');
   const states = ['requested', 'requested', 'requested', 'disputed', 'processing', 'completed', 'rejected'] as const;
   const withdrawals = states.map((state, index): WithdrawalRequest => ({
     id: 9_301 + index,
@@ -88,7 +88,7 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
     amount: [1_250, 480.5, 3_100, 9_800, 640, 2_000, 75][index],
     currency: wallet.currency,
     account,
-    recipient: to[index % to.length],
+    recipient: payees[index % payees.length],
     audits: [],
   }));
   return {
@@ -105,9 +105,15 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
   };
 }
 
-const day = 24 * 60 * 60 * 1000;
-const ago = (days: number) => new Date(Date.now() - days * day).toISOString();
-const names = ['Harbour Print Ltd', 'Kestrel Retail Group', 'Dunmore Logistics', 'Amber & Reed', 'Oakline Studio'];
+const DAY = 24 * 60 * 60 * 1000;
+const daysAgo = (days: number) => new Date(Date.now() - days * DAY).toISOString();
+const companyNames = [
+  'Harbour Print Ltd',
+  'Kestrel Retail Group',
+  'Dunmore Logistics',
+  'Amber & Reed',
+  'Oakline Studio',
+];
 
 function createBankingCircle() {
   const accounts = ['EUR', 'GBP', 'USD', 'DKK'].map((currency, index): BankingCircleAccount => ({
@@ -120,11 +126,11 @@ function createBankingCircle() {
   }));
   const transactions = Array.from({ length: 24 }, (_, index): BankingCircleTransaction => {
     const amount = { amount: 1_200 + index * 316.4, currency: accounts[index % 4].currency };
-    const name = names[index % names.length];
+    const name = companyNames[index % companyNames.length];
     return {
       classification: index % 3 ? 'Incoming' : 'Outgoing',
       transactionReference: `BCT-${70_210 + index}`,
-      processedTimestamp: ago(index * 0.8),
+      processedTimestamp: daysAgo(index * 0.8),
       status: index ? 'Processed' : 'Pending',
       debtorInformation: { debtorName: index % 3 ? name : 'Lumra', debitAmount: amount },
       creditorInformation: { creditorName: index % 3 ? 'Lumra' : name, creditAmount: amount },
@@ -136,7 +142,7 @@ function createBankingCircle() {
 /** Each entry serves as a record of every kind, so it has the field names that the partner uses for each of them. */
 function createFlutterwave() {
   return Array.from({ length: 36 }, (_, index) => {
-    const name = names[index % names.length];
+    const name = companyNames[index % companyNames.length];
     const reference = `FLW-${31_000 + index}`;
     return {
       id: 600 + index,
@@ -144,8 +150,8 @@ function createFlutterwave() {
       txref: reference,
       orderref: `URF_${91_000 + index}`,
       narration: `Invoice ${2_040 + index}`,
-      created: ago(index),
-      date_created: ago(index),
+      created: daysAgo(index),
+      date_created: daysAgo(index),
       fullname: name,
       full_name: name,
       custname: name,

@@ -11,15 +11,15 @@ import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
 import { demandOrder, demandRequest, payoutObstacle } from './allowed';
 import { move } from './ledger';
-import { noteSidePaid } from './marketplace';
+import { recordSidePaid } from './marketplace';
 import type { Money } from './money';
 import { payoutStop } from './stops';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
-const hour = 60 * 60 * 1000;
+const HOUR = 60 * 60 * 1000;
 /** How long a bank takes with a payout, in milliseconds. Until then, one released by hand can be called back. */
-const BANK_TIME = 60_000;
+const BANK_PROCESSING_TIME = 60_000;
 
 /** A payout in a queue, with the recipient's account as it was when queued. */
 export interface QueuedPayout extends PaymentApproval {
@@ -39,22 +39,22 @@ export const fundings: string[] = [
   'wallet_topup',
 ];
 
-const change = (payout: QueuedPayout, fields: Partial<QueuedPayout>) =>
+const updatePayout = (payout: QueuedPayout, fields: Partial<QueuedPayout>) =>
   Object.assign(payout, fields, { updatedAt: new Date().toISOString() });
 
 /** The order or request that is paid out. */
 function subjectOf({ money }: World, reference: string) {
-  const order = money.orders.find((one) => one.reference === reference);
-  return { order, request: order ? undefined : money.requests.find((one) => one.reference === reference) };
+  const order = money.orders.find((order) => order.reference === reference);
+  return { order, request: order ? undefined : money.requests.find((request) => request.reference === reference) };
 }
 
 /** Updates one side of a conversion between wallets along with its order. */
-export function settleHalf({ money }: World, { reference }: PaidOrder, type: TransferType, state: TransferState): void {
-  const half = money.requests.find((one) => one.reference === reference && one.type === type);
-  if (half) half.state = state;
+export function settleLeg({ money }: World, { reference }: PaidOrder, type: TransferType, state: TransferState): void {
+  const leg = money.requests.find((request) => request.reference === reference && request.type === type);
+  if (leg) leg.state = state;
 }
 
-const demandPayout = (...payout: Parameters<typeof payoutStop>) => {
+const demandPayoutAllowed = (...payout: Parameters<typeof payoutStop>) => {
   const stop = payoutStop(...payout);
   if (stop) refuse(409, stop);
 };
@@ -62,18 +62,18 @@ const demandPayout = (...payout: Parameters<typeof payoutStop>) => {
 /** Pays an order out, once and only if its money has come in. A payout into the client's own wallet has no recipient to check. */
 export function settle(
   world: World,
-  paid: PaidOrder,
+  order: PaidOrder,
   transaction: OrderTransaction,
-  account: Partial<Recipient> | null | undefined = transaction.accountTo ?? paid.accountTo,
+  account: Partial<Recipient> | null | undefined = transaction.accountTo ?? order.accountTo,
 ): PaidOrder {
-  demandOrder(world, paid, 'pay out');
-  if (account) demandPayout(world, 'byOperator', paid, account);
+  demandOrder(world, order, 'pay out');
+  if (account) demandPayoutAllowed(world, 'byOperator', order, account);
   const now = new Date().toISOString();
-  const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, createdAt: now, ...transaction };
-  const transactions = [...(paid.transactions ?? []), out];
-  settleHalf(world, paid, 'wallet_topup', 'completed');
-  const audits = [...(paid.audits ?? []), { subType: 'Acknowledge Outward Transfer', createdAt: now }];
-  Object.assign(paid, {
+  const payout = { mode: 'escrow_to_user' as const, amount: order.amountTo, createdAt: now, ...transaction };
+  const transactions = [...(order.transactions ?? []), payout];
+  settleLeg(world, order, 'wallet_topup', 'completed');
+  const audits = [...(order.audits ?? []), { subType: 'Acknowledge Outward Transfer', createdAt: now }];
+  Object.assign(order, {
     transactions,
     audits,
     transactionState: 'outward_remittance_complete',
@@ -81,36 +81,40 @@ export function settle(
     // The money went to a bank account after all, which is stored as it was at the time.
     ...(transaction.accountTo && { deliverToWallet: false, accountTo: transaction.accountTo as Recipient }),
   });
-  noteSidePaid(world, paid);
-  return paid;
+  recordSidePaid(world, order);
+  return order;
 }
 
 /** Completes a request: a deposit has reached its wallet, or a payout its recipient. */
-export function completeRequest(world: World, request: TransferRequest, by?: Partial<UserRecord>): TransferRequest {
+export function completeRequest(
+  world: World,
+  request: TransferRequest,
+  operator?: Partial<UserRecord>,
+): TransferRequest {
   const { money } = world;
   const { reference, type, walletId, amount } = request;
   const wallet = byId(money.wallets, walletId);
-  if (isPayout(request)) demandPayout(world, 'byOperator', request, request.account);
-  const entry = money.ledger.find((one) => one.reference === reference && one.walletId === walletId);
+  if (isPayout(request)) demandPayoutAllowed(world, 'byOperator', request, request.account);
+  const entry = money.ledger.find((entry) => entry.reference === reference && entry.walletId === walletId);
   if (!entry && wallet && fundings.includes(type)) move(world, wallet, Number(amount), { reference, type });
-  const audit = { subType: 'Acknowledge Wallet Request', createdAt: new Date().toISOString(), userRecord: by };
+  const audit = { subType: 'Acknowledge Wallet Request', createdAt: new Date().toISOString(), userRecord: operator };
   const audits = [...(request.audits ?? []), audit];
   return Object.assign(request, { state: 'completed', account: structuredClone(request.account), audits });
 }
 
 /** The newest payout of an order or request, unless it was taken out of its queue. */
 export const lastPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
-  paymentApprovals.find((one) => one.reference === reference);
+  paymentApprovals.find((payout) => payout.reference === reference);
 
-export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
-  const { reference, amount, recipientId, outwardPaymentType } = wish;
+export function queuePayout(world: World, payoutRequest: PayoutWish): QueuedPayout {
+  const { reference, amount, recipientId, outwardPaymentType } = payoutRequest;
   const { money, paymentApprovals } = world;
   const vendor = approvalVendors[outwardPaymentType] ?? refuse(422, 'No queue makes payments of this kind.');
   const { order, request } = subjectOf(world, reference);
   if (order) demandOrder(world, order, 'pay out');
   else demandRequest(world, request ?? refuse(404, 'There is no such payment.'), 'complete');
   const account = byId(money.recipients, recipientId) ?? refuse(422, 'This payout has no recipient.');
-  demandPayout(world, 'byOperator', (order ?? request)!, account);
+  demandPayoutAllowed(world, 'byOperator', (order ?? request)!, account);
   // An operator who queues a disputed payment has settled the dispute.
   if (order?.transactionState === 'outward_remittance_disputed') order.transactionState = 'inward_remittance_confirmed';
   if (request?.state === 'disputed') request.state = 'requested';
@@ -126,7 +130,7 @@ export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
     createdAt: now,
     updatedAt: now,
     // Partners make their payouts without a release.
-    ...(vendor !== 'Manual' && { dueAt: Date.now() + BANK_TIME }),
+    ...(vendor !== 'Manual' && { dueAt: Date.now() + BANK_PROCESSING_TIME }),
   };
   paymentApprovals.unshift(payout);
   return payout;
@@ -144,9 +148,9 @@ export function completePayout(world: World, payout: QueuedPayout): void {
   const { order, request } = subjectOf(world, payout.reference);
   const stop = stopInQueue(world, payout);
   if (stop) refuse(409, stop);
-  const isOpen = !payoutObstacle(world, order, request);
-  change(payout, { status: isOpen ? 'completed' : 'rejected' });
-  if (!isOpen) return;
+  const canBePaidOut = !payoutObstacle(world, order, request);
+  updatePayout(payout, { status: canBePaidOut ? 'completed' : 'rejected' });
+  if (!canBePaidOut) return;
   if (order) settle(world, order, { paymentGateway: payout.vendor, accountTo: payout.account });
   if (request) completeRequest(world, Object.assign(request, { account: payout.account }));
 }
@@ -158,37 +162,37 @@ export function completeDuePayouts(world: World): void {
       completePayout(world, payout);
 }
 
-const known = (world: World, id: number) =>
+const demandQueuedPayout = (world: World, id: number) =>
   byId(world.paymentApprovals, id) ?? refuse(404, 'This payout is no longer in the queue.');
 
 export function releasePayout(world: World, id: number, operator: string): void {
-  const payout = known(world, id);
+  const payout = demandQueuedPayout(world, id);
   const { account, releasedBy = 'Somebody' } = payout;
   if (payout.status !== 'pending') refuse(409, `${releasedBy} has approved this payout already.`);
-  const today = byId(world.money.recipients, account.id);
-  if (today?.accountNumber !== account.accountNumber || today?.nationalId !== account.nationalId)
+  const currentAccount = byId(world.money.recipients, account.id);
+  if (currentAccount?.accountNumber !== account.accountNumber || currentAccount?.nationalId !== account.nationalId)
     refuse(409, 'The recipient’s account has changed since this payout was queued. Deny it, and look at the account.');
   const { order, request } = subjectOf(world, payout.reference);
   const stop = payoutObstacle(world, order, request) ?? stopInQueue(world, payout);
   if (stop) refuse(409, stop);
-  change(payout, { status: 'processing', releasedBy: operator, dueAt: Date.now() + BANK_TIME });
+  updatePayout(payout, { status: 'processing', releasedBy: operator, dueAt: Date.now() + BANK_PROCESSING_TIME });
 }
 
 export function callPayoutBack(world: World, id: number): void {
-  const payout = known(world, id);
+  const payout = demandQueuedPayout(world, id);
   if (payout.status !== 'processing') refuse(409, 'This payout can no longer be called back.');
-  change(payout, { status: 'pending', releasedBy: undefined, dueAt: undefined });
+  updatePayout(payout, { status: 'pending', releasedBy: undefined, dueAt: undefined });
 }
 
 /** Takes a payout out of its queue, so that it can be made another way. */
 export function removePayout(world: World, id: number): void {
-  const payout = known(world, id);
+  const payout = demandQueuedPayout(world, id);
   if (payout.status !== 'pending') refuse(409, 'This payout is on its way already.');
   world.paymentApprovals.splice(world.paymentApprovals.indexOf(payout), 1);
 }
 
 /** The initial queues: reference of the order or request, vendor, status, age in hours. */
-const queued: [string, string, PaymentApproval['status'], number][] = [
+const sampleQueue: [string, string, PaymentApproval['status'], number][] = [
   ['TO-52394', 'Manual', 'pending', 1],
   ['EN-73308', 'Manual', 'pending', 2],
   ['EN-73317', 'CAB', 'pending', 3],
@@ -200,17 +204,17 @@ const queued: [string, string, PaymentApproval['status'], number][] = [
 ];
 
 export const createPaymentApprovals = ({ orders, requests }: Money): QueuedPayout[] =>
-  queued.map(([reference, vendor, status, hours], index) => {
-    const order = orders.find((one) => one.reference === reference);
-    const request = requests.find((one) => one.reference === reference);
-    const at = new Date(Date.now() - hours * hour).toISOString();
+  sampleQueue.map(([reference, vendor, status, hours], index) => {
+    const order = orders.find((order) => order.reference === reference);
+    const request = requests.find((request) => request.reference === reference);
+    const createdAt = new Date(Date.now() - hours * HOUR).toISOString();
     return {
       id: 61_001 + index,
       reference,
       status,
       vendor,
-      createdAt: at,
-      updatedAt: at,
+      createdAt,
+      updatedAt: createdAt,
       amount: Number(order?.amountTo ?? request?.amount),
       currency: order?.currencyTo ?? request?.currency,
       account: structuredClone((order?.accountTo ?? request?.account)!),

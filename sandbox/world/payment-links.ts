@@ -6,14 +6,14 @@ import {
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import { purposes } from './documents';
 
-const moment = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
-const day = (days: number) => moment(days).slice(0, 10);
+const daysFromNow = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
+const dateFromNow = (days: number) => daysFromNow(days).slice(0, 10);
 
 /** The end of a payment link's address, which nobody can guess. */
 export const newCode = () => Math.random().toString(36).slice(2, 10).padEnd(8, '7');
 
 /** Code, payer, email address, amount, currency, status, purpose, invoice, creation and due day counted from today. */
-const listed: [string, string, string, number, string, Status, number, string, number, number][] = [
+const sampleLinks: [string, string, string, number, string, Status, number, string, number, number][] = [
   ['k7qm2x4c', 'Iris Calder', 'iris@brightwater.example', 480, 'GBP', Status.ACTIVE, 21, '2041', -1, 14],
   ['t4wn9z1b', 'Tom Ashby', 'accounts@kestrelretail.example', 3975, 'GBP', Status.ACTIVE, 21, '20598', -2, 9],
   ['h2vd8s6f', 'Léa Bonnard', 'lea@atelierbonnard.example', 1260.5, 'EUR', Status.ACTIVE, 22, '20571', -3, 4],
@@ -40,16 +40,16 @@ const listed: [string, string, string, number, string, Status, number, string, n
 ];
 /** These were settled another way, and marked as paid by hand. */
 const markedAsPaid = ['b8zf6w2n'];
-const monthly = ['f1tb5m3x', 'q8gn2h7z'];
+const monthlyLinks = ['f1tb5m3x', 'q8gn2h7z'];
 
 export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
-  return listed.map(
-    ([id, customerName, customerEmail, amount, code, status, purpose, invoice, created, due], index) => {
+  return sampleLinks.map(
+    ([id, customerName, customerEmail, amount, code, status, purposeId, invoice, created, due], index) => {
       const wallet = wallets.find(({ currency, isDefault }) => currency.currencyName === code && isDefault)!;
       const isCharged = status === Status.PAID && !markedAsPaid.includes(id);
       // Clients choose both dates when they create the link.
       const expiry = due + [10, 12, 9][index % 3];
-      const end = {
+      const lastChange = {
         [Status.ACTIVE]: created,
         [Status.PAID]: due - 1,
         [Status.EXPIRED]: expiry + 1,
@@ -65,26 +65,26 @@ export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
         walletId: wallet.id,
         wallet,
         userRecord: { companyId: 501, company: { id: 501, companyName: 'Northgate Trading' } },
-        paymentPurposeId: purpose,
-        paymentPurpose: { documentType: purposes.find((one) => one.id === purpose) },
+        paymentPurposeId: purposeId,
+        paymentPurpose: { documentType: purposes.find((purpose) => purpose.id === purposeId) },
         ...(invoice && { invoiceReferenceId: invoice, invoiceDocumentLink: `invoice-${invoice}.pdf` }),
-        dueDate: day(due),
-        expiryDate: day(expiry),
+        dueDate: dateFromNow(due),
+        expiryDate: dateFromNow(expiry),
         paymentReminder: '1,3',
         notifyViaEmailUponGeneration: true,
         notifyViaSmsUponGeneration: false,
         shortenedURL: '',
-        isRecurring: monthly.includes(id),
-        ...(monthly.includes(id)
+        isRecurring: monthlyLinks.includes(id),
+        ...(monthlyLinks.includes(id)
           ? { paymentFrequency: PaymentFrequencies.MONTHLY, occurrence: 1, duration: 6 }
           : { paymentFrequency: PaymentFrequencies.ONE_TIME }),
         ...(isCharged && {
           transactionId: 9100 + index,
-          transaction: { updatedAt: moment(end[status]) },
+          transaction: { updatedAt: daysFromNow(lastChange[status]) },
           transferRequestId: 8000 + index,
         }),
-        createdAt: moment(created),
-        updatedAt: moment(end[status]),
+        createdAt: daysFromNow(created),
+        updatedAt: daysFromNow(lastChange[status]),
       };
     },
   );

@@ -29,14 +29,14 @@ export function receiverOf(money: Money, payment: WalletPaymentRequest) {
   };
 }
 
-const walletOf = ({ money }: World, id: number | string) =>
+const demandWallet = ({ money }: World, id: number | string) =>
   byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
 
 /** The wallet in which a business receives a currency, opened if needed. Businesses without wallets here are paid elsewhere. */
-export function arrivalOf(world: World, companyId: number | undefined, currencyId: number): Wallet | undefined {
-  const isHere = world.money.wallets.some((one) => one.companyId === companyId);
+export function receivingWalletOf(world: World, companyId: number | undefined, currencyId: number): Wallet | undefined {
+  const hasWallets = world.money.wallets.some((wallet) => wallet.companyId === companyId);
   return (
-    usualWallet(world, companyId, currencyId) ?? (isHere ? openWallet(world, companyId, { currencyId }) : undefined)
+    usualWallet(world, companyId, currencyId) ?? (hasWallets ? openWallet(world, companyId, { currencyId }) : undefined)
   );
 }
 
@@ -47,7 +47,7 @@ export function payOut(
   payment: WalletPaymentRequest,
 ): PaymentAnswer {
   const { money } = world;
-  const source = walletOf(world, payment.sourceWalletId);
+  const source = demandWallet(world, payment.sourceWalletId);
   const { account, business } = receiverOf(money, payment);
   if (payment.paymentType === 'walletPayout') demandRecipient(world, payment.targetAccountId);
   else if (!business) refuse(404, 'This business is not on Lumra any more, and nothing was paid.');
@@ -63,8 +63,8 @@ export function payOut(
     counterparty: account ? AccountUtils.getTitle(account) : business?.companyName,
     label: payment.customPaymentReference,
   });
-  const owner = { id, companyId, company };
-  const target = business && arrivalOf(world, business.companyId, source.currencyId);
+  const payer = { id, companyId, company };
+  const target = business && receivingWalletOf(world, business.companyId, source.currencyId);
   // Money that stays on the platform arrives without an operator.
   if (target)
     move(world, target, payment.sourceAmount, {
@@ -76,7 +76,7 @@ export function payOut(
     id: 20_000 + money.requests.length,
     reference,
     companyId,
-    userRecord: owner,
+    userRecord: payer,
     type,
     state: account ? 'requested' : 'completed',
     amount: payment.sourceAmount,
@@ -84,7 +84,7 @@ export function payOut(
     purposeId: payment.purposeId,
     currency: source.currency,
     currencyId: source.currencyId,
-    wallet: { ...source, userRecord: owner },
+    wallet: { ...source, userRecord: payer },
     walletId: source.id,
     createdAt: new Date().toISOString(),
     account,
@@ -115,14 +115,14 @@ export function feeOf(world: World, order: Order, isToBank = true): Partial<Pick
 }
 
 /** Pays for a conversion from a wallet, and sets the bank account that receives the money. */
-export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipient, payment: ConversionPayout) {
-  demandOrder(world, booked, booked.status === 'recipient_added' ? 'pay' : 'pay at once');
-  demandAmounts(booked, payment);
-  const { reference } = booked;
-  const source = walletOf(world, payment.sourceWalletId);
+export function payForConversion(world: World, order: PaidOrder, accountTo: Recipient, payment: ConversionPayout) {
+  demandOrder(world, order, order.status === 'recipient_added' ? 'pay' : 'pay at once');
+  demandAmounts(order, payment);
+  const { reference } = order;
+  const source = demandWallet(world, payment.sourceWalletId);
   demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: accountTo });
-  const fee = booked.status === 'recipient_added' ? {} : feeOf(world, booked);
-  const { amountFrom } = { ...booked, ...fee };
+  const feeFields = order.status === 'recipient_added' ? {} : feeOf(world, order);
+  const { amountFrom } = { ...order, ...feeFields };
   move(world, source, -Number(amountFrom), {
     reference,
     type: 'wallet_to_account',
@@ -130,8 +130,8 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
     label: payment.customPaymentReference,
   });
   const now = new Date().toISOString();
-  Object.assign(booked, {
-    ...fee,
+  Object.assign(order, {
+    ...feeFields,
     status: 'deposit_recorded',
     isInitiatedFromWallet: true,
     inwardTransactionConfirmedAt: now,
@@ -143,7 +143,7 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
     depositAccountId: Number(accountTo.id),
     transactionState: 'inward_remittance_confirmed',
     transactions: [
-      ...(booked.transactions ?? []),
+      ...(order.transactions ?? []),
       {
         mode: 'user_to_escrow',
         transactionID: reference,
@@ -153,19 +153,19 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
       },
     ],
   } satisfies Partial<PaidOrder>);
-  usagesOf(world, booked.companyId).lumrainternationalUsages++;
-  keepPaper(world, booked, payment.supportingDocS3Key);
+  usagesOf(world, order.companyId).lumrainternationalUsages++;
+  keepPaper(world, order, payment.supportingDocS3Key);
   return { reference, wallet: source };
 }
 
 export function openWallet(
   { money, people }: World,
   companyId: number | undefined,
-  wish: { currencyId: number; customReferenceLabel?: string },
+  request: { currencyId: number; customReferenceLabel?: string },
 ) {
-  const { currencyId, customReferenceLabel } = wish;
+  const { currencyId, customReferenceLabel } = request;
   const currency = byId(money.currencies, currencyId) ?? refuse(400, 'Choose a currency.');
-  const added: Wallet = {
+  const wallet: Wallet = {
     id: 701 + money.wallets.length,
     reference: newReference('W'),
     companyId,
@@ -176,10 +176,10 @@ export function openWallet(
     currencyId,
     customReferenceLabel,
     type: WalletType.STANDARD,
-    isDefault: !money.wallets.some((one) => one.companyId === companyId && one.currencyId === currencyId),
+    isDefault: !money.wallets.some((other) => other.companyId === companyId && other.currencyId === currencyId),
     isArchived: false,
     walletAccounts: [],
   };
-  money.wallets.push(added);
-  return added;
+  money.wallets.push(wallet);
+  return wallet;
 }

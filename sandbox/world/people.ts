@@ -163,8 +163,10 @@ const companySettings = {
 };
 
 /** The permissions that a team role grants. */
-const rightsOf = (roleName: string) =>
-  clientRoles.find(({ name }) => name === roleName)!.permissions.map((link) => ({ ...link, role: { name: roleName } }));
+const permissionsOf = (roleName: string) =>
+  clientRoles
+    .find(({ name }) => name === roleName)!
+    .permissions.map((grant) => ({ ...grant, role: { name: roleName } }));
 
 /** Mara's colleagues at Northgate. `days` is the time since they last signed in. */
 const colleagues: [first: string, last: string, role: EUserProfileType, status?: EUserStatus, days?: number][] = [
@@ -182,7 +184,7 @@ const colleagues: [first: string, last: string, role: EUserProfileType, status?:
 
 const createColleagues = (): Person[] =>
   colleagues.map(([first, last, userType, status, days], index) => {
-    const colleague = person({
+    const colleague = createPerson({
       id: 110 + index,
       name: [first, last],
       email: `${first.toLowerCase()}@northgate.example`,
@@ -190,7 +192,7 @@ const createColleagues = (): Person[] =>
       company: northgate,
       userType,
       roleName: userType,
-      permissions: rightsOf(userType),
+      permissions: permissionsOf(userType),
       hasSignedIn: !!days,
     });
     const lastLoginAt = days && new Date(Date.now() - days * 24 * 60 * 60 * 1000).toISOString();
@@ -202,7 +204,7 @@ const createColleagues = (): Person[] =>
     return colleague;
   });
 
-interface Sketch {
+interface PersonSketch {
   id: number;
   name: [first: string, last: string];
   email: string;
@@ -220,7 +222,7 @@ interface Sketch {
   inviteScreenViewCount?: number;
 }
 
-export function person(sketch: Sketch): Person {
+export function createPerson(sketch: PersonSketch): Person {
   const { id, name, email, telephone, company, roleName, permissions } = sketch;
   const { accessType = EPlatformAccessType.NORMAL_CLIENT, userType = EUserProfileType.CLIENT_SUPER_ADMIN } = sketch;
   const record: UserRecord = {
@@ -277,8 +279,8 @@ export const CODE = '246810';
 
 export function createPeople(): Person[] {
   return [
-    checked(
-      person({
+    withIdentityChecks(
+      createPerson({
         id: 101,
         name: ['Mara', 'Okafor'],
         email: 'mara@northgate.example',
@@ -288,7 +290,7 @@ export function createPeople(): Person[] {
         permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
       }),
     ),
-    person({
+    createPerson({
       id: 102,
       name: ['Jonas', 'Reid'],
       email: 'jonas@northgate.example',
@@ -298,7 +300,7 @@ export function createPeople(): Person[] {
       roleName: 'CLIENT_READER',
       permissions: rights('read', 'CLIENT_READER', ['Ewallets', 'Transaction History', 'Beneficiaries']),
     }),
-    person({
+    createPerson({
       id: 103,
       name: ['Ada', 'Wren'],
       email: 'ada@holliswren.example',
@@ -307,7 +309,7 @@ export function createPeople(): Person[] {
       roleName: 'CLIENT_SUPER_ADMIN',
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
     }),
-    person({
+    createPerson({
       id: 104,
       name: ['Iris', 'Calder'],
       email: 'iris@brightwater.example',
@@ -318,8 +320,8 @@ export function createPeople(): Person[] {
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
     }),
     ...createColleagues(),
-    mustAnswer(
-      person({
+    withOpenQuestions(
+      createPerson({
         id: 107,
         name: ['Owen', 'Tidewell'],
         email: 'owen@tidewell.example',
@@ -329,7 +331,7 @@ export function createPeople(): Person[] {
         permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
       }),
     ),
-    person({
+    createPerson({
       id: 1,
       name: ['Idris', 'Vance'],
       email: 'idris@lumra.example',
@@ -372,7 +374,7 @@ const createOperators = () =>
       [44, 'Leila', 'Haddad', 'Treasury', 'write', ['OTC Deals', 'Ledgers', 'Exchange Rates', 'Spread Rates']],
     ] as const
   ).map(([id, first, last, roleName, level, names]) =>
-    person({
+    createPerson({
       id,
       name: [first, last],
       email: `${first.toLowerCase()}@lumra.example`,
@@ -387,7 +389,7 @@ const createOperators = () =>
   );
 
 /** What the identity vendor returned about Mara and her company. It's more than pages read. */
-const marasChecks = {
+const identityChecks = {
   shuftiProVerificationResponse: {
     event: 'verification.accepted',
     reference: 'sp-30101',
@@ -403,13 +405,13 @@ const marasChecks = {
   },
 } as IdentityChecks;
 
-function checked(client: Person): Person {
-  client.record.kycVendorData = marasChecks;
+function withIdentityChecks(client: Person): Person {
+  client.record.kycVendorData = identityChecks;
   return client;
 }
 
 /** Someone whose company has to answer the operators' questions. */
-function mustAnswer(client: Person): Person {
+function withOpenQuestions(client: Person): Person {
   const { record } = client;
   record.companySettings = { ...record.companySettings, triggerEDDQuestions: true };
   record.onboardingData = { ...record.onboardingData!, onboardingState: 'user_completed' };
@@ -438,7 +440,7 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
     referralCode: reference,
     referralOrderCommission: 0.1,
   };
-  const client = person({
+  const client = createPerson({
     id,
     name: [firstName, lastName],
     email: companyEmail,
@@ -457,7 +459,7 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
 export function roleOf(roles: readonly HeldRole[], roleId: number | undefined): Partial<UserRecord> {
   const role = roles.find(({ id }) => id === roleId);
   if (!role) return {};
-  const permissions = role.permissions.map((link) => ({ ...link, role: { name: role.name } }));
+  const permissions = role.permissions.map((grant) => ({ ...grant, role: { name: role.name } }));
   return { roleId, roleName: role.name, permissions };
 }
 
@@ -471,7 +473,7 @@ export function newUser(
 ): Person {
   const role = roles.find(({ name }) => name === roleName);
   const { firstName = '', lastName = '', email = '', countryCode, telephone = '', userType, address } = profile!;
-  const user = person({
+  const user = createPerson({
     id,
     name: [firstName, lastName],
     email,
@@ -481,7 +483,7 @@ export function newUser(
     userType: userType ?? EUserProfileType.ADMIN,
     createdAt: new Date().toISOString(),
     roleName: roleName!,
-    permissions: role?.permissions.map((link) => ({ ...link, role: { name: role.name } })) ?? [],
+    permissions: role?.permissions.map((grant) => ({ ...grant, role: { name: role.name } })) ?? [],
     hasSignedIn: false,
   });
   Object.assign(user.record.profile!, { countryCode, address, lastLoginAt: undefined, isEmailVerified: false });

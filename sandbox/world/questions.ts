@@ -45,13 +45,17 @@ export const createQuestions = (): Question[] =>
     archive: false,
   }));
 
-const levels = { 'LOW RISK AND ABOVE': 0, 'MEDIUM RISK AND ABOVE': 1, 'HIGH RISK': 2 };
-const risks: Partial<Record<ERiskType | '', number>> = { '': 0, LOW: 0, MEDIUM: 1 };
+const requiredRiskLevels = { 'LOW RISK AND ABOVE': 0, 'MEDIUM RISK AND ABOVE': 1, 'HIGH RISK': 2 };
+const companyRiskLevels: Partial<Record<ERiskType | '', number>> = { '': 0, LOW: 0, MEDIUM: 1 };
 
 /** The questions of these sections for companies of this risk. */
 export function askedOf(questions: Question[], sections: EQuestionSection[], risk: ERiskType | '' = ''): Question[] {
-  const isFor = ({ risk_type }: Question) => levels[risk_type ?? 'LOW RISK AND ABOVE'] <= (risks[risk] ?? 2);
-  return questions.filter((one) => !one.archive && sections.some((section) => section === one.section) && isFor(one));
+  const appliesToRisk = ({ risk_type }: Question) =>
+    requiredRiskLevels[risk_type ?? 'LOW RISK AND ABOVE'] <= (companyRiskLevels[risk] ?? 2);
+  return questions.filter(
+    (question) =>
+      !question.archive && sections.some((section) => section === question.section) && appliesToRisk(question),
+  );
 }
 
 /** Only questions for every level of risk, as new companies haven't been rated yet. */

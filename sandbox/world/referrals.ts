@@ -1,8 +1,8 @@
 import type { Referral } from '../../src/app/domain/referrals/referral.service';
 
-const day = 24 * 60 * 60 * 1000;
+const DAY = 24 * 60 * 60 * 1000;
 
-const invited: [name: string, email: string, status: Referral['status'], daysAgo: number][] = [
+const sampleReferrals: [name: string, email: string, status: Referral['status'], daysAgo: number][] = [
   ['Halden Marine Supplies', 'karin@haldenmarine.example', 'pending', 3],
   ['Duarte & Filhos', 'ines@duarte.example', 'accepted', 19],
   ['Lunde Sjømat', 'per@lunde.example', 'pending', 26],
@@ -19,12 +19,12 @@ const invited: [name: string, email: string, status: Referral['status'], daysAgo
 
 /** The businesses that Northgate has invited, newest first. */
 export const createReferrals = (): (Referral & { companyId?: number })[] =>
-  invited.map(([name, email, status, daysAgo], index) => ({
+  sampleReferrals.map(([name, email, status, daysAgo], index) => ({
     id: 8001 + index,
     companyId: 501,
     name,
     email,
     status,
     referrer: { email: 'mara@northgate.example' },
-    createdAt: new Date(Date.now() - daysAgo * day).toISOString(),
+    createdAt: new Date(Date.now() - daysAgo * DAY).toISOString(),
   }));

@@ -8,7 +8,7 @@ import { demandOrder, demandRequest } from './allowed';
 import { cents, demandAmount, move } from './ledger';
 import { usualWallet } from './locks';
 import { endTrade } from './marketplace';
-import { settleHalf } from './payment-approvals';
+import { settleLeg } from './payment-approvals';
 import type { World } from '.';
 
 /** Refunds a client's payout, in full or in part, but never more than is left. */
@@ -20,24 +20,24 @@ export function refundPayout(
   refundable?: number,
 ): void {
   const { money } = world;
-  const order = money.orders.find((one) => one.reference === reference);
-  const request = order ? undefined : money.requests.find((one) => one.reference === reference);
+  const order = money.orders.find((order) => order.reference === reference);
+  const request = order ? undefined : money.requests.find((request) => request.reference === reference);
   const subject = order ?? request ?? refuse(404, 'There is no such payment.');
   if (order) demandOrder(world, order, 'refund');
   else demandRequest(world, request!, 'refund');
-  const sides = order ? refundPairs(order) : refundPairsOf(request!);
-  const { currency, amount: left } =
-    sides.find((one) => one.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
+  const refundablePairs = order ? refundPairs(order) : refundPairsOf(request!);
+  const { currency, amount: remaining } =
+    refundablePairs.find((pair) => pair.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
   demandAmount(amount, currency);
-  if (refundable !== undefined && cents(refundable) !== cents(Number(left)))
+  if (refundable !== undefined && cents(refundable) !== cents(Number(remaining)))
     refuse(409, 'A colleague has just refunded part of this payment. Please check what is left of it.');
-  if (cents(amount) > cents(Number(left)))
-    refuse(422, `Between 0.01 and ${Number(left).toFixed(2)} ${currency.currencyName} can be refunded.`);
+  if (cents(amount) > cents(Number(remaining)))
+    refuse(422, `Between 0.01 and ${Number(remaining).toFixed(2)} ${currency.currencyName} can be refunded.`);
 
   const { companyId } = subject;
   const wallet = byId(money.wallets, request?.walletId) ?? usualWallet(world, companyId, currencyId);
   // Companies without any wallet here are paid elsewhere.
-  if (!wallet && money.wallets.some((one) => one.companyId === companyId))
+  if (!wallet && money.wallets.some((wallet) => wallet.companyId === companyId))
     refuse(409, `This client has no ${currency.currencyName} wallet that could take the money.`);
   const entry = { reference, type: request?.type ?? 'conversion', label: 'Refund' } as const;
   if (wallet) move(world, wallet, amount, entry);
@@ -45,7 +45,7 @@ export function refundPayout(
   if (request) request.state = 'refunded';
   if (!order) return;
   Object.assign(order, { transactionState: 'refunded', updatedAt: new Date().toISOString() });
-  settleHalf(world, order, 'wallet_topup', 'refunded');
+  settleLeg(world, order, 'wallet_topup', 'refunded');
   endTrade(world, order);
 }
 
@@ -60,11 +60,11 @@ export function deleteRequest(world: World, request: TransferRequest): void {
     Object.assign(request, { archive: true, state: 'refunded' });
     return;
   }
-  const paid = world.money.ledger.find(
-    (one) => one.reference === reference && one.walletId === walletId && Number(one.amount) < 0,
+  const payment = world.money.ledger.find(
+    (entry) => entry.reference === reference && entry.walletId === walletId && Number(entry.amount) < 0,
   );
-  const wallet = paid && byId(world.money.wallets, walletId);
+  const wallet = payment && byId(world.money.wallets, walletId);
   if (wallet) move(world, wallet, Number(amount), { reference, type, label: 'Refund' });
   const refunds = [{ amount: request.amount, currency: request.currency }];
-  Object.assign(request, { archive: true, ...(paid && { state: 'refunded', refunds }) });
+  Object.assign(request, { archive: true, ...(payment && { state: 'refunded', refunds }) });
 }

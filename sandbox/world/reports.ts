@@ -14,29 +14,29 @@ export interface MailedReport {
 export function writeReport(
   { money, referrals }: World,
   companyId: number | undefined,
-  asked: ReportPayload,
+  request: ReportPayload,
 ): MailedReport {
-  const { type, email, whereQueryFilters, dateFilters } = asked;
+  const { type, email, whereQueryFilters, dateFilters } = request;
   const { walletId, currencyId, accountReference, search } = whereQueryFilters as Record<
     string,
     string | number | undefined
   >;
   const { listAll, dateFrom, dateTo } = dateFilters;
-  const isWithin = (moment: string) =>
+  const isInPeriod = (moment: string) =>
     listAll || ((!dateFrom || Date.parse(moment) >= dateFrom) && (!dateTo || Date.parse(moment) <= dateTo));
-  const isAsked = (given: unknown, own: unknown) => given === undefined || `${given}` === `${own}`;
-  const wallets = money.wallets.filter((one) => one.companyId === companyId);
+  const matchesFilter = (filter: unknown, value: unknown) => filter === undefined || `${filter}` === `${value}`;
+  const wallets = money.wallets.filter((wallet) => wallet.companyId === companyId);
   const accounts = wallets.flatMap((wallet) =>
     (wallet.walletAccounts ?? [])
       .map(({ virtualAccount }) => ({ reference: `BA-${virtualAccount.id}`, wallet }))
-      .filter(({ reference }) => isAsked(accountReference, reference)),
+      .filter(({ reference }) => matchesFilter(accountReference, reference)),
   );
 
   /** Oldest first, each with the wallet's balance after it. */
-  const statement = (held: typeof wallets) =>
-    held.flatMap(({ id, customReferenceLabel, currency }) =>
+  const statement = (selectedWallets: typeof wallets) =>
+    selectedWallets.flatMap(({ id, customReferenceLabel, currency }) =>
       money.ledger
-        .filter((one) => one.walletId === id && isWithin(one.createdAt))
+        .filter((entry) => entry.walletId === id && isInPeriod(entry.createdAt))
         .toReversed()
         .map(({ createdAt, reference, counterparty, amount, balance }) => ({
           date: createdAt,
@@ -50,26 +50,28 @@ export function writeReport(
     );
   const writers: Record<string, () => MailedReport['rows']> = {
     'Wallet Statement': () =>
-      statement(wallets.filter((one) => isAsked(walletId, one.id) && isAsked(currencyId, one.currencyId))),
+      statement(
+        wallets.filter((wallet) => matchesFilter(walletId, wallet.id) && matchesFilter(currencyId, wallet.currencyId)),
+      ),
     'Virtual Bank Account Statement': () => statement(accounts.map(({ wallet }) => wallet)),
     'Virtual Bank Accounts List': () =>
       accounts.map(({ reference, wallet }) => ({ reference, currency: wallet.currency.currencyName })),
     'Wallet Report': () =>
       wallets
         // Uses the same search as the list itself.
-        .filter((one) => holds(one, `${search ?? ''}`))
-        .map((one) => ({
-          wallet: `${one.customReferenceLabel}`,
-          currency: one.currency.currencyName,
-          balance: one.balance,
+        .filter((wallet) => holds(wallet, `${search ?? ''}`))
+        .map((wallet) => ({
+          wallet: `${wallet.customReferenceLabel}`,
+          currency: wallet.currency.currencyName,
+          balance: wallet.balance,
         })),
     'Referral Report': () =>
       referrals
-        .filter((one) => one.companyId === companyId)
+        .filter((referral) => referral.companyId === companyId)
         .map(({ name, email, status, createdAt }) => ({ name, email, status, invited: createdAt })),
     'Order Report': () =>
       money.orders
-        .filter((one) => one.companyId === companyId && isWithin(one.createdAt))
+        .filter((order) => order.companyId === companyId && isInPeriod(order.createdAt))
         .map(({ reference, amountFrom, amountTo }) => ({ reference, amountFrom, amountTo })),
   };
   return { to: `${email}`, type, rows: writers[type]?.() ?? [] };

@@ -20,9 +20,9 @@ export const owners = (world: World): UserRecord[] =>
 
 /** The clients that each figure counts. The lists behind the figures use the same tests. */
 export function clientGroups({ money, kycDocuments }: World) {
-  const papersOf = ({ id }: UserRecord) => kycDocuments.filter(({ userRecordId }) => userRecordId === id).length;
-  const hasOrder = ({ companyId }: UserRecord, isMeant: (order: Order) => boolean = () => true) =>
-    money.orders.some((order) => order.companyId === companyId && isMeant(order));
+  const documentCountOf = ({ id }: UserRecord) => kycDocuments.filter(({ userRecordId }) => userRecordId === id).length;
+  const hasOrder = ({ companyId }: UserRecord, matches: (order: Order) => boolean = () => true) =>
+    money.orders.some((order) => order.companyId === companyId && matches(order));
   return {
     verified: ({ company }: UserRecord) => !!company?.isKYBDone,
     unverified: ({ company }: UserRecord) => !company?.isKYBDone,
@@ -31,10 +31,10 @@ export function clientGroups({ money, kycDocuments }: World) {
       hasOrder(client, ({ transactionState }) => transactionState === 'outward_remittance_complete'),
     completed_exchange_later: (client: UserRecord) =>
       hasOrder(client, ({ exchangeLaterStatus }) => exchangeLaterStatus === 'complete'),
-    moreThanSixDocuments: (client: UserRecord) => papersOf(client) > 6,
-    threeToSixDocuments: (client: UserRecord) => papersOf(client) >= 3 && papersOf(client) <= 6,
-    atleastThreeDocs: (client: UserRecord) => papersOf(client) > 0 && papersOf(client) < 3,
-    noDocs: (client: UserRecord) => !papersOf(client),
+    moreThanSixDocuments: (client: UserRecord) => documentCountOf(client) > 6,
+    threeToSixDocuments: (client: UserRecord) => documentCountOf(client) >= 3 && documentCountOf(client) <= 6,
+    atleastThreeDocs: (client: UserRecord) => documentCountOf(client) > 0 && documentCountOf(client) < 3,
+    noDocs: (client: UserRecord) => !documentCountOf(client),
   } satisfies Record<string, (client: UserRecord) => boolean>;
 }
 
@@ -46,7 +46,7 @@ export function startOf(days = 'all'): number {
 
 const tally = <K extends string>(field: K, values: (string | undefined)[]) =>
   [...Map.groupBy(values.filter(Boolean), String)].map(
-    ([value, same]) => ({ [field]: value, count: same.length }) as Record<K, string> & { count: number },
+    ([value, group]) => ({ [field]: value, count: group.length }) as Record<K, string> & { count: number },
   );
 
 /** Groups states like the operators' lists do: unpaid orders are pending too, and all completed ones count as one state. */
@@ -73,7 +73,7 @@ export function orderCounts({ money }: World, since = 0) {
 
 export function platformStatistics(world: World) {
   const { orders, requests } = world.money;
-  const sold = Map.groupBy(orders, ({ currencyFrom }) => currencyFrom.id);
+  const ordersByCurrency = Map.groupBy(orders, ({ currencyFrom }) => currencyFrom.id);
   return {
     ...orderCounts(world),
     // Both figures match the lists that the dashboard opens.
@@ -83,9 +83,9 @@ export function platformStatistics(world: World) {
     waitingUsers: owners(world)
       .filter(({ onboardingData }) => onboardingData?.onboardingVersion !== EOnboardingVersion.V4)
       .filter(clientGroups(world).unverified).length,
-    orderSummary: [...sold].map(([currencyFromId, same]) => ({
+    orderSummary: [...ordersByCurrency].map(([currencyFromId, currencyOrders]) => ({
       currencyFromId,
-      amount: same.reduce((sum, one) => sum + fxAmount(one), 0).toFixed(2),
+      amount: currencyOrders.reduce((sum, order) => sum + fxAmount(order), 0).toFixed(2),
     })),
   };
 }
@@ -103,24 +103,24 @@ export function cardFigures(world: World, action: string, query: Record<string, 
   );
   const groups = clientGroups(world);
   const count = (test: (client: UserRecord) => boolean) => clients.filter(test).length;
-  const at = (state: string) => count(({ onboardingData }) => onboardingData?.onboardingState === state);
+  const countInState = (state: string) => count(({ onboardingData }) => onboardingData?.onboardingState === state);
   const cards: Record<string, () => Figures | object[]> = {
     'kyc-stats': () => ({ kycPending: count(groups.unverified), kycCompleted: count(groups.verified) }),
     'onboarding-state-stats': () => ({
       total: clients.length,
-      completed: at('complete'),
-      shufti: at('shufti_verification'),
-      kyb: at('kyb_verification'),
-      personal: at('personal_details'),
-      business: at('business_details'),
-      company: at('company_details'),
-      email: at('email_verification'),
+      completed: countInState('complete'),
+      shufti: countInState('shufti_verification'),
+      kyb: countInState('kyb_verification'),
+      personal: countInState('personal_details'),
+      business: countInState('business_details'),
+      company: countInState('company_details'),
+      email: countInState('email_verification'),
     }),
     'order-stats': () => orderCounts(world, since) as unknown as Figures,
     'referral-stats': () => {
       const recent = world.referrals.filter(({ createdAt = '' }) => !since || Date.parse(createdAt) >= since);
-      return ['accepted', 'pending'].map((wanted) => ({
-        count: recent.filter(({ status }) => status === wanted).length,
+      return ['accepted', 'pending'].map((countedStatus) => ({
+        count: recent.filter(({ status }) => status === countedStatus).length,
       }));
     },
     'account-stats': () => ({
@@ -139,14 +139,16 @@ export function cardFigures(world: World, action: string, query: Record<string, 
     }),
     'transaction-stats': () => {
       const start = subMonths(new Date(), 1).getTime();
-      const joined = new Map(owners(world).map(({ companyId, profile }) => [companyId, profile!.createdAt ?? '']));
+      const joiningDates = new Map(
+        owners(world).map(({ companyId, profile }) => [companyId, profile!.createdAt ?? '']),
+      );
       const wantsNew = query['userType'] === 'new_user';
       const entries = world.money.ledger.filter(
-        ({ companyId }) => Date.parse(joined.get(companyId) ?? '') >= start === wantsNew,
+        ({ companyId }) => Date.parse(joiningDates.get(companyId) ?? '') >= start === wantsNew,
       );
-      return [...Map.groupBy(entries, ({ createdAt }) => createdAt.slice(0, 10))].map(([createdDate, same]) => ({
+      return [...Map.groupBy(entries, ({ createdAt }) => createdAt.slice(0, 10))].map(([createdDate, dayEntries]) => ({
         createdDate,
-        createdAt: same.length,
+        createdAt: dayEntries.length,
       }));
     },
   };
@@ -169,41 +171,47 @@ export function investorTrend(world: World, action: string, from: number, to: nu
   const isWithin = (moment = '') => Date.parse(moment) >= from && Date.parse(moment) <= to;
   const clients = owners(world);
   const isNew = ({ profile }: UserRecord) => isWithin(profile?.createdAt);
-  const byMonth = (moments: string[], amountOf = (same: string[]): number | string => same.length): MonthEntry[] =>
-    [...Map.groupBy(moments.toSorted(), (moment) => moment.slice(0, 7))].map(([, same]) => ({
-      ...monthOf(same[0]),
-      count: amountOf(same),
+  const byMonth = (
+    moments: string[],
+    countOf = (monthMoments: string[]): number | string => monthMoments.length,
+  ): MonthEntry[] =>
+    [...Map.groupBy(moments.toSorted(), (moment) => moment.slice(0, 7))].map(([, monthMoments]) => ({
+      ...monthOf(monthMoments[0]),
+      count: countOf(monthMoments),
     }));
-  const split = (entriesOf: (some: UserRecord[]) => MonthEntry[]) => ({
-    newUsers: entriesOf(clients.filter(isNew)),
-    existingUsers: entriesOf(clients.filter((one) => !isNew(one))),
+  const splitNewAndExisting = (trendOf: (users: UserRecord[]) => MonthEntry[]) => ({
+    newUsers: trendOf(clients.filter(isNew)),
+    existingUsers: trendOf(clients.filter((client) => !isNew(client))),
   });
-  const paidBy = (some: UserRecord[]) => {
-    const companies = new Set(some.map(({ companyId }) => companyId));
+  const ledgerEntriesOf = (users: UserRecord[]) => {
+    const companies = new Set(users.map(({ companyId }) => companyId));
     return world.money.ledger.filter(({ companyId, createdAt }) => companies.has(companyId) && isWithin(createdAt));
   };
   const trends: Record<string, () => unknown> = {
     'signup-trend': () => byMonth(clients.filter(isNew).map(({ profile }) => profile!.createdAt!)),
     'active-user-trend': () =>
-      split((some) => {
-        const active = paidBy(some).map(({ companyId, createdAt }) => `${createdAt.slice(0, 7)} ${companyId}`);
-        return [...new Set(active)].toSorted().map((one) => ({ ...monthOf(one.slice(0, 7)), count: 1 }));
+      splitNewAndExisting((users) => {
+        const activeMonths = ledgerEntriesOf(users).map(
+          ({ companyId, createdAt }) => `${createdAt.slice(0, 7)} ${companyId}`,
+        );
+        return [...new Set(activeMonths)].toSorted().map((entry) => ({ ...monthOf(entry.slice(0, 7)), count: 1 }));
       }),
-    'transaction-trend': () => split((some) => byMonth(paidBy(some).map(({ createdAt }) => createdAt))),
+    'transaction-trend': () =>
+      splitNewAndExisting((users) => byMonth(ledgerEntriesOf(users).map(({ createdAt }) => createdAt))),
     // Payments bring in 0.3 percent of their amount.
     'revenue-trend': () =>
-      split((some) => {
-        const paid = paidBy(some).filter(({ amount }) => Number(amount) < 0);
-        return [...Map.groupBy(paid, ({ createdAt }) => createdAt.slice(0, 7))]
-          .toSorted(([one], [other]) => one.localeCompare(other))
-          .map(([, same]) => ({
-            ...monthOf(same[0].createdAt),
-            count: (same.reduce((sum, { amount }) => sum - Number(amount), 0) * 0.003).toFixed(2),
+      splitNewAndExisting((users) => {
+        const payments = ledgerEntriesOf(users).filter(({ amount }) => Number(amount) < 0);
+        return [...Map.groupBy(payments, ({ createdAt }) => createdAt.slice(0, 7))]
+          .toSorted(([a], [b]) => a.localeCompare(b))
+          .map(([, monthPayments]) => ({
+            ...monthOf(monthPayments[0].createdAt),
+            count: (monthPayments.reduce((sum, { amount }) => sum - Number(amount), 0) * 0.003).toFixed(2),
           }));
       }),
     'churn-trend': () =>
-      split((some) =>
-        some
+      splitNewAndExisting((users) =>
+        users
           .filter(({ company }) => [EClientStatus.INACTIVE, EClientStatus.DELETED].includes(company!.status!))
           .filter(({ profile }) => isWithin(profile?.lastLoginAt))
           .map(({ profile }) => ({ ...monthOf(profile!.lastLoginAt!), count: 1 })),
@@ -245,13 +253,13 @@ export function investorFigures(world: World) {
   };
 }
 
-let refused = 7000;
+let lastLoginId = 7000;
 
 export const refusedLogin = (email: string, person?: Person, createdAt = new Date().toISOString()) => ({
-  id: ++refused,
+  id: ++lastLoginId,
   email,
   createdAt,
-  ipAddress: `185.14.${refused % 250}.${(refused * 7) % 250}`,
+  ipAddress: `185.14.${lastLoginId % 250}.${(lastLoginId * 7) % 250}`,
   userRecord: person && {
     reference: person.record.company?.reference,
     role: person.record.accessType,
@@ -264,8 +272,8 @@ export const refusedLogin = (email: string, person?: Person, createdAt = new Dat
 /** Refused sign-ins of clients and of unknown people. */
 export const createRefusedLogins = (people: Person[]) =>
   Array.from({ length: 23 }, (_, index) => {
-    const at = new Date(Date.now() - (index * index + 1) * 3_600_000 * 2).toISOString();
-    if (index % 8 === 3) return refusedLogin(`office${index}@unknown.example`, undefined, at);
+    const createdAt = new Date(Date.now() - (index * index + 1) * 3_600_000 * 2).toISOString();
+    if (index % 8 === 3) return refusedLogin(`office${index}@unknown.example`, undefined, createdAt);
     const person = people[(index * 11) % people.length];
-    return refusedLogin(person.record.profile!.email!, person, at);
+    return refusedLogin(person.record.profile!.email!, person, createdAt);
   });

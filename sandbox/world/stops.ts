@@ -7,15 +7,15 @@ import { refuse } from '../refuse';
 import { frozenCents } from './locks';
 import type { World } from '.';
 
-/** Why a company's money can't take a road. `undefined` if it can. */
-export function stopFor(world: World, road: Road, companyId: number | undefined, more: Passage = {}) {
+/** Why a company can't make this kind of payment. `undefined` if it can. */
+export function stopFor(world: World, paymentKind: Road, companyId: number | undefined, context: Passage = {}) {
   const { companySettings: settings, company } =
     world.people.find(({ record }) => record.companyId === companyId)?.record ?? {};
-  return paymentObstacle(road, { settings, company, ...more });
+  return paymentObstacle(paymentKind, { settings, company, ...context });
 }
 
-export function demandRoad(world: World, road: Road, companyId: number | undefined, more?: Passage): void {
-  const stop = stopFor(world, road, companyId, more);
+export function demandRoad(world: World, paymentKind: Road, companyId: number | undefined, context?: Passage): void {
+  const stop = stopFor(world, paymentKind, companyId, context);
   if (stop) refuse(409, stop);
 }
 
@@ -31,13 +31,13 @@ interface Payout {
 /** Like `stopFor`, for a payout: also checks the wallet that paid for it and the recipient as it is now. */
 export function payoutStop(
   world: World,
-  road: Road,
+  paymentKind: Road,
   { reference, companyId }: Payout,
   account?: Partial<Recipient> | null,
   isDisputed = false,
 ): string | undefined {
   const { ledger, recipients } = world.money;
-  const paid = ledger.find((one) => one.reference === reference && Number(one.amount) < 0);
-  const isFrozen = !!paid && frozenCents(world, paid.walletId) === Infinity;
-  return stopFor(world, road, companyId, { isFrozen, isDisputed, recipient: byId(recipients, account?.id) });
+  const payment = ledger.find((entry) => entry.reference === reference && Number(entry.amount) < 0);
+  const isFrozen = !!payment && frozenCents(world, payment.walletId) === Infinity;
+  return stopFor(world, paymentKind, companyId, { isFrozen, isDisputed, recipient: byId(recipients, account?.id) });
 }

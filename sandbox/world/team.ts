@@ -1,63 +1,74 @@
-type Shown = [name: string, entityType: string, ...levels: string[]];
+type PermissionSketch = [name: string, entityType: string, ...levels: string[]];
 
-const menu = (name: string): Shown => [name, 'menu', 'read', 'write'];
-const part = (name: string): Shown => [name, 'submenu', 'read', 'write'];
-const allowance = (name: string): Shown => [name, 'button', 'write'];
-const payment = (name: string): Shown => [name, 'button', 'write', 'approve'];
+const menu = (name: string): PermissionSketch => [name, 'menu', 'read', 'write'];
+const submenu = (name: string): PermissionSketch => [name, 'submenu', 'read', 'write'];
+const button = (name: string): PermissionSketch => [name, 'button', 'write'];
+const approvablePayment = (name: string): PermissionSketch => [name, 'button', 'write', 'approve'];
 
 /** What a company can allow its team to do: each screen, then its parts. */
-const screens: Shown[][] = [
-  [menu('EWallets'), part('Wallets'), allowance('Add Wallets'), allowance('Add Funds')],
+const screens: PermissionSketch[][] = [
+  [menu('EWallets'), submenu('Wallets'), button('Add Wallets'), button('Add Funds')],
   [
     menu('Send Money'),
-    part('At Lumra Rate'),
-    part('At Desired Rate'),
-    payment('Make Payment To Account'),
-    payment('Make Payment To Another Business'),
+    submenu('At Lumra Rate'),
+    submenu('At Desired Rate'),
+    approvablePayment('Make Payment To Account'),
+    approvablePayment('Make Payment To Another Business'),
   ],
   [menu('Cards')],
   [menu('Collect Payment')],
   [
     menu('Beneficiaries'),
-    part('Recipients'),
-    allowance('Add Account'),
-    allowance('Update Account'),
-    allowance('Delete Account'),
+    submenu('Recipients'),
+    button('Add Account'),
+    button('Update Account'),
+    button('Delete Account'),
   ],
   [['Transaction History', 'menu', 'read']],
   [menu('Manage Team')],
 ];
 
 /** All levels of a permission share its id. */
-export const teamPermissions = screens.flatMap((shown, screen) =>
-  shown.flatMap(([name, entityType, ...levels], index) => {
-    const id = 100 + screen * 10 + index;
-    const permission = { id, name, entityType, screen: shown[0][0], parentId: index ? 100 + screen * 10 : null };
+export const teamPermissions = screens.flatMap((permissions, screenIndex) =>
+  permissions.flatMap(([name, entityType, ...levels], index) => {
+    const id = 100 + screenIndex * 10 + index;
+    const permission = {
+      id,
+      name,
+      entityType,
+      screen: permissions[0][0],
+      parentId: index ? 100 + screenIndex * 10 : null,
+    };
     return levels.map((accessLevel) => ({ accessLevel, permission }));
   }),
 );
 
-type Link = (typeof teamPermissions)[number];
-const holding = (isHeld: (link: Link) => boolean) => teamPermissions.filter(isHeld);
-const isButton = ({ permission }: Link) => permission.entityType === 'button';
+type Grant = (typeof teamPermissions)[number];
+const grantsWhere = (matches: (grant: Grant) => boolean) => teamPermissions.filter(matches);
+const isButton = ({ permission }: Grant) => permission.entityType === 'button';
 /** Members who prepare payments may not manage the team. */
-const changesTeam = ({ permission, accessLevel }: Link) => permission.name === 'Manage Team' && accessLevel === 'write';
+const changesTeam = ({ permission, accessLevel }: Grant) =>
+  permission.name === 'Manage Team' && accessLevel === 'write';
 
 export const clientRoles = [
   { id: 11, name: 'CLIENT_SUPER_ADMIN', permissions: teamPermissions },
   { id: 13, name: 'CLIENT_SUB_ADMIN', permissions: teamPermissions },
-  { id: 14, name: 'CLIENT_APPROVER', permissions: holding((link) => link.accessLevel !== 'write') },
+  { id: 14, name: 'CLIENT_APPROVER', permissions: grantsWhere((grant) => grant.accessLevel !== 'write') },
   {
     id: 15,
     name: 'CLIENT_CREATOR',
-    permissions: holding((link) => link.accessLevel !== 'approve' && !changesTeam(link)),
+    permissions: grantsWhere((grant) => grant.accessLevel !== 'approve' && !changesTeam(grant)),
   },
-  { id: 12, name: 'CLIENT_READER', permissions: holding((link) => link.accessLevel === 'read' && !isButton(link)) },
-  { id: 16, name: 'Payroll', permissions: holding(({ permission }) => permission.screen === 'Send Money') },
+  {
+    id: 12,
+    name: 'CLIENT_READER',
+    permissions: grantsWhere((grant) => grant.accessLevel === 'read' && !isButton(grant)),
+  },
+  { id: 16, name: 'Payroll', permissions: grantsWhere(({ permission }) => permission.screen === 'Send Money') },
 ];
 
 /** What operators can be allowed to do: each menu, then its pages, then their tabs. */
-const office: Record<string, Record<string, string[]>> = {
+const operatorMenus: Record<string, Record<string, string[]>> = {
   Clients: {
     Onboarding: ['Onboarding Notes', 'Onboarding Messages', 'Onboarding Case Management'],
     'Company Details': [],
@@ -102,10 +113,10 @@ const office: Record<string, Record<string, string[]>> = {
   Manage: { Configuration: [], Questionnaire: [], Pricing: [], Templates: [], 'Audit Log': [] },
 };
 
-export const operatorPermissions = Object.entries(office).flatMap(([screen, pages], index) => {
+export const operatorPermissions = Object.entries(operatorMenus).flatMap(([screen, pages], index) => {
   const id = 1000 + index * 100;
-  const entry = (place: number, name: string, entityType: string, parentId: number | null) => ({
-    id: place,
+  const entry = (permissionId: number, name: string, entityType: string, parentId: number | null) => ({
+    id: permissionId,
     name,
     entityType,
     screen,
@@ -113,11 +124,11 @@ export const operatorPermissions = Object.entries(office).flatMap(([screen, page
   });
   return [
     entry(id, screen, 'menu', null),
-    ...Object.entries(pages).flatMap(([name, parts], page) => {
-      const pageId = id + 10 * (page + 1);
+    ...Object.entries(pages).flatMap(([name, tabs], pageIndex) => {
+      const pageId = id + 10 * (pageIndex + 1);
       return [
         entry(pageId, name, 'submenu', id),
-        ...parts.map((part, place) => entry(pageId + place + 1, part, 'tab', pageId)),
+        ...tabs.map((tab, tabIndex) => entry(pageId + tabIndex + 1, tab, 'tab', pageId)),
       ];
     }),
   ];
@@ -174,7 +185,7 @@ export interface HeldRole {
   overrideMFATimeout?: number | null;
   permissions: {
     accessLevel: string;
-    permission: Omit<Link['permission'], 'parentId'> & { parentId: number | null };
+    permission: Omit<Grant['permission'], 'parentId'> & { parentId: number | null };
   }[];
 }
 

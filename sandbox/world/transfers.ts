@@ -13,21 +13,24 @@ import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import type { LedgerEntry } from './money';
 
 const DAY = 24 * 60 * 60 * 1000;
-const ago = (days: number) => new Date(Date.now() - days * DAY).toISOString();
-const owner = (companyId: number, companyName: string) => ({ companyId, company: { id: companyId, companyName } });
-const northgate = owner(501, 'Northgate Trading');
+const daysAgo = (days: number) => new Date(Date.now() - days * DAY).toISOString();
+const userRecordOf = (companyId: number, companyName: string) => ({
+  companyId,
+  company: { id: companyId, companyName },
+});
+const northgate = userRecordOf(501, 'Northgate Trading');
 
 /** Incoming money arrives by bank, from other clients and by card. */
-const waysIn: TransferType[] = ['iban_to_wallet', 'wallet_to_wallet', 'iban_to_wallet', 'card_to_wallet'];
+const incomingTypes: TransferType[] = ['iban_to_wallet', 'wallet_to_wallet', 'iban_to_wallet', 'card_to_wallet'];
 
 /** The requests behind the ledger entries, and some that are waiting or disputed. */
 export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipients: Recipient[]): TransferRequest[] {
-  const done = ledger.map((entry, index) => {
-    const isIn = Number(entry.amount) > 0;
+  const ledgerRequests = ledger.map((entry, index) => {
+    const isIncoming = Number(entry.amount) > 0;
     const wallet = wallets.find(({ id }) => id === entry.walletId)!;
-    const type = isIn ? waysIn[index % waysIn.length] : 'wallet_to_account';
+    const type = isIncoming ? incomingTypes[index % incomingTypes.length] : 'wallet_to_account';
     entry.type = type;
-    const own = { ...wallet, userRecord: northgate };
+    const ownWallet = { ...wallet, userRecord: northgate };
     const request: TransferRequest = {
       id: 10_000 + index,
       reference: entry.reference,
@@ -35,11 +38,11 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
       userRecord: northgate,
       type,
       // The newest payment of some wallets is still on its way.
-      state: isIn || entry.walletId % 4 || entry.id % 100 ? 'completed' : 'requested',
+      state: isIncoming || entry.walletId % 4 || entry.id % 100 ? 'completed' : 'requested',
       amount: Math.abs(Number(entry.amount)),
       currency: wallet.currency,
       currencyId: wallet.currencyId,
-      wallet: own,
+      wallet: ownWallet,
       walletId: wallet.id,
       createdAt: entry.createdAt,
     };
@@ -51,19 +54,21 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
       request.transactionSettlementResponse = { ultimateDebitorName: entry.counterparty ?? undefined };
     if (type === 'card_to_wallet') request.cardTopUpRequest = { hashedCardNumber: '411111******1111' };
     if (type === 'wallet_to_wallet') {
-      const sender = wallets.find((one) => one.companyId === 611 && one.currencyId === wallet.currencyId);
+      const sender = wallets.find(
+        (candidate) => candidate.companyId === 611 && candidate.currencyId === wallet.currencyId,
+      );
       const { id: walletId = 9001 } = sender ?? {};
       entry.counterparty = 'Brightwater Foods';
       Object.assign(request, {
-        toWallet: own,
+        toWallet: ownWallet,
         toWalletId: wallet.id,
-        wallet: { ...sender, id: walletId, userRecord: owner(611, 'Brightwater Foods') },
+        wallet: { ...sender, id: walletId, userRecord: userRecordOf(611, 'Brightwater Foods') },
         walletId,
       });
     }
     return request;
   });
-  const funding = (
+  const createFunding = (
     id: number,
     type: TransferType,
     state: TransferState,
@@ -83,20 +88,20 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
     wallet: { ...wallet, userRecord: northgate },
     walletId: wallet.id,
     purposeId: 27,
-    createdAt: ago(days),
+    createdAt: daysAgo(days),
   });
-  const [gbp, payroll] = wallets;
+  const [mainWallet, payrollWallet] = wallets;
   return [
-    funding(1, 'account_to_wallet', 'requested', 4_200, gbp, 0.2),
-    funding(2, 'card_to_wallet', 'requested', 350, gbp, 1.1),
-    funding(3, 'account_to_wallet', 'requested', 18_000, payroll, 2.4),
-    funding(4, 'account_to_wallet', 'disputed', 990.5, gbp, 6.3),
-    ...done,
-  ].sort((one, other) => other.createdAt.localeCompare(one.createdAt));
+    createFunding(1, 'account_to_wallet', 'requested', 4_200, mainWallet, 0.2),
+    createFunding(2, 'card_to_wallet', 'requested', 350, mainWallet, 1.1),
+    createFunding(3, 'account_to_wallet', 'requested', 18_000, payrollWallet, 2.4),
+    createFunding(4, 'account_to_wallet', 'disputed', 990.5, mainWallet, 6.3),
+    ...ledgerRequests,
+  ].sort((a, b) => b.createdAt.localeCompare(a.createdAt));
 }
 
 /** Recent conversions: sold, bought, amount, rate, days ago, whether at the client's own rate, state. */
-const converted: [string, string, number, number, number, boolean, TransactionState][] = [
+const sampleConversions: [string, string, number, number, number, boolean, TransactionState][] = [
   ['GBP', 'USD', 6_400, 1.3387, 0.1, false, 'order_placed'],
   ['GBP', 'EUR', 10_000, 1.1642, 0.4, false, 'outward_remittance_complete'],
   ['EUR', 'CHF', 2_750, 0.9312, 1.3, false, 'inward_remittance_pending'],
@@ -108,7 +113,7 @@ const converted: [string, string, number, number, number, boolean, TransactionSt
   ['GBP', 'USD', 12_000, 1.3421, 20.8, true, 'complete'],
 ];
 /** States in which the client's money hasn't arrived. */
-const unfunded: TransactionState[] = ['order_placed', 'inward_remittance_pending', 'cancelled'];
+const unfundedStates: TransactionState[] = ['order_placed', 'inward_remittance_pending', 'cancelled'];
 
 export interface PaidOrder extends Order {
   /** The transfers for this order, in and out. */
@@ -121,28 +126,30 @@ export function createOrders(currencies: Currency[], recipients: Recipient[]): P
     cancelled: 'cancelled',
     order_placed: 'recipient_added',
   };
-  const orders = converted.map(([from, to, amountFrom, rate, days, isOwnRate, transactionState], index): PaidOrder => ({
-    id: 3101 + index,
-    reference: `${isOwnRate ? 'EL' : 'EN'}-${48_110 + index * 3}`,
-    companyId: 501,
-    userRecord: northgate,
-    currencyFrom: currency(from),
-    currencyFromId: currency(from).id,
-    currencyTo: currency(to),
-    currencyToId: currency(to).id,
-    amountFrom,
-    amountTo: Math.round(amountFrom * rate * 100) / 100,
-    rate,
-    deliverToWallet: true,
-    isInitiatedFromWallet: false,
-    isCancelled: transactionState === 'cancelled',
-    status: statuses[transactionState] ?? 'deposit_recorded',
-    transactionState,
-    ...(isOwnRate ? { exchangeLaterStatus: transactionState as ExchangeLaterStatus } : { isLiveRate: true }),
-    inwardTransactionConfirmedAt: unfunded.includes(transactionState) ? null : ago(days - 0.05),
-    createdAt: ago(days),
-    updatedAt: ago(days),
-  }));
+  const orders = sampleConversions.map(
+    ([from, to, amountFrom, rate, days, isOwnRate, transactionState], index): PaidOrder => ({
+      id: 3101 + index,
+      reference: `${isOwnRate ? 'EL' : 'EN'}-${48_110 + index * 3}`,
+      companyId: 501,
+      userRecord: northgate,
+      currencyFrom: currency(from),
+      currencyFromId: currency(from).id,
+      currencyTo: currency(to),
+      currencyToId: currency(to).id,
+      amountFrom,
+      amountTo: Math.round(amountFrom * rate * 100) / 100,
+      rate,
+      deliverToWallet: true,
+      isInitiatedFromWallet: false,
+      isCancelled: transactionState === 'cancelled',
+      status: statuses[transactionState] ?? 'deposit_recorded',
+      transactionState,
+      ...(isOwnRate ? { exchangeLaterStatus: transactionState as ExchangeLaterStatus } : { isLiveRate: true }),
+      inwardTransactionConfirmedAt: unfundedStates.includes(transactionState) ? null : daysAgo(days - 0.05),
+      createdAt: daysAgo(days),
+      updatedAt: daysAgo(days),
+    }),
+  );
   const accountTo = recipients.find(({ representativeName: name }) => name === 'Harbour & Pine Inc.')!;
   Object.assign(orders[0], { deliverToWallet: false, accountTo, depositAccountId: accountTo.id });
   return orders;

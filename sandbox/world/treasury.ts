@@ -6,7 +6,7 @@ import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import { unitsPerDollar } from './money';
 import type { Person } from './people';
 
-const day = 24 * 60 * 60 * 1000;
+const DAY = 24 * 60 * 60 * 1000;
 
 /** The accounts that clients pay into, for their wallets and for their orders, each local and international. */
 function createAccounts(currencies: Currency[]): Recipient[] {
@@ -36,7 +36,7 @@ function createAccounts(currencies: Currency[]): Recipient[] {
       currencyId: currency.id,
       currency: { ...currency, nationalId: 'Sort Code' },
     };
-    const abroad: Partial<Recipient> = {
+    const international: Partial<Recipient> = {
       incoming_capability: 'international',
       accountNumber: 'GB94CLRB04060540020012',
       nationalId: 'CLRBGB22',
@@ -45,14 +45,14 @@ function createAccounts(currencies: Currency[]): Recipient[] {
     const id = 30_000 + currency.id * 10;
     return [
       { ...account, id: id + 1, fundType: 'wallets' },
-      { ...account, ...abroad, id: id + 3, fundType: 'wallets' },
+      { ...account, ...international, id: id + 3, fundType: 'wallets' },
       { ...account, id: id + 2, fundType: 'exchange' },
-      { ...account, ...abroad, id: id + 4, fundType: 'exchange' },
+      { ...account, ...international, id: id + 4, fundType: 'exchange' },
     ];
   });
 }
 
-const overridden: [string, string, number][] = [
+const sampleRates: [string, string, number][] = [
   ['GBP', 'NGN', 1961.5],
   ['USD', 'NGN', 1468],
   ['EUR', 'NGN', 1684.3],
@@ -69,47 +69,47 @@ const overridden: [string, string, number][] = [
 
 function createRates(currencies: Currency[]): CurrencyRate[] {
   const idOf = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!.id;
-  return overridden.map(([from, to, overriddenRate], index) => ({
+  return sampleRates.map(([from, to, overriddenRate], index) => ({
     id: 601 + index,
     currencyFromId: idOf(from),
     currencyToId: idOf(to),
     overriddenRate,
-    updatedAt: new Date(Date.now() - (index * 3.3 + 0.4) * day).toISOString(),
+    updatedAt: new Date(Date.now() - (index * 3.3 + 0.4) * DAY).toISOString(),
   }));
 }
 
-type Line = Pick<LedgerEntry, 'transactionType' | 'register' | 'currency' | 'amount'> & Partial<LedgerEntry>;
+type LedgerLine = Pick<LedgerEntry, 'transactionType' | 'register' | 'currency' | 'amount'> & Partial<LedgerEntry>;
 
 const { AcP, CdP, LiqAc, LumSubFee, LumTxnFee, OpAc, VAT, Wlt } = RegisterParam;
-const line =
-  (transactionType: Line['transactionType']) =>
-  (register: string, cents: number, currency: string, more: Partial<LedgerEntry> = {}): Line => ({
+const createLine =
+  (transactionType: LedgerLine['transactionType']) =>
+  (register: string, cents: number, currency: string, fields: Partial<LedgerEntry> = {}): LedgerLine => ({
     transactionType,
     register,
     currency,
     amount: cents / 100,
-    ...more,
+    ...fields,
   });
-const [debit, credit] = [line('DEBIT'), line('CREDIT')];
+const [debit, credit] = [createLine('DEBIT'), createLine('CREDIT')];
 
 /** The ledger entries for everyday events. */
-const events: ((cents: number, from: string, to: string) => Line[])[] = [
+const events: ((cents: number, from: string, to: string) => LedgerLine[])[] = [
   (cents, from) => {
     const fee = Math.round(cents * 0.003);
     return [debit(Wlt, cents, from), credit(LumTxnFee, fee, from), credit(LiqAc, cents - fee, from)];
   },
   (cents, from, to) => {
     const marketFxRate = Number((unitsPerDollar[to] / unitsPerDollar[from]).toFixed(4));
-    const bought = Math.round(cents * marketFxRate * 0.9975);
+    const boughtCents = Math.round(cents * marketFxRate * 0.9975);
     const conversion = {
       isConversionRequired: true,
       sourceCurrency: from,
       sourceAmount: cents / 100,
       marketFxRate,
-      fxRate: Number((bought / cents).toFixed(4)),
+      fxRate: Number((boughtCents / cents).toFixed(4)),
       usdEquivalentFxRate: Number((1 / unitsPerDollar[to]).toFixed(4)),
     };
-    return [debit(LiqAc, bought, to, conversion), credit(Wlt, bought, to)];
+    return [debit(LiqAc, boughtCents, to, conversion), credit(Wlt, boughtCents, to)];
   },
   (cents, from) => [debit(OpAc, cents, from), credit(Wlt, cents, from)],
   () => [debit(Wlt, 5_900, 'GBP'), credit(LumSubFee, 4_917, 'GBP'), credit(VAT, 983, 'GBP')],
@@ -133,39 +133,43 @@ function createBooks(people: Person[]): LedgerEntry[] {
   return Array.from({ length: 90 }, (_, index) => {
     const cents = ((index * 48_271 + 7) % 4_790_001) + 120_000;
     const [from, to] = pairs[index % pairs.length];
-    const event = Math.floor(index * 1.7) % events.length;
+    const eventIndex = Math.floor(index * 1.7) % events.length;
     const groupTxnId = hex(index + 11);
     const chain = hex(Math.floor(index / 2) + 5);
     const shared = {
       userId: clients[(index * 5) % clients.length].record.id,
       groupTxnId,
       chainCode: `${chain}-4c1d-4e0a-9b7e-${chain}a1c3`,
-      createdAt: new Date(Date.now() - (index * 0.31 + 0.05) * day).toISOString(),
+      createdAt: new Date(Date.now() - (index * 0.31 + 0.05) * DAY).toISOString(),
     };
-    return events[event](cents, from, to).map((one, place) => ({ ...one, ...shared, id: (200 - index) * 10 + place }));
+    return events[eventIndex](cents, from, to).map((line, lineIndex) => ({
+      ...line,
+      ...shared,
+      id: (200 - index) * 10 + lineIndex,
+    }));
   }).flat();
 }
 
-const held: [string, string, string][] = [
+const operatingAccounts: [string, string, string][] = [
   ['Lumra Operating', 'Clearbank', 'GBP'],
   ['Lumra Payroll', 'Clearbank', 'GBP'],
   ['Lumra Operating', 'Banking Circle', 'EUR'],
   ['Lumra Operating', 'Banking Circle', 'USD'],
 ];
-const bought: [string, string, string][] = [
+const liquidityAccounts: [string, string, string][] = [
   ['Aldgate FX settlement', 'Aldgate FX', 'GBP'],
   ['Aldgate FX settlement', 'Aldgate FX', 'USD'],
   ['Meridian Treasury margin', 'Meridian Treasury', 'EUR'],
   ['Corvo Markets settlement', 'Corvo Markets', 'EUR'],
 ];
 
-const createLedgerAccounts = (first: number, list: [string, string, string][]): LedgerAccount[] =>
-  list.map(([name, bankName, currency], index) => ({
-    id: first + index,
+const createLedgerAccounts = (firstId: number, accounts: [string, string, string][]): LedgerAccount[] =>
+  accounts.map(([name, bankName, currency], index) => ({
+    id: firstId + index,
     name,
     bankName,
     currency,
-    accountNumber: `${20_790_000 + first * 7 + index * 113}`,
+    accountNumber: `${20_790_000 + firstId * 7 + index * 113}`,
   }));
 
 /** What the treasury manages besides deals and liquidity. */
@@ -175,7 +179,7 @@ export function createTreasury(currencies: Currency[], people: Person[]) {
     rates: createRates(currencies),
     /** Newest first. */
     books: createBooks(people),
-    operatingAccounts: createLedgerAccounts(411, held),
-    liquidityAccounts: createLedgerAccounts(451, bought),
+    operatingAccounts: createLedgerAccounts(411, operatingAccounts),
+    liquidityAccounts: createLedgerAccounts(451, liquidityAccounts),
   };
 }

@@ -6,10 +6,10 @@ import type { CardPayment } from './cards';
 import type { Money } from './money';
 import type { Person } from './people';
 
-const hour = 60 * 60 * 1000;
+const HOUR = 60 * 60 * 1000;
 
 /** Index of the business, type, state, amount, currency, hours ago. */
-const asked: [number, TransferType, TransferState, number, string, number][] = [
+const sampleRequests: [number, TransferType, TransferState, number, string, number][] = [
   [0, 'iban_to_wallet', 'requested', 12_400, 'GBP', 0.3],
   [2, 'account_to_wallet', 'requested', 4_980.5, 'EUR', 1.2],
   [5, 'bank_account_to_wallet', 'requested', 61_000, 'USD', 2.7],
@@ -30,7 +30,7 @@ const asked: [number, TransferType, TransferState, number, string, number][] = [
 ];
 
 /** A recipient in a country where a partner has its own bank codes. */
-export function createDistantPayees({ currencies }: Pick<Money, 'currencies'>): Recipient[] {
+export function createNigerianPayees({ currencies }: Pick<Money, 'currencies'>): Recipient[] {
   const currency = currencies.find(({ currencyName }) => currencyName === 'NGN')!;
   const name = { beneficiaryCompanyName: 'Ikeja Cold Stores', representativeName: 'Ikeja Cold Stores' };
   return [
@@ -67,15 +67,17 @@ const cardTopUpRequest = {
 /** Transfer requests of the generated clients, and their recipients. */
 export function createClientRequests(people: Person[], { currencies, recipients }: Money) {
   const accounts: Recipient[] = [];
-  const requests = asked.map(([place, type, state, amount, code, hours], index): TransferRequest => {
-    const { record } = people.find(({ record }) => record.id === 1001 + place)!;
+  const requests = sampleRequests.map(([clientIndex, type, state, amount, code, hours], index): TransferRequest => {
+    const { record } = people.find(({ record }) => record.id === 1001 + clientIndex)!;
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
-    const payee = () => {
-      const known = recipients.find((one) => one.currencyId === currency.id && !one.isSelfAccount)!;
-      if (known.companyId === record.companyId) return known;
-      const own = { ...known, id: 1981 + index, reference: `R-${63_981 + index}`, companyId: record.companyId };
-      accounts.push(own);
-      return own;
+    const findPayee = () => {
+      const recipient = recipients.find(
+        (recipient) => recipient.currencyId === currency.id && !recipient.isSelfAccount,
+      )!;
+      if (recipient.companyId === record.companyId) return recipient;
+      const copy = { ...recipient, id: 1981 + index, reference: `R-${63_981 + index}`, companyId: record.companyId };
+      accounts.push(copy);
+      return copy;
     };
     return {
       id: 41_001 + index,
@@ -91,10 +93,10 @@ export function createClientRequests(people: Person[], { currencies, recipients 
       userRecordId: record.id,
       userRecord: record,
       ...(state === 'refunded' && { refunds: [{ amount, currency }] }),
-      account: ['wallet_to_account', 'card_withdrawal'].includes(type) ? payee() : undefined,
+      account: ['wallet_to_account', 'card_withdrawal'].includes(type) ? findPayee() : undefined,
       transaction: type === 'account_to_wallet' || type === 'bank_account_to_wallet' ? { amount } : undefined,
       ...(type === 'card_to_wallet' && { cardTopUpRequest }),
-      createdAt: new Date(Date.now() - hours * hour).toISOString(),
+      createdAt: new Date(Date.now() - hours * HOUR).toISOString(),
     };
   });
   return { requests, accounts };

@@ -17,17 +17,17 @@ export const createWebhookSettings = (): Record<string, WebhookSetting[]> => ({
 export const createWebhookLogs = (): HeldWebhookLog[] =>
   Array.from({ length: 24 }, (_, index) => {
     const type = types[index % 3 === 1 ? 1 : 0];
-    const outcome = index === 4 ? 'silent' : index % 9 === 2 ? 'refused' : 'taken';
-    const status = { silent: 0, refused: 503, taken: 200 }[outcome];
+    const outcome = index === 4 ? 'silent' : index % 9 === 2 ? 'refused' : 'accepted';
+    const status = { silent: 0, refused: 503, accepted: 200 }[outcome];
     return {
       companyId: 501,
       type,
       payload: { type, reference: `${type === types[1] ? 'EN' : 'TO'}-${48_120 - index * 7}`, status: 'completed' },
-      isSuccessful: outcome === 'taken',
+      isSuccessful: outcome === 'accepted',
       isResponseReceived: outcome !== 'silent',
       responseStatusCode: status,
       responseTime: outcome === 'silent' ? 5000 : 96 + index * 11,
-      responseBody: { silent: '', refused: 'Service Unavailable', taken: '{"received":true}' }[outcome],
+      responseBody: { silent: '', refused: 'Service Unavailable', accepted: '{"received":true}' }[outcome],
       createdAt: new Date(Date.now() - (5 + index * 19) * HOUR).toISOString(),
     };
   });
